@@ -1,0 +1,103 @@
+import { InjectionToken } from '@angular/core';
+
+/**
+ * Every host, identifier and key of a deployment. Read at start from `settings.json` beside the
+ * page, so that one build serves every deployment. Addresses have no trailing slash.
+ */
+export interface Settings {
+  /** The main application server. */
+  mainServer: string;
+  /** The main server's production address, which some account actions always use. */
+  productionServer: string;
+  /** The public web site: share links and links to its pages. */
+  publicSite: string;
+  /** Thumbnails, library films and uploaded files. */
+  mediaHost: string;
+  /** The live connection (ws or wss). */
+  chatServer: string;
+  /** The chat product's main address, which takes the calls too long for the live connection. */
+  chatProduct: string;
+  /** The chat product's web application. */
+  chatWebApp: string;
+  assistantServer: string;
+  /** Contractor build and test instance, used below "/tavrel" and "/test-instance". */
+  tavrelServer: string;
+  testInstanceServer: string;
+  /** A host from which the web app is served for staging. */
+  stagingHost: string;
+  /** The older web site, whose page may hold this app in a frame. */
+  frameParentOrigin: string;
+  /** Domain of the addresses that open the phone app. */
+  siteDomain: string;
+  socialGraphHost: string;
+  shareWidgetHost: string;
+  googleClientId: string;
+  facebookAppId: string;
+  appleServiceId: string;
+  /** Page origins from which each provider's web sign-in works. */
+  googleOrigins: string[];
+  facebookOrigins: string[];
+  appleOrigins: string[];
+  /** Sample identities offered by the local server in place of the providers. */
+  sampleSignIn: boolean;
+  /** Web analytics; no tag is loaded without an identifier. */
+  analyticsId: string;
+  analyticsScript: string;
+  feedbackRecipient: string;
+  feedbackSender: string;
+  androidStorePage: string;
+  iosStorePage: string;
+  /** Accounts that may copy drill texts and download drill films. */
+  copyTextAccounts: string[];
+  /** Sends main-server addresses to the page's own host. */
+  allLocalhost: boolean;
+}
+
+export const SETTINGS = new InjectionToken<Settings>('settings');
+
+/** Without a setting, everything is asked of the server that the page came from. */
+export function defaultSettings(origin: string): Settings {
+  return {
+    mainServer: origin,
+    productionServer: origin,
+    publicSite: origin,
+    mediaHost: origin,
+    chatServer: origin.replace(/^http/, 'ws'),
+    chatProduct: origin,
+    chatWebApp: origin,
+    assistantServer: origin,
+    tavrelServer: origin,
+    testInstanceServer: origin,
+    stagingHost: '',
+    frameParentOrigin: origin,
+    siteDomain: new URL(origin).host,
+    socialGraphHost: 'graph.facebook.com',
+    shareWidgetHost: '',
+    googleClientId: '',
+    facebookAppId: '',
+    appleServiceId: '',
+    googleOrigins: [],
+    facebookOrigins: [],
+    appleOrigins: [],
+    sampleSignIn: false,
+    analyticsId: '',
+    analyticsScript: '',
+    feedbackRecipient: 'feedback@kestrova.test',
+    feedbackSender: 'app@kestrova.test',
+    androidStorePage: '',
+    iosStorePage: '',
+    copyTextAccounts: [],
+    allLocalhost: false,
+  };
+}
+
+/** The deployment's settings over the defaults; a missing or broken file leaves the defaults. */
+export async function loadSettings(): Promise<Settings> {
+  const defaults = defaultSettings(location.origin);
+  try {
+    const reply = await fetch('settings.json', { cache: 'no-cache' });
+    return reply.ok ? { ...defaults, ...(await reply.json()) } : defaults;
+  } catch {
+    return defaults;
+  }
+}
