@@ -41,7 +41,10 @@ export default tseslint.config(
       'no-restricted-syntax': [
         'error',
         { selector: 'CallExpression[callee.name="eval"]', message: 'Outside text is never run.' },
-        { selector: 'NewExpression[callee.name="Function"]', message: 'Outside text is never run.' },
+        {
+          selector: 'NewExpression[callee.name="Function"]',
+          message: 'Outside text is never run.',
+        },
       ],
     },
   },
@@ -60,7 +63,11 @@ export default tseslint.config(
               from: app(['live', 'account', 'frame', 'viewer', ...sections]),
               message: 'core imports no section.',
             },
-            { target: './src/app/frame', from: app(sections), message: 'frame imports no section.' },
+            {
+              target: './src/app/frame',
+              from: app(sections),
+              message: 'frame imports no section.',
+            },
           ],
         },
       ],

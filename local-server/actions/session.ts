@@ -1,0 +1,30 @@
+import { openText, openJson, text, type Actions, type ActionRequest, Reply } from '../action.ts';
+import { findAccount } from '../samples/accounts.ts';
+import { closeSessions, findSession, openSession, userRecord } from '../sessions.ts';
+
+/** A refused login is answered with a page, whatever was asked for. */
+const REFUSED = '<html><body>userLoginFailed.jsp</body></html>';
+
+function logIn(request: ActionRequest): unknown {
+  const account = findAccount(request.store, request.fields.get('userName') ?? '');
+  if (!account || account.password !== request.fields.get('password')) {
+    return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
+  }
+  const session = openSession(request.store, account);
+  return new Reply(userRecord(account, session), 200, {
+    'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
+  });
+}
+
+export const sessionActions: Actions = {
+  'Login.do': openJson(logIn),
+  'drills/iphone/app2010/properties.jsp': openText(({ account, sessionId, store }) => {
+    const session = findSession(store, sessionId);
+    return account && session ? JSON.stringify(userRecord(account, session)) : 'no role';
+  }),
+  'drills/LogoutAction.do': openText(({ sessionId, store }) => {
+    closeSessions(store, (session) => session.id === sessionId);
+    return new Reply('Goodbye', 200, { 'set-cookie': 'JSESSIONID=; Path=/; Max-Age=0' });
+  }),
+  'ltad/GoTo/KeepAlive.do': text(({ fields }) => `alive ${fields.get('alive')}`),
+};

@@ -1,0 +1,116 @@
+import { existsSync, readFileSync, statSync } from 'node:fs';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname, join, normalize } from 'node:path';
+import { brotliCompressSync, constants } from 'node:zlib';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.gif': 'image/gif',
+  '.woff2': 'font/woff2',
+  '.mp4': 'video/mp4',
+  '.webm': 'video/webm',
+  '.map': 'application/json',
+  '.txt': 'text/plain; charset=utf-8',
+};
+const COMPRESSED = /^(text|application)\/|svg/;
+
+/** The page may load from its own origin alone, and runs no text as code. */
+const POLICY = [
+  "default-src 'self'",
+  "script-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob:",
+  "media-src 'self' blob:",
+  "font-src 'self' data:",
+  "connect-src 'self' blob: data:",
+  "worker-src 'self' blob:",
+  "object-src 'none'",
+  "base-uri 'self'",
+].join('; ');
+
+interface File {
+  type: string;
+  body: Buffer;
+  compressed: Buffer | undefined;
+  changed: number;
+}
+
+/** The built app, served alike below "/" and "/kv/"; every address without a file is the app's. */
+export class AppFiles {
+  private readonly files = new Map<string, File>();
+  private readonly folder: string;
+
+  constructor(folder: string) {
+    this.folder = folder;
+  }
+
+  send(path: string, request: IncomingMessage, response: ServerResponse): void {
+    const below = path === 'kv' || path.startsWith('kv/');
+    const name = below ? path.slice(3) : path;
+    const file = this.read(name);
+    if (file && name !== 'index.html')
+      this.write(file, request, response, /-[\w-]{8}\.\w+$/.test(name));
+    else if (isFileRequest(name, request)) response.writeHead(404).end();
+    else this.sendPage(below, response);
+  }
+
+  private sendPage(below: boolean, response: ServerResponse): void {
+    const page = this.read('index.html')?.body.toString('utf8');
+    if (!page) {
+      response.writeHead(503, { 'content-type': 'text/plain' });
+      response.end('The app is not built: npm run build');
+      return;
+    }
+    response.writeHead(200, {
+      'content-type': TYPES['.html'],
+      'cache-control': 'no-cache',
+      'content-security-policy': POLICY,
+    });
+    response.end(below ? page.replace('<base href="/"', '<base href="/kv/"') : page);
+  }
+
+  private write(file: File, request: IncomingMessage, response: ServerResponse, hashed: boolean) {
+    const packed =
+      file.compressed && String(request.headers['accept-encoding']).includes('br')
+        ? file.compressed
+        : undefined;
+    response.writeHead(200, {
+      'content-type': file.type,
+      'cache-control': hashed ? 'public, max-age=31536000, immutable' : 'no-cache',
+      ...(packed && { 'content-encoding': 'br' }),
+    });
+    response.end(packed ?? file.body);
+  }
+
+  private read(name: string): File | undefined {
+    const place = join(this.folder, normalize(`/${name}`));
+    if (!existsSync(place)) return undefined;
+    const { mtimeMs, size } = statSync(place);
+    if (!statSync(place).isFile()) return undefined;
+    const known = this.files.get(place);
+    if (known?.changed === mtimeMs) return known;
+    const type = TYPES[extname(place)] ?? 'application/octet-stream';
+    const body = readFileSync(place);
+    const quality = { [constants.BROTLI_PARAM_QUALITY]: 6 };
+    const compressed =
+      COMPRESSED.test(type) && size > 1000
+        ? brotliCompressSync(body, { params: quality })
+        : undefined;
+    const file = { type, body, compressed, changed: mtimeMs };
+    this.files.set(place, file);
+    return file;
+  }
+}
+
+/** Whether a picture, script or data was asked for: those have no page to fall back on. */
+function isFileRequest(name: string, request: IncomingMessage): boolean {
+  if (request.method !== 'GET') return true;
+  if (name.startsWith('assets/')) return true;
+  return !String(request.headers.accept ?? '').includes('text/html') && extname(name) in TYPES;
+}

@@ -1,0 +1,58 @@
+import type { Account } from './samples/accounts.ts';
+
+const escape = (text: string) =>
+  text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+
+const buttons = (account: Account) =>
+  [
+    ['open', 'Sign in here'],
+    ['drop', 'Lose the session'],
+    ['socket', 'Cut the live connection'],
+  ]
+    .map(
+      ([order, label]) =>
+        `<button data-user="${escape(account.user.userName)}" data-do="${order}">${label}</button>`,
+    )
+    .join(' ');
+
+/** The page of the control desk: the sample accounts and the switches. */
+export function controlPage(accounts: Account[]): string {
+  const rows = accounts.map(
+    ({ user }) =>
+      `<tr><td>${escape(user.userName)}<td>${escape(user.fullName)}<td>${user.userAccountId}<td>`,
+  );
+  return `<!doctype html>
+<html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Kestrova: control desk</title>
+<link rel="stylesheet" href="/local/desk.css">
+<h1>Control desk</h1>
+<p><a href="/">Open the app</a> · every sample account has the password <b>practice</b></p>
+<table><tr><th>User name<th>Name<th>Id<th>Session</tr>
+${rows.map((row, index) => row + buttons(accounts[index])).join('\n')}
+</table>
+<h2>Records</h2>
+<p><button data-reset>Restore the samples</button>
+<a href="/local/requests">Requests</a> <a href="/local/outbox">Mails</a> <a href="/local/calls">Live calls</a></p>
+<p id="answer" role="status"></p>
+<script src="/local/desk.js"></script>
+</html>`;
+}
+
+export const deskFiles: Record<string, { type: string; body: string }> = {
+  'local/desk.css': {
+    type: 'text/css',
+    body: `body{font:16px/1.4 Lato,system-ui,sans-serif;color:#323232;background:#f4f4f4;max-width:1000px;margin:24px auto;padding:0 16px}
+table{border-collapse:collapse;background:#fff;width:100%}td,th{padding:8px;border-bottom:1px solid #e5e5e5;text-align:left}
+button{font:inherit;font-size:14px;padding:4px 12px;border:1px solid #216e9b;border-radius:999px;background:#fff;color:#216e9b;cursor:pointer}a{color:#216e9b}`,
+  },
+  'local/desk.js': {
+    type: 'text/javascript',
+    body: `const say = (text) => { document.getElementById('answer').textContent = text; };
+const post = (path, order) => fetch('/local/' + path, { method: 'POST', body: JSON.stringify(order) }).then((reply) => reply.text()).then(say);
+document.addEventListener('click', ({ target }) => {
+  const { user, do: order } = target.dataset;
+  if (user) post('session', { user, do: order });
+  if ('reset' in target.dataset) post('reset', {});
+});`,
+  },
+};

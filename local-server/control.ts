@@ -1,0 +1,119 @@
+import type { ActionRequest } from './action.ts';
+import { Reply } from './action.ts';
+import { controlPage } from './control-page.ts';
+import { accounts, findAccount } from './samples/accounts.ts';
+import { closeSessions, openSession } from './sessions.ts';
+
+/** What the next calls of one action do instead of their work. */
+interface Trouble {
+  action: string;
+  status?: number;
+  statusText?: string;
+  body?: string;
+  delayMs?: number;
+  times?: number;
+}
+
+export interface LoggedRequest {
+  method: string;
+  /** The address with its secrets blanked. */
+  address: string;
+  body: string;
+  signedIn: boolean;
+  status?: number;
+}
+
+export interface Mail {
+  sent: number;
+  fields: Record<string, string>;
+}
+
+const SECRET = /((?:password|phrase|currentPassword|newPassword|token|userHash)=)[^&\s]*/gi;
+const SECRET_MEMBER = /("(?:password|phrase|token|userHash|uniqueIdentifier)"\s*:\s*)"[^"]*"/gi;
+
+/** An address or body without the values that nobody should read in a log. */
+export function withoutSecrets(text: string): string {
+  return text
+    .replace(SECRET, '$1***')
+    .replace(SECRET_MEMBER, '$1"***"')
+    .replace(/;jsessionid=[^?]*/, ';jsessionid=***');
+}
+
+/** The desk under "/local/": tests and curious developers change the server's behaviour there. */
+export class ControlDesk {
+  readonly requests: LoggedRequest[] = [];
+  private troubles: Trouble[] = [];
+
+  /** The trouble ordered for a call of this action, which thereby counts as used. */
+  takeTrouble(path: string): Trouble | undefined {
+    const index = this.troubles.findIndex((trouble) => trouble.action === path);
+    if (index < 0) return undefined;
+    const trouble = this.troubles[index];
+    trouble.times = (trouble.times ?? 1) - 1;
+    if (trouble.times <= 0) this.troubles.splice(index, 1);
+    return trouble;
+  }
+
+  log(request: LoggedRequest): void {
+    this.requests.push(request);
+    if (this.requests.length > 2000) this.requests.splice(0, 1000);
+  }
+
+  /** Answers a request below "local/"; `mails` are those sent so far. */
+  answer(request: ActionRequest, mails: Mail[]): unknown {
+    const asked = `${request.method} ${request.path.replace(/^local\/?/, '')}`;
+    const order = request.body ? JSON.parse(request.body) : {};
+    switch (asked) {
+      case 'GET ':
+        return new Reply(controlPage(accounts(request.store)), 200, {
+          'content-type': 'text/html',
+        });
+      case 'GET requests':
+        return this.requests;
+      case 'GET outbox':
+        return mails;
+      case 'GET calls':
+        return request.live.calls;
+      case 'POST reset':
+        request.store.reset();
+        this.troubles = [];
+        this.requests.length = 0;
+        request.live.trouble = {};
+        request.live.calls.length = 0;
+        return 'reset';
+      case 'POST next':
+        this.troubles.push({ ...order, action: order.action.replace(/^\/+/, '') });
+        return 'ordered';
+      case 'POST live':
+        request.live.trouble = order;
+        return 'ordered';
+      case 'POST session':
+        return this.changeSession(request, order);
+    }
+    return new Reply('There is no such switch.', 404);
+  }
+
+  private changeSession(request: ActionRequest, order: { user: string; do: string }): unknown {
+    const account = findAccount(request.store, order.user ?? '');
+    if (!account) return new Reply('There is no such account.', 404);
+    const id = account.user.userAccountId;
+    switch (order.do) {
+      case 'open': {
+        const session = openSession(request.store, account);
+        return new Reply({ kvJSession: session.id, userAccountId: id }, 200, {
+          'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
+        });
+      }
+      case 'drop':
+        closeSessions(request.store, (session) => session.userAccountId === id);
+        return 'dropped';
+      case 'socket':
+        request.live.drop(id);
+        return 'dropped';
+      case 'closer':
+        request.live.send(id, { userName: 'KestrovaAdmin', type: 'Closer' });
+        return 'sent';
+    }
+    return new Reply('"do" is one of open, drop, socket and closer.', 400);
+  }
+}

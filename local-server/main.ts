@@ -1,0 +1,25 @@
+import { join } from 'node:path';
+import { startLocalServer } from './server.ts';
+
+const root = join(import.meta.dirname, '..');
+const port = Number(process.env['PORT'] ?? 4000);
+const data = process.env['DATA'] ?? join(root, 'local-data', 'records.json');
+
+const server = await startLocalServer({ port, data, app: join(root, 'dist/kestrova/browser') });
+
+console.log(`
+  Kestrova is at ${server.origin}
+
+  Sign in as            to see
+  coach@kestrova.test       a coach with three sports
+  colleague@kestrova.test   a second coach
+  newcomer@kestrova.test    a first visit
+  staff@kestrova.test       an administrator
+  class@kestrova.test       a school class with pupil profiles
+
+  The password of all is "practice". Switches for testing: ${server.origin}/local/
+`);
+
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.on(signal, () => void server.close().then(() => process.exit(0)));
+}

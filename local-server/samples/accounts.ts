@@ -1,0 +1,296 @@
+import { collection, type Store } from '../store.ts';
+
+/** An account with all that belongs to one person. */
+export interface Account {
+  /** Sent to the app as it is; see `userRecord`. */
+  user: AccountUser;
+  password: string;
+  sports: SportInterest[];
+  /** Named events of this person: how often, and when last. */
+  actions: Record<string, { action: { count: number }; latestDate: number }>;
+  attributes: UserAttribute[];
+  following: number[];
+  watchedThreads: number[];
+  notificationSummary: Record<string, boolean>;
+  pushTokens: { deviceUuid: string; token: string }[];
+  groups: Group[];
+  /** Identities at social networks by which this person may sign in. */
+  socialLogins: { networkName: string; networkId: string }[];
+  /** Pupils of a shared school account. */
+  profiles: PupilProfile[];
+}
+
+export interface AccountUser {
+  userAccountId: number;
+  userName: string;
+  email: string;
+  uniqueIdentifier: string;
+  firstName: string;
+  lastName: string;
+  fullName: string;
+  [field: string]: unknown;
+}
+
+export interface SportInterest {
+  interestId: number;
+  sportCodeId: number;
+  sportName: string;
+}
+
+export interface UserAttribute {
+  attributeId: number;
+  userAccountId: number;
+  name: string;
+  value: string;
+  created: number;
+  edited: number;
+}
+
+export interface Group {
+  voucherId: number;
+  voucherCode: string;
+  organisation: string;
+  voucherAdmin: boolean;
+  sessionFolderId: number;
+}
+
+export interface PupilProfile {
+  userProfileId: number;
+  userName: string;
+  phrase: string;
+  clipboardId: number;
+  studentProfile: boolean;
+}
+
+const DAY = 86_400_000;
+
+export const accounts = collection('accounts', sampleAccounts);
+
+export function findAccount(store: Store, userName: string): Account | undefined {
+  const wanted = userName.trim().toLowerCase();
+  return accounts(store).find((account) => account.user.userName.toLowerCase() === wanted);
+}
+
+export function accountById(store: Store, id: number): Account | undefined {
+  return accounts(store).find((account) => account.user.userAccountId === id);
+}
+
+export interface NewAccount {
+  id: number;
+  userName: string;
+  password?: string;
+  name: [first: string, last: string];
+  memberDays?: number;
+  sports?: [id: number, name: string][];
+  user?: Record<string, unknown>;
+  more?: Partial<Omit<Account, 'user' | 'password' | 'sports'>>;
+}
+
+/** A whole account from what is said of it. */
+export function makeAccount(of: NewAccount): Account {
+  const [firstName, lastName] = of.name;
+  const memberDays = of.memberDays ?? 0;
+  const made = new Date(Date.now() - memberDays * DAY);
+  const sports = (of.sports ?? []).map(([sportCodeId, sportName], index) => ({
+    interestId: of.id * 10 + index,
+    sportCodeId,
+    sportName,
+  }));
+  return {
+    user: {
+      userAccountId: of.id,
+      userName: of.userName,
+      email: of.userName,
+      uniqueIdentifier: `u${of.id}-kestrova-local`,
+      firstName,
+      lastName,
+      fullName: `${firstName} ${lastName}`.trim(),
+      title: '',
+      preferredGreeting: firstName,
+      organisation: '',
+      address: '',
+      city: '',
+      state: '',
+      postCode: '',
+      countryId: '',
+      countryName: '',
+      telNo: '',
+      guardianEmail: '',
+      notes: '',
+      referrersRaw: 'involvementType1',
+      involvementType: 'Coach',
+      roleId: of.id + 500_000,
+      facebookUserId: 0,
+      adminAccess: false,
+      superAdmin: false,
+      isStudentUser: false,
+      psfId: of.id + 100_000,
+      clipboardId: '0',
+      userLogBeanId: of.id + 700_000,
+      usersDirectory: `/users/${of.id}`,
+      lastSportId: sports[0]?.sportCodeId ?? 0,
+      madeDate: made.toISOString(),
+      madeDateTimestamp: made.getTime(),
+      memberDays,
+      userLangCode: 'en',
+      timezoneOffset: 0,
+      portraitSrc: '',
+      hasProfileImage: false,
+      profileStatus: { kestrova: { availableForWork: false } },
+      unsubscribed: false,
+      ...of.user,
+    },
+    password: of.password ?? 'practice',
+    sports,
+    actions: {},
+    attributes: [],
+    following: [],
+    watchedThreads: [],
+    notificationSummary: {},
+    pushTokens: [],
+    groups: [],
+    socialLogins: [],
+    profiles: [],
+    ...of.more,
+  };
+}
+
+/** Everything that prompts a new user once, done long ago. */
+function settled(at: number): Account['actions'] {
+  const names = [
+    'nowRegistered firstSportSelection seenNewKestrova visitedDrills openedInteractionButton',
+    'usedClipboard slideContent usedSearch viewedCommunity hasOpenedFavourites usedAnswers',
+    'seenUserFeedback seenReviewSession neverShowAppAdvert seenClipboardDemo seenInteractionToolTip',
+    'shownAskQuestionToolTip shownClipToolTip shownFavouritesToolTip shownSearchToolTip',
+    'hasOpenedActivity hasOpenedMyTeam viewedDrillsTut21 viewedAnswersTut21 viewedNewsfeedDrillTut21',
+  ];
+  return Object.fromEntries(
+    names
+      .join(' ')
+      .split(' ')
+      .map((name) => [name, { action: { count: 2 }, latestDate: at }]),
+  );
+}
+
+function portrait(id: number): Record<string, unknown> {
+  return { portraitSrc: `/users/${id}/profile/portrait-120.jpg`, hasProfileImage: true };
+}
+
+export function sampleAccounts(): Account[] {
+  const lastWeek = Date.now() - 7 * DAY;
+  const hockeyAndMore: [number, string][] = [
+    [1001, 'Hockey'],
+    [1002, 'Netball'],
+    [1011, 'Football'],
+  ];
+  return [
+    makeAccount({
+      id: 4101,
+      userName: 'coach@kestrova.test',
+      name: ['Robin', 'Ashdown'],
+      memberDays: 400,
+      sports: hockeyAndMore,
+      user: {
+        ...portrait(4101),
+        organisation: 'Larkfield Hockey Club',
+        address: '',
+        city: 'Larkfield',
+        postCode: '02139',
+        telNo: '07700900123',
+        countryId: '1237',
+        countryName: 'England',
+      },
+      more: { actions: settled(lastWeek), following: [4102, 4111] },
+    }),
+    makeAccount({
+      id: 4102,
+      userName: 'colleague@kestrova.test',
+      name: ['Maya', 'Thornbury'],
+      memberDays: 900,
+      sports: hockeyAndMore.slice(0, 2),
+      user: {
+        ...portrait(4102),
+        organisation: 'Larkfield Hockey Club',
+        countryId: '1237',
+        countryName: 'England',
+        profileStatus: { kestrova: { availableForWork: true } },
+      },
+      more: { actions: settled(lastWeek), following: [4101] },
+    }),
+    makeAccount({ id: 4103, userName: 'newcomer@kestrova.test', name: ['Sam', 'Pell'] }),
+    makeAccount({
+      id: 4104,
+      userName: 'staff@kestrova.test',
+      name: ['Iris', 'Calloway'],
+      memberDays: 2000,
+      sports: hockeyAndMore,
+      user: { ...portrait(4104), adminAccess: true, superAdmin: true, organisation: 'Kestrova' },
+      more: { actions: settled(lastWeek) },
+    }),
+    makeAccount({
+      id: 4105,
+      userName: 'class@kestrova.test',
+      name: ['Class', '7B'],
+      memberDays: 120,
+      sports: [[1001, 'Hockey']],
+      user: { isStudentUser: true, organisation: 'Fernhill School' },
+      more: {
+        actions: settled(lastWeek),
+        groups: [
+          {
+            voucherId: 31,
+            voucherCode: 'fernh24',
+            organisation: 'Fernhill School',
+            voucherAdmin: false,
+            sessionFolderId: 990_031,
+          },
+        ],
+        profiles: [
+          pupil(7001, 'Ada Brook'),
+          pupil(7002, 'Joshua Featherstonehaugh'),
+          pupil(7003, 'Li Wen'),
+        ],
+      },
+    }),
+    // A social account without a real address.
+    makeAccount({
+      id: 4106,
+      userName: 'facebook-559012',
+      name: ['Noor', 'Haddad'],
+      memberDays: 5,
+      sports: [[1011, 'Football']],
+      user: { facebookUserId: 559012, email: 'facebook-559012' },
+      more: { socialLogins: [{ networkName: 'facebook', networkId: '559012' }] },
+    }),
+    ...sampleColleagues(),
+  ];
+}
+
+function pupil(userProfileId: number, userName: string): PupilProfile {
+  return { userProfileId, userName, phrase: 'blue boots', clipboardId: 0, studentProfile: true };
+}
+
+function sampleColleagues(): Account[] {
+  const people: [first: string, last: string, organisation: string, country: string][] = [
+    ['Jonas', 'Weir', 'Harbour Juniors', 'Scotland'],
+    ['Priya', 'Nand', 'Eastgate Netball', 'England'],
+    ['Tomos', 'Rhys', 'Cwm Valley RFC', 'Wales'],
+    ['Aoife', 'Brannigan', 'St Finian’s College', 'Ireland'],
+    ['Marcus', 'Oyelaran', 'City Lions Basketball', 'United States'],
+    ['Hanneke', 'van der Meulen-Oosterhout', 'Duinrand Hockey', 'Netherlands'],
+    ['Leo', 'Marchetti', 'Ponte Football Academy', 'Italy'],
+    ['Grace', 'Adeyemi', 'Southbank Cricket', 'England'],
+  ];
+  return people.map(([first, last, organisation, countryName], index) => {
+    const id = 4111 + index;
+    return makeAccount({
+      id,
+      userName: `${first.toLowerCase()}@kestrova.test`,
+      name: [first, last],
+      memberDays: 200 + index * 75,
+      sports: [[1001, 'Hockey']],
+      // One of them never chose a picture.
+      user: { organisation, countryName, ...(index === 3 ? {} : portrait(id)) },
+    });
+  });
+}

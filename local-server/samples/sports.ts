@@ -1,0 +1,97 @@
+/** A sport as the sport list describes it; the names are those of its elements. */
+export interface Sport {
+  SportCodeId: number;
+  PracticeSportName: string;
+  SubscriptionSportName: string;
+  DrillsDirectory: string;
+  MovieDirectory: string;
+  fullSport: boolean;
+  liveSport: boolean;
+  hasAnswers: boolean;
+  hasAIBot: boolean;
+  hasChalk: boolean;
+  hasAnimator: boolean;
+  hasExtras: boolean;
+  hasSOW: boolean;
+  DrillsBoast: string;
+  plansBoast: string;
+  CoachBoast: string;
+  PracticeBackgroundColour: string;
+  sportIcon: string;
+  Locale: string;
+}
+
+const everything: Omit<
+  Sport,
+  | 'SportCodeId'
+  | 'PracticeSportName'
+  | 'SubscriptionSportName'
+  | 'DrillsDirectory'
+  | 'MovieDirectory'
+> = {
+  fullSport: true,
+  liveSport: true,
+  hasAnswers: true,
+  hasAIBot: true,
+  hasChalk: true,
+  hasAnimator: true,
+  hasExtras: true,
+  hasSOW: true,
+  DrillsBoast: '200+',
+  plansBoast: '50+',
+  CoachBoast: '1,000+',
+  PracticeBackgroundColour: '#2f7d4f',
+  sportIcon: 'sport.png',
+  Locale: 'en_GB',
+};
+
+function sport(id: number, name: string, changes: Partial<Sport> = {}): Sport {
+  const folder = name.replaceAll(' ', '');
+  return {
+    ...everything,
+    SportCodeId: id,
+    PracticeSportName: name,
+    SubscriptionSportName: name,
+    DrillsDirectory: folder,
+    MovieDirectory: folder.toLowerCase(),
+    ...changes,
+  };
+}
+
+/** Community-only sports have no library: sketches, plans and answers of their members alone. */
+const communityOnly: Partial<Sport> = { fullSport: false, hasSOW: false, DrillsBoast: '0' };
+
+export function sampleSports(): Sport[] {
+  return [
+    sport(1001, 'Hockey', { DrillsBoast: '700+', plansBoast: '120+', CoachBoast: '40,000+' }),
+    sport(1002, 'Netball', { DrillsBoast: '500+', PracticeBackgroundColour: '#3a6ea5' }),
+    sport(1011, 'Football', { DrillsBoast: '600+' }),
+    sport(1009, 'Rugby', { DrillsBoast: '500+' }),
+    sport(1012, 'Cricket', { DrillsBoast: '300+' }),
+    sport(1008, 'Basketball', { PracticeBackgroundColour: '#b5713a' }),
+    sport(1010, 'Tennis', { PracticeBackgroundColour: '#3a6ea5', hasAIBot: false }),
+    sport(1003, 'Swimming', { PracticeBackgroundColour: '#3a8fb5', hasAIBot: false }),
+    // Its folder is not spelled like its name.
+    sport(1015, 'Ice Hockey', {
+      DrillsDirectory: 'iceHockey',
+      MovieDirectory: 'iceHockey',
+      hasAIBot: false,
+    }),
+    sport(1020, 'Agility', { hasAnswers: false, hasAIBot: false }),
+    sport(4450, 'Athletics', { ...communityOnly, hasAIBot: false }),
+    sport(4451, 'Volleyball', { ...communityOnly, hasAIBot: false, hasAnswers: false }),
+    sport(4460, 'Handball', { liveSport: false }),
+    // A second entry of the same sport: the list really has them.
+    sport(1001, 'Hockey', { DrillsBoast: '10' }),
+    sport(4278, 'Support', { ...communityOnly, liveSport: false }),
+  ];
+}
+
+/** The sport list as the document that the app reads. */
+export function sportsDocument(sports: Sport[]): string {
+  const elements = sports.map((entry) => {
+    const fields = Object.entries(entry).map(([name, value]) => `<${name}>${value}</${name}>`);
+    return `<SportDefinition>${fields.join('')}</SportDefinition>`;
+  });
+  return `<?xml version="1.0" encoding="UTF-8"?>\n<SportDefinitions>\n${elements.join('\n')}\n</SportDefinitions>\n`;
+}

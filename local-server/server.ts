@@ -1,0 +1,158 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { findByPath, Reply, type ActionRequest } from './action.ts';
+import { actions, liveMethods } from './actions/index.ts';
+import { mails } from './actions/mail.ts';
+import { readAddress } from './address.ts';
+import { AppFiles } from './app-files.ts';
+import { readBody } from './body.ts';
+import { ControlDesk, withoutSecrets } from './control.ts';
+import { deskFiles } from './control-page.ts';
+import { LiveServer } from './live.ts';
+import { signedIn } from './sessions.ts';
+import { Store } from './store.ts';
+
+export interface LocalServerOptions {
+  /** 0 takes a free port. */
+  port?: number;
+  /** The file that keeps the records; without one they are kept in memory. */
+  data?: string;
+  /** Folder of the built app. */
+  app: string;
+}
+
+export interface LocalServer {
+  origin: string;
+  store: Store;
+  live: LiveServer;
+  close(): Promise<void>;
+}
+
+/** What a text read finds in place of its reply when the session is gone. */
+const LOGIN_PAGE = '<html><body><form action="pleaseLogin.jsp"></form></body></html>';
+
+/** Starts the local server on the loopback address. */
+export async function startLocalServer(options: LocalServerOptions): Promise<LocalServer> {
+  const store = new Store(options.data);
+  const live = new LiveServer(store, liveMethods);
+  const desk = new ControlDesk();
+  const files = new AppFiles(options.app);
+  const server = createServer((request, response) => {
+    answer(request, response, { store, live, desk, files }).catch((error) => {
+      console.error(request.method, withoutSecrets(request.url ?? ''), error);
+      if (!response.headersSent) response.writeHead(500);
+      response.end();
+    });
+  });
+  server.on('upgrade', (request, socket, head) => {
+    if (readAddress(request.url ?? '').path === 'servlet/chat') live.accept(request, socket, head);
+    else socket.destroy();
+  });
+  await listen(server, options.port ?? 0);
+  const { port } = server.address() as AddressInfo;
+  return {
+    origin: `http://localhost:${port}`,
+    store,
+    live,
+    async close() {
+      live.close();
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+      store.flush();
+    },
+  };
+}
+
+function listen(server: Server, port: number): Promise<void> {
+  return new Promise((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, 'localhost', resolve);
+  });
+}
+
+interface House {
+  store: Store;
+  live: LiveServer;
+  desk: ControlDesk;
+  files: AppFiles;
+}
+
+async function answer(
+  request: IncomingMessage,
+  response: ServerResponse,
+  { store, live, desk, files }: House,
+): Promise<void> {
+  const { path, query, sessionId } = readAddress(request.url ?? '/');
+  const method = request.method ?? 'GET';
+  const deskFile = deskFiles[path];
+  if (deskFile) {
+    response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
+    return;
+  }
+  const isDesk = path === 'local' || path.startsWith('local/');
+  const action = findByPath(actions, path);
+  if (!isDesk && !action) {
+    files.send(path, request, response);
+    return;
+  }
+
+  const body = await readBody(request);
+  const cookie = /JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1];
+  const signed = signedIn(store, [cookie, sessionId]);
+  const full: ActionRequest = {
+    method,
+    path,
+    wild: action?.wild ?? [],
+    fields: new URLSearchParams([...body.fields, ...query]),
+    body: body.text,
+    files: body.files,
+    origin: `http://${request.headers.host}`,
+    sessionId: signed?.session.id,
+    store,
+    live,
+  };
+  if (isDesk) {
+    send(response, new Reply(desk.answer(full, mails(store))));
+    return;
+  }
+  if (!action) return;
+
+  const logged = {
+    method,
+    address: withoutSecrets(request.url ?? ''),
+    body: withoutSecrets(body.text.slice(0, 20_000)),
+    signedIn: !!signed,
+    status: 0,
+  };
+  desk.log(logged);
+  const trouble = desk.takeTrouble(path);
+  if (trouble?.delayMs) await new Promise((resolve) => setTimeout(resolve, trouble.delayMs));
+  if (trouble?.status || trouble?.body !== undefined) {
+    logged.status = trouble.status ?? 200;
+    response.writeHead(logged.status, trouble.statusText).end(trouble.body ?? '');
+    return;
+  }
+  const { reads, open, run } = action.found;
+  let reply: unknown;
+  if (signed || open) reply = await run({ ...full, account: signed?.account });
+  else if (reads === 'text') reply = LOGIN_PAGE;
+  else reply = new Reply('', 666);
+  store.changed();
+  logged.status = send(response, reply instanceof Reply ? reply : new Reply(reply));
+}
+
+/** Writes a reply: bytes and texts as they are, everything else as JSON. */
+function send(response: ServerResponse, reply: Reply): number {
+  let { body } = reply;
+  let { status } = reply;
+  let headers = reply.headers;
+  if (body instanceof Reply) ({ body, status, headers } = body);
+  const isText = typeof body === 'string' || Buffer.isBuffer(body);
+  response.writeHead(status, {
+    'content-type': isText ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8',
+    'cache-control': 'no-store',
+    ...headers,
+  });
+  response.end(isText ? body : JSON.stringify(body ?? null));
+  return status;
+}

@@ -1,0 +1,64 @@
+import { randomUUID } from 'node:crypto';
+import { accountById, type Account, type PupilProfile } from './samples/accounts.ts';
+import { collection, type Store } from './store.ts';
+
+export interface Session {
+  id: string;
+  userAccountId: number;
+  lastUsed: number;
+  /** The pupil who works in a shared school account. */
+  profile?: PupilProfile;
+}
+
+export const sessions = collection<Session>('sessions', () => []);
+
+export function openSession(store: Store, account: Account): Session {
+  const session = {
+    id: randomUUID().replaceAll('-', '').toUpperCase(),
+    userAccountId: account.user.userAccountId,
+    lastUsed: Date.now(),
+  };
+  sessions(store).push(session);
+  return session;
+}
+
+export function findSession(store: Store, id: string | undefined): Session | undefined {
+  return id ? sessions(store).find((session) => session.id === id) : undefined;
+}
+
+export function closeSessions(store: Store, fits: (session: Session) => boolean): void {
+  const list = sessions(store);
+  list.splice(0, list.length, ...list.filter((session) => !fits(session)));
+}
+
+/** Who is signed in, by the cookie or, when that one is unknown, the id in the address. */
+export function signedIn(
+  store: Store,
+  ids: (string | undefined)[],
+): { session: Session; account: Account } | undefined {
+  for (const id of ids) {
+    const session = findSession(store, id);
+    const account = session && accountById(store, session.userAccountId);
+    if (account) {
+      session.lastUsed = Date.now();
+      return { session, account };
+    }
+  }
+  return undefined;
+}
+
+/** The signed-in person as the main server describes them to the app. */
+export function userRecord(account: Account, session: Session): Record<string, unknown> {
+  return {
+    user: { ...account.user, password: account.password },
+    usi: { userSportInterests: account.sports },
+    ...(session.profile && { userProfile: session.profile }),
+    voucherGroups: account.groups,
+    watchedThreads: account.watchedThreads,
+    notificationSummary: account.notificationSummary,
+    pushTokens: account.pushTokens,
+    kvJSession: session.id,
+    versionNumIOS: '1.0.0',
+    androidVersionNum: '1.0.0',
+  };
+}

@@ -1,0 +1,71 @@
+import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+
+/**
+ * The records of the sample club: named lists that every action reads and changes in place.
+ * With a file they outlive a restart; without one they live as long as the server.
+ */
+export class Store {
+  private lists = new Map<string, unknown[]>();
+  private saved = new Map<string, unknown[]>();
+  private pending: NodeJS.Timeout | undefined;
+  private readonly file: string | undefined;
+
+  constructor(file?: string) {
+    this.file = file;
+    if (file) this.saved = readLists(file);
+  }
+
+  /** The list of that name: as it was last kept, else made from its samples. */
+  list<T>(name: string, samples: () => T[]): T[] {
+    const known = this.lists.get(name) as T[] | undefined;
+    if (known) return known;
+    const list = (this.saved.get(name) as T[] | undefined) ?? samples();
+    this.lists.set(name, list);
+    return list;
+  }
+
+  /** Back to the samples. */
+  reset(): void {
+    this.lists.clear();
+    this.saved.clear();
+    this.changed();
+  }
+
+  /** Has the records written soon; called after every action. */
+  changed(): void {
+    if (!this.file || this.pending) return;
+    this.pending = setTimeout(() => this.flush(), 300);
+  }
+
+  flush(): void {
+    clearTimeout(this.pending);
+    this.pending = undefined;
+    if (!this.file) return;
+    const lists = Object.fromEntries([...this.saved, ...this.lists]);
+    mkdirSync(dirname(this.file), { recursive: true });
+    writeFileSync(`${this.file}.new`, JSON.stringify(lists));
+    renameSync(`${this.file}.new`, this.file);
+  }
+}
+
+function readLists(file: string): Map<string, unknown[]> {
+  try {
+    return new Map(Object.entries(JSON.parse(readFileSync(file, 'utf8'))));
+  } catch {
+    return new Map();
+  }
+}
+
+/**
+ * Names a list of records once, with its samples: `const drills = collection('drills', sampleDrills)`,
+ * then `drills(store)` wherever it is needed.
+ */
+export function collection<T>(name: string, samples: () => T[]): (store: Store) => T[] {
+  return (store) => store.list(name, samples);
+}
+
+/** A number that no record of the list has yet. */
+export function nextId<T>(list: T[], id: (record: T) => number, first = 1): number {
+  return list.reduce((highest, record) => Math.max(highest, id(record)), first - 1) + 1;
+}
