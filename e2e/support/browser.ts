@@ -1,0 +1,105 @@
+import { execFileSync } from 'node:child_process';
+import { join } from 'node:path';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, expect } from 'vitest';
+import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
+
+export interface OpenOptions {
+  /** Who is signed in; `null` for nobody. */
+  user?: string | null;
+  /** Below 768 the phone's layout, from there the desk's. */
+  width?: number;
+  height?: number;
+}
+
+/** What the browser itself writes about a failed request; the app may expect the failure. */
+const BROWSER_LINES = /^Failed to load resource/;
+
+let server: LocalServer;
+let browser: Browser;
+const contexts: BrowserContext[] = [];
+const outside: string[] = [];
+const complaints: string[] = [];
+
+beforeAll(async () => {
+  const app = join(import.meta.dirname, '../../dist/kestrova/browser');
+  server = await startLocalServer({ app });
+  browser = await chromium.launch({ executablePath: findChromium() });
+});
+
+afterEach(async () => {
+  await Promise.all(contexts.splice(0).map((context) => context.close()));
+  await control('reset', {});
+  expect(outside.splice(0), 'requests that left the machine').toEqual([]);
+  expect(complaints.splice(0), 'errors on the page').toEqual([]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await server?.close();
+});
+
+export function findChromium(): string {
+  const named = process.env['CHROMIUM'];
+  return (
+    named ??
+    execFileSync('sh', ['-c', 'command -v chromium chromium-browser google-chrome | head -1'])
+      .toString()
+      .trim()
+  );
+}
+
+export function localServer(): LocalServer {
+  return server;
+}
+
+/** Orders something at the local server's control desk: a failing action, a lost session. */
+export async function control(order: string, body: object): Promise<unknown> {
+  const reply = await fetch(`${server.origin}/local/${order}`, {
+    method: 'POST',
+    body: JSON.stringify(body),
+  });
+  const text = await reply.text();
+  if (!reply.ok) throw new Error(text);
+  return text.startsWith('{') ? JSON.parse(text) : text;
+}
+
+/** What the app has asked of the server since the last reset. */
+export async function requests(): Promise<{ method: string; address: string; body: string }[]> {
+  return (await fetch(`${server.origin}/local/requests`)).json();
+}
+
+/** Opens the app at an address, as a sample account, with every error of the page being noticed. */
+export async function openApp(path = '/', options: OpenOptions = {}): Promise<Page> {
+  const { user = 'coach@kestrova.test', width = 390, height = width < 768 ? 844 : 800 } = options;
+  const context = await browser.newContext({
+    viewport: { width, height },
+    hasTouch: width < 768,
+    reducedMotion: 'reduce',
+  });
+  contexts.push(context);
+  if (user) {
+    const { kvJSession } = (await control('session', { user, do: 'open' })) as {
+      kvJSession: string;
+    };
+    await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
+  }
+  const page = await context.newPage();
+  page.on('request', (request) => {
+    const url = request.url();
+    if (!/^(data|blob):/.test(url) && new URL(url).origin !== server.origin) outside.push(url);
+  });
+  page.on('pageerror', (error) => complaints.push(String(error)));
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !BROWSER_LINES.test(message.text())) {
+      complaints.push(message.text());
+    }
+  });
+  await page.goto(server.origin + path);
+  return page;
+}
+
+/** Takes back the page errors noticed so far, for a test that provokes them. */
+export function expectedErrors(): string[] {
+  return complaints.splice(0);
+}

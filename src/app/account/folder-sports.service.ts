@@ -1,0 +1,96 @@
+import { inject, Service } from '@angular/core';
+import {
+  BehaviorSubject,
+  catchError,
+  filter,
+  firstValueFrom,
+  type Observable,
+  of,
+  take,
+} from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { SETTINGS } from '../core/settings';
+import type { SportDefinition } from '../core/sports/sport-definition';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import type { CachedResponse } from '../core/storage.service';
+import { stripUnwantedHtml } from './folder-sports';
+import type { FolderSport, UserDetails, UserSportInterest } from './user-details';
+
+const PATH = 'drills/iphone/app2010/buildFoldersSports2020.jsp';
+const ONE_DAY = 86_400;
+
+interface SportList {
+  names: string[];
+  ids: number[];
+  folders: string[];
+}
+
+/** Sessions of the week: those of the user's sports in the record, and one sport's latest. */
+@Service()
+export class FolderSportsService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  private readonly definitions = inject(SportDefinitionsService);
+  private readonly weekSession = new BehaviorSubject<unknown>(undefined);
+  readonly sessionOfWeek = this.weekSession.asObservable();
+
+  /** Loads the data of the user's sports once the sport list is there. */
+  check(interests: UserSportInterest[], record: () => UserDetails): void {
+    this.definitions.didLoad.pipe(filter(Boolean), take(1)).subscribe(() => {
+      const sports: SportList = { names: [], ids: [], folders: [] };
+      for (const { sportCodeId } of interests) {
+        const name = this.definitions.getSportName(sportCodeId);
+        if (name === 'Sport') continue;
+        const folder = this.definitions.getFolderById(sportCodeId);
+        sports.names.push(name);
+        sports.ids.push(sportCodeId);
+        sports.folders.push(folder === 'Sport' ? name : folder);
+      }
+      void this.load(sports, record);
+    });
+  }
+
+  /** Writes the sports' data into the record, without publishing it again. */
+  async load(sports: SportList, record: () => UserDetails, cacheFirst = false): Promise<void> {
+    const params = query(sports.names.join(), sports.ids.join(), sports.folders.join());
+    const request = this.api.getApiData<string>(PATH, params, ONE_DAY, cacheFirst, 'text');
+    const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
+    const signedOut = reply.body?.includes('no role');
+    const user = record();
+    if (reply.body && !signedOut && user.user) {
+      user.folderSports = stripUnwantedHtml(reply.body) as FolderSport[];
+    }
+    if (cacheFirst && (signedOut || isExpired(reply))) await this.load(sports, record);
+  }
+
+  /** Shows the stored session of the week at once, and a fresh one when that has expired. */
+  getSOW(sport: Partial<SportDefinition>): Observable<unknown> {
+    const { subscriptionSportName, sportCodeId, drillsDirectory } = sport;
+    if (!subscriptionSportName || !sportCodeId || !drillsDirectory) {
+      console.error('No session of the week without a whole sport', sportCodeId);
+    }
+    const path = `${this.settings.productionServer}/${PATH}`;
+    const params = query(subscriptionSportName, sportCodeId, drillsDirectory);
+    const read = (cacheFirst: boolean): void => {
+      this.api
+        .getApiData<string>(path, params, ONE_DAY, cacheFirst, 'text')
+        .pipe(catchError(() => of<CachedResponse<string>>({})))
+        .subscribe((reply) => {
+          const list = stripUnwantedHtml(reply.body ?? '[]');
+          setTimeout(() => this.weekSession.next(Array.isArray(list) ? list[0] : undefined), 500);
+          if (cacheFirst && isExpired(reply)) read(false);
+        });
+    };
+    read(true);
+    return this.sessionOfWeek;
+  }
+}
+
+function query(names?: string, ids?: string | number, folders?: string): string {
+  const [sportNames, sportDirs] = [names, folders].map((text) => encodeURIComponent(text ?? ''));
+  return `sportNames=${sportNames}&sportIds=${ids}&sportDirs=${sportDirs}&dec=none`;
+}
+
+function isExpired({ wasCached, ttl }: CachedResponse): boolean {
+  return wasCached === 'cacheFirst' && !!ttl && ttl < Date.now();
+}

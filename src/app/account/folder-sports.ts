@@ -1,0 +1,38 @@
+import { tryReadLenient } from '../core/lenient-reader';
+
+/** The data in a reply that older pages wrap in markup and mend by hand; an empty list at worst. */
+export function stripUnwantedHtml(text: string): unknown {
+  const plain = parse(text);
+  if (plain !== undefined) return plain;
+  const mended = mendShortStories(textOf(text));
+  return parse(mended) ?? tryReadLenient(mended) ?? [];
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+/** The text of a page that is never shown: nothing in it runs or loads. */
+function textOf(markup: string): string {
+  const page = new DOMParser().parseFromString(markup, 'text/html');
+  page.querySelectorAll('content').forEach((element) => element.remove());
+  return (page.documentElement.textContent ?? '')
+    .replaceAll('\n\n', '')
+    .replace(/\n\s\n/g, '')
+    .replaceAll('\r\r', '');
+}
+
+/** Coaches' introductions hold stray quotes, a wrapping tag and line breaks. */
+function mendShortStories(text: string): string {
+  return text
+    .replace(/"shortStory"\s*:\s*"([^"]*)"([^"]*)"([^"]*)"\s*,/g, '"shortStory": "$1$2$3",')
+    .replace(/("shortStory"\s*:\s*")<[^<>]+>([^<>"]*)<\/[^<>]+>("\s*,)/g, '$1$2$3')
+    .replace(
+      /("shortStory"\s*:\s*")([^"]*)/g,
+      (_, start, story) => start + story.replace(/[\r\n]+/g, ' '),
+    );
+}

@@ -1,0 +1,425 @@
+import { inject, Service } from '@angular/core';
+import { AlertController, LoadingController, ModalController, NavController } from '@ionic/angular';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  filter,
+  finalize,
+  firstValueFrom,
+  type Observable,
+  Subject,
+} from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import { watchAppState } from '../core/device/app-state';
+import { isAndroidApp, isIosApp, isNativeApp } from '../core/device/platform';
+import { HttpQueueService } from '../core/http/http-queue.service';
+import type { SportDefinition } from '../core/sports/sport-definition';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { SportService } from '../core/sports/sport.service';
+import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
+import { ToastService } from '../core/toast.service';
+import { WebsocketService } from '../live/websocket.service';
+import { stripUnwantedHtml } from './folder-sports';
+import { FolderSportsService } from './folder-sports.service';
+import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
+import { SignedInRecord } from './signed-in-record';
+import type { UserAccount, UserDetails, UserSportInterest } from './user-details';
+import { parseUserRecord, uniqueBy } from './user-record';
+
+export type LoggingIn = 'notTried' | 'yes' | 'no';
+
+export interface Credentials extends LoginRecord {
+  callBack?: () => void;
+}
+
+const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
+
+/** Owns the sign-in state: who is signed in, by which road, and their current sport. */
+@Service()
+export class UserAccountService extends SignedInRecord {
+  private readonly storage = inject(StorageService);
+  private readonly queue = inject(HttpQueueService);
+  private readonly definitions = inject(SportDefinitionsService);
+  private readonly socket = inject(WebsocketService);
+  private readonly nav = inject(NavController);
+  private readonly modals = inject(ModalController);
+  private readonly alerts = inject(AlertController);
+  private readonly overlays = inject(LoadingController);
+  private readonly toasts = inject(ToastService);
+  private readonly texts = inject(TranslateService);
+  readonly sportService = inject(SportService);
+  private readonly folderSports = inject(FolderSportsService);
+
+  private readonly state = new BehaviorSubject<LoggingIn>('notTried');
+  readonly loggingIn = this.state.pipe(distinctUntilChanged());
+  private readonly left = new Subject<void>();
+  /** Tells that the user signs out, so that others drop what belongs to them. */
+  readonly signingOut = this.left.asObservable();
+
+  private loggingOut = false;
+  private getFreshConnectionOnce = false;
+  private resumeTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    super();
+    this.queue.getFiredAutoLogin().subscribe(({ trigger, requirePassword, isSocial }) => {
+      if (trigger && !isSocial) void this.answerLostSession(requirePassword);
+    });
+    watchAppState({ resume: () => void this.checkConnection() });
+  }
+
+  setLoggingIn(state: 'yes' | 'no'): void {
+    this.state.next(state);
+  }
+
+  // --- Reading who is signed in -------------------------------------------------------------
+
+  async getUserProperties(
+    rememberMe: boolean,
+    cacheFirst: boolean,
+    socialType?: string,
+    socialIdent?: string,
+    forward?: string,
+    secondPass = false,
+  ): Promise<boolean> {
+    const { reply, record } = await this.readUser(cacheFirst);
+    if (!record || !this.loginSuccess(record, false, rememberMe)) return false;
+    if (rememberMe && (socialIdent || !cacheFirst)) {
+      const { userName, password } = record.user ?? {};
+      const isSocialLogin = socialType;
+      const login = { isSocialLogin, userName, rememberMe, socialIdent };
+      await this.storage.setLogin({ ...login, ...(password?.trim() && { password }) });
+    }
+    this.nextUser(record, forward);
+    if (!secondPass && cacheFirst && reply.callTimestamp) {
+      return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
+    }
+    void this.openWebsocket(record);
+    return true;
+  }
+
+  private async readUser(
+    cacheFirst: boolean,
+  ): Promise<{ reply: CachedResponse<string>; record?: UserDetails }> {
+    const params = `t=${Date.now()}&dec=none`;
+    const request = this.api.getApiData<string>(USER_PAGE, params, 0, cacheFirst, 'text');
+    const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
+    const signedOut = !reply.body || String(reply.body).includes('no role');
+    return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
+  }
+
+  parseCachedProps(reply: CachedResponse): UserDetails | undefined {
+    return parseUserRecord(reply.body);
+  }
+
+  /** Whether a reply is a signed-in user; anything else signs out. */
+  loginSuccess(reply: unknown, showToast: boolean, rememberMe = false): boolean {
+    const user = typeof reply === 'object' ? (reply as UserDetails | null)?.user : undefined;
+    if (!user) {
+      if (showToast) void this.sayDetailsExpired();
+      this.logout('/logged-out/login').catch(() => undefined);
+      return false;
+    }
+    if (rememberMe || hasOlderSiteCookie()) this.setDrillsDetailsCookie(user);
+    return true;
+  }
+
+  private sayDetailsExpired(): Promise<unknown> {
+    const message = this.texts.instant('login.failed.message');
+    return this.toasts.presentToastWithOptions(message, this.texts.instant('login.failed.title'));
+  }
+
+  setDrillsDetailsCookie(account: UserAccount): void {
+    writeOlderSiteCookie(account);
+  }
+
+  // --- Signing in ---------------------------------------------------------------------------
+
+  async autoLogin(): Promise<LoginRecord | undefined> {
+    const record = await this.storage.getLogin().catch(() => undefined);
+    if (!record) this.state.next('no');
+    return record;
+  }
+
+  async login(credentials: Credentials, forward?: string): Promise<boolean> {
+    this.state.next('yes');
+    if (await this.takeLiveSession(credentials)) {
+      this.state.next('no');
+      return true;
+    }
+    await this.storage.clearLogin();
+    const { userName = '', password = '', rememberMe } = credentials;
+    const page = encodeURIComponent(`/${USER_PAGE}`);
+    const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}&t=${Date.now()}`;
+    const request = this.api.getApiData<UserDetails>('Login.do', params, 0, false, 'json', true);
+    const { body } = await firstValueFrom(request).catch((): CachedResponse<UserDetails> => ({}));
+    this.state.next('no');
+    if (!body) {
+      await this.dropRefusedUser();
+      return false;
+    }
+    if (!this.loginSuccess(body, false, rememberMe)) return false;
+    if (rememberMe) {
+      await this.storage.setLogin({ userName: body.user?.userName, rememberMe, password });
+    }
+    this.keepPassword(body, password);
+    this.nextUser(body, forward);
+    void this.openWebsocket(body);
+    return true;
+  }
+
+  /** A living session serves, but only that of the person who is signing in. */
+  private async takeLiveSession({ userName, rememberMe, isSocialLogin, password }: Credentials) {
+    const { reply, record } = await this.readUser(true);
+    if (!record || !isSameUser(record.user?.userName, userName)) return false;
+    if (reply.callTimestamp) this.nextUser(record);
+    const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
+    if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
+    if (!this.loginSuccess(fresh, false, rememberMe)) return false;
+    if (rememberMe) {
+      const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
+      await this.storage.setLogin({ ...login, password: password || fresh.user?.password });
+    }
+    this.keepPassword(fresh, password);
+    this.nextUser(fresh);
+    void this.openWebsocket(fresh);
+    return true;
+  }
+
+  /** After a refusal the server says who is signed in; without an answer the known user stays. */
+  private async dropRefusedUser(): Promise<void> {
+    const { reply } = await this.readUser(false);
+    const refused = !reply.wasCached && String(reply.body ?? '').includes('no role');
+    if (refused && this.user.value.user) this.user.next({});
+  }
+
+  /** The silent re-login takes the password from the record, which some replies leave out. */
+  private keepPassword(record: UserDetails, password: string | undefined): void {
+    if (record.user && password && !record.user.password) record.user.password = password;
+  }
+
+  nextUser(record: UserDetails, forward?: string): void {
+    const interests = record.usi?.userSportInterests;
+    if (interests?.length) this.json.strictAll(interests);
+    if (!record.user?.userAccountId) return;
+    this.user.next(record);
+    if (interests?.length) this.checkFolderSports(interests);
+    if (forward) void this.nav.navigateRoot(forward);
+    this.setAppLogins();
+  }
+
+  setUser(record: UserDetails, forward?: string): void {
+    this.nextUser(record, forward);
+  }
+
+  // --- The live connection ------------------------------------------------------------------
+
+  async openWebsocket(record: UserDetails): Promise<void> {
+    const { userAccountId, uniqueIdentifier } = record.user ?? {};
+    if (!userAccountId || !uniqueIdentifier) return;
+    this.socket.initSocketWithCredentials(
+      { userAccountId, lastClubCode: '', noPushTokens: true, userHash: uniqueIdentifier },
+      'corvane',
+      undefined,
+      'kestrova',
+    );
+    await firstValueFrom(this.socket.superConnectCheck().pipe(filter(Boolean)));
+  }
+
+  private async checkConnection(): Promise<void> {
+    clearTimeout(this.resumeTimer);
+    const signedIn = this.user.pipe(
+      filter(({ user }) => !!user?.userAccountId && !!user.uniqueIdentifier),
+    );
+    const record = await firstValueFrom(signedIn);
+    clearTimeout(this.resumeTimer);
+    this.resumeTimer = setTimeout(async () => {
+      const connected = await firstValueFrom(this.socket.superConnectCheck());
+      if (!connected) void this.openWebsocket(record);
+    }, 1000);
+  }
+
+  /** Records the first use of each phone app. */
+  setAppLogins(): void {
+    const record = this.user.value;
+    const flag = isAndroidApp() ? 'androidAppLogin' : isIosApp() ? 'iphoneAppLogin' : undefined;
+    if (!flag || record.notificationSummary?.[flag]) return;
+    record.notificationSummary = { ...record.notificationSummary, [flag]: true };
+    this.socket.push({ method: 'recordAction', appId: 'kestrova', category: flag });
+  }
+
+  // --- A lost session -----------------------------------------------------------------------
+
+  private async answerLostSession(requirePassword: boolean): Promise<void> {
+    if (requirePassword) return this.getFreshConnection(undefined, true);
+    if (this.loggingOut || this.state.value === 'yes') return;
+    await firstValueFrom(this.logoutAction()).catch(() => undefined);
+    return this.getFreshConnection();
+  }
+
+  /** Signs the current user in again without asking; also reloads the record after a change. */
+  async getFreshConnection(credentials: Credentials = {}, requirePassword = false): Promise<void> {
+    if (this.getFreshConnectionOnce) return;
+    this.getFreshConnectionOnce = true;
+    try {
+      const login = await this.reloginFields(credentials, requirePassword);
+      if (!login) {
+        console.log('No re-login without a password');
+        this.queue.abandonRelogin();
+        return;
+      }
+      const page = encodeURIComponent(`/${USER_PAGE}?t=${Date.now()}`);
+      const params = `${loginFields(login.userName, login.password)}&dec=none&forwardPage=${page}`;
+      const request = this.api.getKv<UserDetails>('/Login.do', params, 0, true);
+      const record = await firstValueFrom(request).catch(() => undefined);
+      this.getFreshConnectionOnce = false;
+      if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
+      this.keepPassword(record, login.password);
+      this.takeFreshRecord(record);
+      credentials.callBack?.();
+    } finally {
+      this.getFreshConnectionOnce = false;
+    }
+  }
+
+  private async reloginFields(
+    { userName, password }: Credentials,
+    requirePassword: boolean,
+  ): Promise<{ userName: string; password: string } | undefined> {
+    if (userName && password) return { userName, password };
+    const { user } = this.user.value;
+    if (!user) return undefined;
+    if (requirePassword) {
+      return { userName: user.userName, password: await this.askPassword(user.userName) };
+    }
+    return user.password?.trim()
+      ? { userName: user.userName, password: String(user.password) }
+      : undefined;
+  }
+
+  private async askPassword(userName: string): Promise<string> {
+    this.queue.setAskingPassword(true);
+    await (await this.overlays.getTop())?.dismiss();
+    const alert = await this.alerts.create({
+      message: `Please enter password for ${userName}`,
+      inputs: [{ name: 'password', type: 'password' }],
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Login', role: 'submit' },
+      ],
+    });
+    await alert.present();
+    const { role, data } = await alert.onDidDismiss();
+    this.queue.setAskingPassword(false);
+    return role === 'submit' ? (data?.values?.password ?? '') : '';
+  }
+
+  private takeFreshRecord(record: UserDetails): void {
+    void this.openWebsocket(record);
+    const interests = record.usi?.userSportInterests;
+    if (interests) {
+      const strict = this.json.strictAll(interests);
+      record.usi = { userSportInterests: uniqueBy(strict, (entry) => entry.sportCodeId) };
+    }
+    if (record.user) record.user.superAdmin ??= false;
+    if (isNativeApp() && record.versionNumIOS) {
+      const versions = { ios: record.versionNumIOS, android: record.androidVersionNum ?? '' };
+      this.serverVersions.next(versions);
+    }
+    this.nextUser(record);
+  }
+
+  private readonly serverVersions = new Subject<{ ios: string; android: string }>();
+  /** The newest versions in the app stores, told after each sign-in of the phone app. */
+  readonly appVersions = this.serverVersions.asObservable();
+
+  // --- Signing out --------------------------------------------------------------------------
+
+  logoutAction(): Observable<string> {
+    this.loggingOut = true;
+    return this.api
+      .getKvText('drills/LogoutAction.do', '', 0, true)
+      .pipe(finalize(() => (this.loggingOut = false)));
+  }
+
+  /** Fails when the server did not confirm: the session then still lives there. */
+  async logout(path?: string): Promise<string> {
+    setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
+    void this.storage.loggingOut();
+    this.state.next('no');
+    this.left.next();
+    this.user.next({});
+    const reply = await firstValueFrom(this.logoutAction());
+    if (path) {
+      if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
+      else location.assign(new URL('./', document.baseURI));
+    }
+    return reply;
+  }
+
+  // --- The current sport --------------------------------------------------------------------
+
+  /** Makes a sport current; an id below 0 chooses the user's last or first sport. */
+  async setSport(sportCodeId: number, reroute = false): Promise<void> {
+    const address = location.href;
+    const depth = address.slice(Math.max(0, address.indexOf('/app/') + 1)).split('/').length - 1;
+    let id = sportCodeId;
+    if (id < 0) {
+      await this.waitForVariables();
+      const { user, usi } = this.user.value;
+      const last = Number(user?.lastSportId);
+      if (last > 0 && address.includes('/app/') && depth > 3) return;
+      id = last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
+    }
+    const current = await firstValueFrom(this.sportService.currentSport);
+    if (current.sportCodeId === id) return;
+    const name = this.definitions.getSportName(id);
+    if (reroute && depth > 2 && name !== 'Sport') this.leaveOldSport(address, name);
+    this.sportService.nextCurrentSport(id);
+    const home = document.querySelector<HTMLElement & { popToRoot?: () => void }>('.newsfeedNav');
+    home?.popToRoot?.();
+  }
+
+  private leaveOldSport(address: string, name: string): void {
+    if (address.includes('app/drills/')) void this.nav.navigateForward(`/app/drills/${name}`);
+    else if (address.includes('/sessionPlans/')) void this.nav.navigateForward('/app/plans');
+    else if (address.includes('app/answers/')) void this.nav.navigateForward('/app/answers');
+  }
+
+  async waitForVariables(): Promise<void> {
+    for (let tries = 0; tries < 100 && !this.user.value.user; tries++) {
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+  }
+
+  // --- Sessions of the week -----------------------------------------------------------------
+
+  checkFolderSports(interests: UserSportInterest[] | undefined): void {
+    if (interests) this.folderSports.check(interests, () => this.user.value);
+  }
+
+  getFolderSports(
+    names: string[],
+    ids: number[],
+    folders: string[],
+    cacheFirst = false,
+  ): Promise<void> {
+    return this.folderSports.load({ names, ids, folders }, () => this.user.value, cacheFirst);
+  }
+
+  getSOW(sport: Partial<SportDefinition>): Observable<unknown> {
+    return this.folderSports.getSOW(sport);
+  }
+
+  stripUnwantedHtml(text: string): unknown {
+    return stripUnwantedHtml(text);
+  }
+}
+
+function loginFields(userName: string, password: string): string {
+  return `userName=${encodeURIComponent(userName)}&password=${encodeURIComponent(password)}`;
+}
+
+function isSameUser(known: string | undefined, typed: string | undefined): boolean {
+  return !!known && String(known).toLowerCase() === typed?.trim().toLowerCase();
+}

@@ -1,0 +1,57 @@
+import type { UserAccount, UserDetails } from './user-details';
+
+/** The members of the account part that stand for numbers and truths; all others are texts. */
+const NUMBERS: (keyof UserAccount)[] = [
+  'userAccountId',
+  'facebookUserId',
+  'psfId',
+  'userLogBeanId',
+  'lastSportId',
+  'madeDateTimestamp',
+  'memberDays',
+  'timezoneOffset',
+  'roleId',
+];
+const TRUTHS: (keyof UserAccount)[] = [
+  'adminAccess',
+  'superAdmin',
+  'isStudentUser',
+  'hasProfileImage',
+  'unsubscribed',
+];
+
+/**
+ * The record that a signed-in-user reply holds, if any. Contact details stay as the server sent
+ * them: a post code keeps its leading zero, an empty address line stays empty.
+ */
+export function parseUserRecord(body: unknown): UserDetails | undefined {
+  const record = typeof body === 'string' ? parseText(body) : body;
+  if (!record || typeof record !== 'object') return undefined;
+  const { user } = record as { user?: Record<string, unknown> };
+  if (user) {
+    for (const name of NUMBERS) if (name in user) user[name] = toNumber(user[name]);
+    for (const name of TRUTHS)
+      if (name in user) user[name] = user[name] === true || user[name] === 'true';
+  }
+  return record as UserDetails;
+}
+
+function parseText(text: string): unknown {
+  if (!text.includes('{') || !text.includes('}')) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+function toNumber(value: unknown): unknown {
+  const number = Number(value);
+  return Number.isNaN(number) ? value : number;
+}
+
+/** The list with the first entry of every key. */
+export function uniqueBy<T>(list: T[], key: (entry: T) => unknown): T[] {
+  const seen = new Set<unknown>();
+  return list.filter((entry) => !seen.has(key(entry)) && seen.add(key(entry)));
+}

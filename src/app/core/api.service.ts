@@ -1,0 +1,314 @@
+import {
+  HttpClient,
+  HttpHeaders,
+  type HttpErrorResponse,
+  type HttpResponse,
+} from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { catchError, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
+import { EndPointService } from './end-point.service';
+import { stampAddress, withoutSecrets } from './http/addresses';
+import { lostSessionIn } from './http/lost-session';
+import { ResponseCacheService } from './http/response-cache.service';
+import { LocalLiveService } from './local-live.service';
+import { OfflineService } from './offline.service';
+import { SETTINGS } from './settings';
+import type { CachedResponse } from './storage.service';
+
+type Headers = Record<string, string>;
+
+const ACCEPT = { Accept: 'application/xml' };
+const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
+
+/**
+ * Builds server addresses and sends every request. `ttl` is a time to live in seconds; `params` is
+ * a query text without "?", its values already encoded. A failure reaches the caller as the bare
+ * HTTP status, except from `getKv` and `getJsonResponse`, which hand on the client's error.
+ */
+@Service()
+export class ApiService {
+  private readonly http = inject(HttpClient);
+  private readonly settings = inject(SETTINGS);
+  private readonly cache = inject(ResponseCacheService);
+  private readonly localLive = inject(LocalLiveService);
+  private readonly mainHostName = new URL(this.settings.mainServer).host;
+  readonly apiUrl = this.chooseServer();
+  private online = true;
+
+  constructor() {
+    inject(OfflineService).networkConnected.subscribe((connected) => (this.online = connected));
+  }
+
+  private chooseServer(): string {
+    const endPoint = inject(EndPointService);
+    if (endPoint.isTavrelApp()) return endPoint.getTavrelHost();
+    if (endPoint.isTestInstanceApp()) return endPoint.getTestInstanceHost();
+    return this.settings.mainServer;
+  }
+
+  /** Adds a script of the app to the page, once; fails when it does not load. */
+  loadScript(src: string, marker: string): Promise<true> {
+    const loaded = [...document.scripts].some((script) => script.src.includes(marker));
+    if (loaded) return Promise.resolve(true);
+    return new Promise((resolve, reject) => {
+      const script = document.createElement('script');
+      Object.assign(script, { src, type: 'text/javascript', charset: 'utf-8', async: false });
+      script.onload = () => resolve(true);
+      script.onerror = () => {
+        script.remove();
+        reject(new Error(`The script ${marker} did not load.`));
+      };
+      document.head.append(script);
+    });
+  }
+
+  formatErrors(error: HttpErrorResponse): Observable<never> {
+    console.error('An error occurred at :', withoutSecrets(error.message ?? ''));
+    console.error(`Backend returned code ${error.status}, `);
+    return throwError(() => error.status || 'Something bad happened; please try again later.');
+  }
+
+  absoluteGetText(address: string, headers?: Headers): Observable<string> {
+    return this.formatted(this.http.get(address, { headers, responseType: 'text' }));
+  }
+
+  getFullUrl(path: string, ttl: number, params: unknown = ''): string {
+    const address = this.localLive.localSwitch(this.joined(path));
+    return stampAddress(address, typeof params === 'string' ? params : '', ttl, Date.now());
+  }
+
+  getKvText(
+    path: string,
+    params = '',
+    ttl = -1,
+    withCredentials = true,
+    _spare?: unknown,
+    ignoreLoadingBar = false,
+  ): Observable<string> {
+    const headers = { ...ACCEPT, ...(ignoreLoadingBar && { ignoreLoadingBar: '' }) };
+    const address = this.getFullUrl(path, ttl, params);
+    return this.formatted(
+      this.http.get(address, { headers, withCredentials, responseType: 'text' }),
+    );
+  }
+
+  getKv<T>(
+    path: string,
+    params = '',
+    ttl = -1,
+    withCredentials = true,
+    _spare?: unknown,
+    sessionHandling = true,
+  ): Observable<T> {
+    const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
+    const address = this.getFullUrl(path, ttl, query);
+    return this.http.get<T>(address, { headers: ACCEPT, withCredentials });
+  }
+
+  serveFromStorage<T>(
+    address: string,
+    reason?: CachedResponse['wasCached'],
+  ): Observable<CachedResponse<T>> {
+    return from(this.cache.getFromUrl<T>(address)).pipe(
+      map((entry) => (entry ? { ...entry, wasCached: reason } : { wasCached: 'noCached' })),
+    );
+  }
+
+  getTextResponse(address: string): Observable<HttpResponse<string>> {
+    return this.formatted(
+      this.http.get(address, { headers: ACCEPT, responseType: 'text', observe: 'response' }),
+    );
+  }
+
+  getJsonResponse<T>(address: string): Observable<HttpResponse<T>> {
+    return this.http.get<T>(address, { headers: ACCEPT, observe: 'response' });
+  }
+
+  /** Keeps a reply, unless it only says that nobody is signed in. */
+  addToCache(reply: HttpResponse<unknown>, ttl: number, address = reply.url): void {
+    const text = typeof reply.body === 'string' ? reply.body : (JSON.stringify(reply.body) ?? '');
+    if (!address || text.includes('no role') || lostSessionIn(reply.body, address)) return;
+    this.cache.put(address, reply.body, ttl, reply.url ?? address);
+  }
+
+  doGet<T>(
+    address: string,
+    ttl: number,
+    responseType: 'text' | 'json',
+    noCache = false,
+  ): Observable<CachedResponse<T>> {
+    if (responseType !== 'text' && responseType !== 'json') {
+      return throwError(() => 'responseType not done yet....');
+    }
+    const request = (
+      responseType === 'text' ? this.getTextResponse(address) : this.getJsonResponse(address)
+    ) as Observable<HttpResponse<T>>;
+    return request.pipe(
+      // Under the request's own address: the reply's may have lost part of its query on the way.
+      tap((reply) => !noCache && this.addToCache(reply, ttl, address)),
+      map((reply) => ({ body: reply.body ?? undefined })),
+      catchError((error) => {
+        console.error('api got error beta', error?.status ?? error);
+        return this.serveFromStorage<T>(address, 'http error');
+      }),
+    );
+  }
+
+  /**
+   * Reads through the response cache: a stored reply serves while it is fresh, when the caller
+   * asks for it first, when the device is offline and when the server fails.
+   */
+  getApiData<T>(
+    path: string,
+    params: string,
+    ttl: number,
+    cacheFirst: boolean,
+    responseType: 'text' | 'json',
+    noCache = false,
+  ): Observable<CachedResponse<T>> {
+    const address = this.getFullUrl(path, ttl, params);
+    if (!this.online) return this.serveFromStorage<T>(address, 'offline');
+    return from(this.cache.getFromUrl<T>(address)).pipe(
+      switchMap((entry) => {
+        if (entry && cacheFirst) return of({ ...entry, wasCached: 'cacheFirst' as const });
+        if (entry?.ttl && entry.ttl > Date.now())
+          return of({ ...entry, wasCached: 'ttl' as const });
+        return this.doGet<T>(address, ttl, responseType, noCache);
+      }),
+    );
+  }
+
+  postKv<T>(path: string, body: string, ttl = -1, withCredentials = true): Observable<T> {
+    const options = { headers: { ...ACCEPT, ...FORM }, withCredentials };
+    return this.formatted(this.http.post<T>(this.getFullUrl(path, ttl), body, options));
+  }
+
+  postJsonContent<T>(path: string, body: unknown, ttl = 0, withCredentials = true): Observable<T> {
+    const headers = { Accept: 'application/json', 'Content-Type': 'application/json' };
+    const address = this.getFullUrl(path, ttl);
+    return this.formatted(this.http.post<T>(address, body, { headers, withCredentials }));
+  }
+
+  postKvText(
+    path: string,
+    params = '',
+    ttl = -1,
+    withCredentials = true,
+    _spare?: unknown,
+    body?: string,
+  ): Observable<string> {
+    return this.postText(path, params, ttl, withCredentials, body, { ...ACCEPT, ...FORM });
+  }
+
+  /** Values are written as they are: callers encode them. */
+  kvJSONPost(
+    path: string,
+    object: object,
+    withCredentials = true,
+    headers: Headers = {},
+  ): Observable<string> {
+    const body = Object.entries(object)
+      .map(([name, value]) => `${name}=${value}&`)
+      .join('');
+    const options = {
+      headers: { ...headers, ...FORM },
+      withCredentials,
+      responseType: 'text',
+    } as const;
+    return this.formatted(this.http.post(this.apiUrl + path, body, options));
+  }
+
+  postKvForm(
+    path: string,
+    params = '',
+    ttl = -1,
+    withCredentials = true,
+    _spare?: unknown,
+    body?: FormData,
+  ): Observable<string> {
+    return this.postText(path, params, ttl, withCredentials, body, {});
+  }
+
+  private postText(
+    path: string,
+    params: string,
+    ttl: number,
+    withCredentials: boolean,
+    body: string | FormData | undefined,
+    headers: Headers,
+  ): Observable<string> {
+    const address = body ? this.joined(path) : this.getFullUrl(path, ttl, params);
+    const options = { headers, withCredentials, responseType: 'text' } as const;
+    return this.formatted(this.http.post(address, body ?? '{}', options));
+  }
+
+  absoluteGetText25(address: string): Observable<string> {
+    const full = address.includes('http') ? address : this.apiUrl + address;
+    return this.formatted(this.http.get(full, { responseType: 'text' }));
+  }
+
+  absoluteGet<T>(address: string, withCredentials = false): Observable<T> {
+    return this.formatted(this.http.get<T>(address, { withCredentials }));
+  }
+
+  absolutePost<T>(address: string, object: unknown): Observable<T> {
+    return this.formatted(this.http.post<T>(address, JSON.stringify(object)));
+  }
+
+  absolutePostForm<T>(
+    address: string,
+    body: string | FormData,
+    headers: Headers = {},
+    withCredentials = false,
+  ): Observable<T> {
+    return this.formatted(this.http.post<T>(address, body, { headers, withCredentials }));
+  }
+
+  get<T>(path: string, withCredentials = true, params: Headers = {}): Observable<T> {
+    return this.formatted(this.http.get<T>(this.apiUrl + path, { withCredentials, params }));
+  }
+
+  put<T>(path: string, object: unknown = {}, withCredentials = false): Observable<T> {
+    const body = JSON.stringify(object);
+    return this.formatted(this.http.put<T>(this.apiUrl + path, body, { withCredentials }));
+  }
+
+  post<T>(
+    path: string,
+    object: unknown = {},
+    withCredentials = true,
+    headers: Headers = {},
+  ): Observable<T> {
+    const options = { headers: new HttpHeaders(headers), withCredentials };
+    return this.formatted(this.http.post<T>(this.apiUrl + path, JSON.stringify(object), options));
+  }
+
+  formPost(
+    path: string,
+    body: string,
+    ttl = -1,
+    withCredentials = true,
+    headers: Headers = {},
+  ): Observable<string> {
+    const options = {
+      headers: { ...headers, ...FORM },
+      withCredentials,
+      responseType: 'text',
+    } as const;
+    return this.formatted(this.http.post(this.getFullUrl(path, ttl), body, options));
+  }
+
+  delete<T>(path: string, withCredentials = true): Observable<T> {
+    return this.formatted(this.http.delete<T>(this.apiUrl + path, { withCredentials }));
+  }
+
+  /** A path that is a complete address stays as it is. */
+  private joined(path: string): string {
+    const complete = path.includes(this.mainHostName) || path.startsWith('http');
+    return complete ? path : `${this.apiUrl}/${path}`;
+  }
+
+  private formatted<T>(request: Observable<T>): Observable<T> {
+    return request.pipe(catchError((error) => this.formatErrors(error)));
+  }
+}

@@ -1,0 +1,10 @@
+import { isNativeApp } from './platform';
+
+/** Tells when the phone app leaves the screen and when it comes back; a browser tells nothing. */
+export function watchAppState(events: { pause?: () => void; resume?: () => void }): void {
+  if (!isNativeApp()) return;
+  void import('@capacitor/app').then(({ App }) => {
+    void App.addListener('pause', () => events.pause?.());
+    void App.addListener('resume', () => events.resume?.());
+  });
+}

@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest';
+import { cacheKey, insertSession, sessionPart, stampAddress, withoutSecrets } from './addresses';
+
+const host = 'https://main.test';
+
+it.each([
+  ['drills/x.do', 'a=1', `${host}/drills/x.do?a=1&ttl=60&dt=5`],
+  ['drills/x.do', '', `${host}/drills/x.do?&ttl=60&dt=5`],
+  ['/drills/x.do', 'a=1', `${host}//drills/x.do?a=1&ttl=60&dt=5`],
+  ['drills/x.do', '?a=1', `${host}/drills/x.do?a=1&ttl=60&dt=5`],
+])('stamps %s with "%s"', (path, params, address) => {
+  expect(stampAddress(`${host}/${path}`, params, 60, 5)).toBe(address);
+});
+
+it.each([
+  ['/x.do?a=1', '/x.do;jsessionid=AB?a=1'],
+  ['/x.do', '/x.do;jsessionid=AB?'],
+  ['/x.jsp?f=/y.html?dec=none&ttl=1', '/x.jsp;jsessionid=AB?f=/y.html'],
+])('puts the session into %s', (address, withSession) => {
+  expect(insertSession(address, sessionPart('AB'))).toBe(withSession);
+});
+
+const user = `${host}/drills/iphone/app2010/properties.jsp`;
+
+it.each([
+  [`${user}?t=12&dec=none&ttl=0&dt=13`, `${user}?dec=none`],
+  [`${user};jsessionid=AB?t=12&dec=none&ttl=0&dt=13`, `${user}?dec=none`],
+  [`${host}//drills/a.jsp?d=5&data=5&dec=none`, `${host}/drills/a.jsp?data=5&dec=none`],
+  [`${host}/drills/a.jsp?ttl=5&dt=6`, `${host}/drills/a.jsp?`],
+  [`${host}/drills/a.jsp;jsessionid=AB`, `${host}/drills/a.jsp`],
+])('keys %s', (address, key) => {
+  expect(cacheKey(address)).toBe(key);
+});
+
+it.each([
+  [
+    '/Login.do?userName=a@b&password=s3c%26ret&dec=none',
+    '/Login.do?userName=a@b&password=***&dec=none',
+  ],
+  ['/ResetPassword.do?ui=abc&e=def&dec=none', '/ResetPassword.do?ui=***&e=***&dec=none'],
+  ['Failure for /x.do;jsessionid=AB?a=1: 500', 'Failure for /x.do;jsessionid=***?a=1: 500'],
+  ['{"userName":"a","password":"b c"}', '{"userName":"a","password":"***"}'],
+  ['/drills/Open.do?type=1&name=page', '/drills/Open.do?type=1&name=page'],
+])('blanks the secrets of %s', (text, blanked) => {
+  expect(withoutSecrets(text)).toBe(blanked);
+});

@@ -1,0 +1,66 @@
+const SESSION = ';jsessionid=';
+
+/** Parameters that change with every request and so never belong to a cache key. */
+const PASSING = ['ttl=', 'd=', '%26t=', 't=', 'dt='];
+
+/** Whether a request goes to a server action, and not to a file or another server. */
+export function isServerAction(address: string): boolean {
+  return address.includes('.do') || address.includes('.jsp');
+}
+
+/** The address with its query, the time to live in seconds and the time of asking. */
+export function stampAddress(address: string, params: string, ttl: number, now: number): string {
+  const tail = `${params}&ttl=${ttl}&dt=${now}`;
+  return tail.includes('?') ? address + tail : `${address}?${tail}`;
+}
+
+/** What to insert into an address for a session id; it closes with the query's "?". */
+export function sessionPart(id: string): string {
+  return `${SESSION}${id}?`;
+}
+
+/** The session id that an address carries. */
+export function sessionIn(address: string): string | undefined {
+  const start = address.indexOf(SESSION);
+  return start < 0 ? undefined : address.slice(start + SESSION.length).split('?')[0];
+}
+
+/** The address with the session part before its query; text after a second "?" is dropped. */
+export function insertSession(address: string, part: string): string {
+  const [path, query = ''] = address.split('?');
+  return path + part + query;
+}
+
+export function isPassingParameter(parameter: string): boolean {
+  return PASSING.some((prefix) => parameter.startsWith(prefix));
+}
+
+/** One key for all forms in which a request and its reply write the same address. */
+export function cacheKey(address: string): string {
+  let key = address;
+  const query = key.indexOf('?');
+  if (query >= 0) {
+    const kept = key
+      .slice(query + 1)
+      .split('&')
+      .filter((parameter) => !isPassingParameter(parameter));
+    key = `${key.slice(0, query)}?${kept.join('&')}`;
+  }
+  const scheme = /^https?:\/\//.exec(key)?.[0] ?? '';
+  key = scheme + key.slice(scheme.length).replace('//', '/');
+  key = key.replace(/;jsessionid=[^?]*/, '');
+  return key.replace(/properties\.jsp.*$/s, 'properties.jsp?dec=none');
+}
+
+const SECRET_FIELD =
+  /((?:^|[?&\s"'])(?:password|p1|p2|p|phrase|newPassword|currentPassword|ui|e|ea|userHash|token|fbId|socialJson|networkLogins|authorizationCode)=)[^&\s"']*/gi;
+const SECRET_MEMBER =
+  /("(?:password|phrase|userHash|uniqueIdentifier|kvJSession|token)"\s*:\s*)"[^"]*"/gi;
+
+/** Any text that leaves the page for a console, a mail or the analytics, with its secrets blanked. */
+export function withoutSecrets(text: string): string {
+  return text
+    .replace(SECRET_FIELD, '$1***')
+    .replace(SECRET_MEMBER, '$1"***"')
+    .replace(/(;jsessionid=)[^?&\s]*/gi, '$1***');
+}

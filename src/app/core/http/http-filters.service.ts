@@ -1,0 +1,88 @@
+import type { HttpErrorResponse, HttpRequest } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { isNativeApp } from '../device/platform';
+import { ToastService } from '../toast.service';
+import { withoutSecrets } from './addresses';
+
+export interface Feedback {
+  title?: string;
+  message?: string;
+}
+
+const EXCLUDED_PATHS = ['/drills/successAjax.jsp', '/servlet/EmailForm'];
+const EXCLUDED_STATUS_TEXTS = [
+  'forbidden by antivirus',
+  'Proxy Error',
+  'Bad Gateway',
+  'Forbidden',
+  'Request Timeout',
+];
+
+/** Judges every failed server action that is no lost session: silence, a toast or a report. */
+@Service()
+export class HttpFiltersService {
+  private readonly toasts = inject(ToastService);
+  private readonly feedback = new BehaviorSubject<Feedback>({});
+
+  getFiredFeedback(): Observable<Feedback> {
+    return this.feedback.asObservable();
+  }
+
+  fireFeedback(title: string, message: string): void {
+    this.feedback.next({ title, message });
+  }
+
+  notify(header: string, message: string): void {
+    void this.toasts.presentToast(message, header);
+  }
+
+  httpError(request: HttpRequest<unknown>, error: HttpErrorResponse): void {
+    const { status, statusText = '' } = error;
+    const address = withoutSecrets(request.urlWithParams);
+    console.log('in httpError', status, statusText, request.method, address);
+    if (isExpected(request.url, status) || isRestartTime(new Date())) return;
+
+    const toast = connectionToast(statusText);
+    if (toast) this.notify(...toast);
+    if (status === 503) return;
+    if (EXCLUDED_PATHS.some((path) => request.url.includes(path))) return;
+    if (EXCLUDED_STATUS_TEXTS.some((text) => statusText.includes(text))) return;
+
+    const headers = error.headers?.keys().map((name) => `${name}: ${error.headers.get(name)}`);
+    const report =
+      `\nUrl: ${address}\nStatus: ${status}\nStatus Text: ${statusText}` +
+      `\nMethod Type: ${request.method}` +
+      `\n\nHeaders............\n${withoutSecrets(headers?.join('\n') ?? '')}` +
+      `\n\nResponse Text............\n${statusText}`;
+    if (!isNativeApp()) this.fireFeedback('ajaxError Callback', report);
+    this.notify('Connection Error', 'try again');
+  }
+}
+
+function isExpected(address: string, status: number): boolean {
+  if (!status || status === 498 || !/^[45]\d/.test(String(status))) return true;
+  // A drill page looked up by its old address may be gone.
+  return status === 404 && address.includes('dec=dirDrill') && !address.includes('drills-');
+}
+
+/** The server restarts every night at 22:00 and 23:00 UTC. */
+function isRestartTime(now: Date): boolean {
+  const hour = now.getUTCHours();
+  return (hour === 22 || hour === 23) && now.getUTCMinutes() <= 10;
+}
+
+function connectionToast(statusText: string): [header: string, message: string] | undefined {
+  const tryAgain = 'Please check your internet connection and try again.';
+  if (statusText.indexOf('forbidden by antivirus') > 0) {
+    return [
+      'Request blocked by anti-virus software',
+      'Please check your anti-virus software or firewall is not blocking your access to Kestrova.',
+    ];
+  }
+  if (statusText.includes('Proxy Error')) return ['Connection Error', tryAgain];
+  if (/Request Timeout|Bad Gateway|Forbidden/.test(statusText)) {
+    return ['Connection Timeout', tryAgain];
+  }
+  return undefined;
+}

@@ -1,0 +1,153 @@
+import {
+  HttpErrorResponse,
+  type HttpEvent,
+  type HttpHandlerFn,
+  type HttpInterceptorFn,
+  type HttpRequest,
+  HttpResponse,
+} from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import {
+  BehaviorSubject,
+  catchError,
+  distinctUntilChanged,
+  filter,
+  map,
+  merge,
+  NEVER,
+  type Observable,
+  switchMap,
+  take,
+  tap,
+  throwError,
+  timer,
+} from 'rxjs';
+import { JsonParserService } from '../json-parser.service';
+import { LocalLiveService } from '../local-live.service';
+import { SETTINGS } from '../settings';
+import { insertSession, isServerAction, sessionIn, sessionPart } from './addresses';
+import { HttpFiltersService } from './http-filters.service';
+import { HttpQueueService } from './http-queue.service';
+import { lostSessionIn } from './lost-session';
+
+type LoginState = 'notTried' | 'success' | 'fail';
+
+/** How long a request waits for a re-login, not counting an open password prompt. */
+const PATIENCE = 30_000;
+
+/**
+ * Carries the server's session: puts its id into the address of every server action, learns it from
+ * replies, and when it is lost has the user signed in again and sends the request once more.
+ */
+@Service()
+export class HttpSessionInterceptor {
+  private readonly graphHost = inject(SETTINGS).socialGraphHost;
+  private readonly localLive = inject(LocalLiveService);
+  private readonly queue = inject(HttpQueueService);
+  private readonly filters = inject(HttpFiltersService);
+  private readonly json = inject(JsonParserService);
+  private readonly loginState = new BehaviorSubject<LoginState>('notTried');
+  private readonly userIsLoggedIn = this.loginState.pipe(distinctUntilChanged());
+  private lastSessionId: string | undefined;
+
+  intercept(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
+    const toGraph = !!this.graphHost && request.url.toLowerCase().includes(this.graphHost);
+    const switched = request.clone({
+      url: this.localLive.localSwitch(request.url),
+      withCredentials: !toGraph,
+    });
+    if (request.url.includes('liosss=n') || !isServerAction(request.url)) return next(switched);
+    if (request.url.includes('drills/LogoutAction.do')) {
+      this.loginState.next('notTried');
+      this.queue.resetAutoLogin();
+    }
+    return next(switched.clone({ url: this.addSessionToUrl(switched.url) })).pipe(
+      tap((event) => event instanceof HttpResponse && this.inspect(event)),
+      catchError((error) => this.failed(switched, next, error)),
+    );
+  }
+
+  private addSessionToUrl(address: string): string {
+    if (address.includes('Login.do')) this.lastSessionId = undefined;
+    return this.lastSessionId ? insertSession(address, this.lastSessionId) : address;
+  }
+
+  private inspect(reply: HttpResponse<unknown>): void {
+    const lost = lostSessionIn(reply.body, reply.url);
+    if (lost) throw lost;
+    this.updateLastJSession(reply.url ?? '', reply.body);
+    if (reply.url?.includes('properties.jsp') && this.lastSessionId) {
+      this.queue.resetAutoLogin();
+      this.loginState.next('success');
+    }
+    this.json.parseBooleans(reply.body);
+  }
+
+  private updateLastJSession(address: string, body: unknown): void {
+    const text = typeof body === 'string' ? body : undefined;
+    if (text?.includes('no role')) {
+      this.lastSessionId = undefined;
+      return;
+    }
+    const id = sessionIn(address) || sessionOf(text ? parsedRecord(text) : body);
+    if (id) this.lastSessionId = sessionPart(id);
+  }
+
+  private failed(
+    request: HttpRequest<unknown>,
+    next: HttpHandlerFn,
+    error: unknown,
+  ): Observable<HttpEvent<unknown>> {
+    const needsPassword = error === 'requiresAdminAccess';
+    const status = error instanceof HttpErrorResponse ? error.status : 0;
+    if (needsPassword || error === 'ENV-01' || status === 666) {
+      return this.lostSession(request, next, needsPassword);
+    }
+    if (error instanceof HttpErrorResponse) this.filters.httpError(request, error);
+    if (/Login\.do|SetupRegistration\.do/.test(request.url)) {
+      console.log('Got login fail');
+      this.queue.resetAutoLogin();
+      this.loginState.next('fail');
+    }
+    return throwError(() => error);
+  }
+
+  /** Waits for the outcome of one re-login that serves all waiting requests, then retries once. */
+  private lostSession(
+    request: HttpRequest<unknown>,
+    next: HttpHandlerFn,
+    requirePassword: boolean,
+  ): Observable<HttpEvent<unknown>> {
+    this.loginState.next('notTried');
+    void this.queue.fireAutoLogin(requirePassword);
+    const settled = this.userIsLoggedIn.pipe(filter((state) => state !== 'notTried'));
+    const outOfPatience = this.queue.askingPassword.pipe(
+      switchMap((asking) => (asking ? NEVER : timer(PATIENCE))),
+      tap(() => this.queue.resetAutoLogin()),
+    );
+    const failed = merge(this.queue.reloginAbandoned, outOfPatience).pipe(map(() => 'fail'));
+    return merge(settled, failed).pipe(
+      take(1),
+      switchMap((state) => {
+        const url = state === 'success' ? this.addSessionToUrl(request.url) : request.url;
+        return next(request.clone({ url }));
+      }),
+    );
+  }
+}
+
+function parsedRecord(text: string): unknown {
+  if (!text.includes('{') || !text.includes('}') || !text.includes('kvJSession')) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+function sessionOf(record: unknown): string | undefined {
+  return (record as { kvJSession?: string } | undefined | null)?.kvJSession;
+}
+
+export const httpSessionInterceptor: HttpInterceptorFn = (request, next) =>
+  inject(HttpSessionInterceptor).intercept(request, next);

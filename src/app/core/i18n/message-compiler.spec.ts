@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest';
+import { MessageCompiler } from './message-compiler';
+
+function show(text: string, params?: Record<string, unknown>): string {
+  const compiled = new MessageCompiler().compile(text, 'en');
+  return typeof compiled === 'string' ? compiled : compiled(params);
+}
+
+const drills = '{count, plural, =0{No drills} one{# drill} other{# drills}} for {sport}';
+
+it.each([
+  ['Offline', {}, 'Offline'],
+  [drills, { count: 0, sport: 'Hockey' }, 'No drills for Hockey'],
+  [drills, { count: 1, sport: 'Hockey' }, '1 drill for Hockey'],
+  [drills, { count: 1200, sport: 'Hockey' }, '1,200 drills for Hockey'],
+  [
+    '{kind, select, plan{Plan} other{Item}} {n, selectordinal, one{#st} other{#th}}',
+    { kind: 'x', n: 21 },
+    'Item 21st',
+  ],
+  ['{n, plural, offset:1 =1{you} other{you and # more}}', { n: 3 }, 'you and 2 more'],
+])('fills "%s"', (text, params, shown) => {
+  expect(show(text, params)).toBe(shown);
+});
+
+it('shows a broken text as it stands and leaves the others working', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const texts: unknown = new MessageCompiler().compileTranslations(
+    { a: { b: '{n, plural, one{x}' }, c: 'C' },
+    'en',
+  );
+  const broken = (texts as Record<string, Record<string, () => string>>)['a']['b'];
+  expect([broken(), broken(), (texts as Record<string, string>)['c']]).toEqual([
+    '{n, plural, one{x}',
+    '{n, plural, one{x}',
+    'C',
+  ]);
+  expect(error).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,100 @@
+import {
+  type InterpolateFunction,
+  TranslateCompiler,
+  type TranslationObject,
+} from '@ngx-translate/core';
+import { type Octothorpe, parse, type Token } from '@messageformat/parser';
+
+type Part = Token | Octothorpe;
+type Params = Record<string, unknown>;
+
+/**
+ * Compiles catalogue texts with plural and select forms. It reads each text's parts anew instead of
+ * making code of them, which the page's security policy would refuse.
+ */
+export class MessageCompiler extends TranslateCompiler {
+  override compile(text: string, language: string): string | InterpolateFunction {
+    if (!/[{}']/.test(text)) return text;
+    let parts: Token[] | undefined;
+    let broken = false;
+    return (params = {}) => {
+      if (broken) {
+        console.warn('This text is shown as it stands', text);
+        return text;
+      }
+      try {
+        parts ??= parse(text, { strictPluralKeys: true });
+      } catch (error) {
+        console.error('A text does not compile', language, text, error);
+        broken = true;
+        return text;
+      }
+      try {
+        return fill(parts, params as Params, language);
+      } catch (error) {
+        console.error('A text could not be filled', text, error);
+        return text;
+      }
+    };
+  }
+
+  override compileTranslations(texts: TranslationObject, language: string): TranslationObject {
+    const compiled = Object.entries(texts).map(([key, text]) => [
+      key,
+      typeof text === 'string'
+        ? this.compile(text, language)
+        : this.compileTranslations(text as TranslationObject, language),
+    ]);
+    return Object.fromEntries(compiled);
+  }
+}
+
+/** `count` is the number that a "#" stands for. */
+function fill(parts: Part[], params: Params, language: string, count?: number): string {
+  const number = new Intl.NumberFormat(language);
+  const write = (part: Part): string => {
+    switch (part.type) {
+      case 'content':
+        return part.value;
+      case 'octothorpe':
+        return count === undefined ? '#' : number.format(count);
+      case 'argument':
+        return String(params[part.arg] ?? '');
+      case 'function':
+        return format(part.key, params[part.arg], language);
+      case 'select': {
+        const wanted = String(params[part.arg]);
+        const chosen = part.cases.find(({ key }) => key === wanted) ?? other(part.cases);
+        return fill(chosen.tokens, params, language, count);
+      }
+      default: {
+        const value = Number(params[part.arg]);
+        const rest = value - (part.pluralOffset ?? 0);
+        const type = part.type === 'plural' ? 'cardinal' : 'ordinal';
+        const category = new Intl.PluralRules(language, { type }).select(rest);
+        const chosen =
+          part.cases.find(({ key }) => key === `=${value}`) ??
+          part.cases.find(({ key }) => key === category) ??
+          other(part.cases);
+        return fill(chosen.tokens, params, language, rest);
+      }
+    }
+  };
+  return parts.map(write).join('');
+}
+
+function other<T extends { key: string }>(cases: T[]): T {
+  const found = cases.find(({ key }) => key === 'other');
+  if (!found) throw new Error('No form fits, and there is no "other".');
+  return found;
+}
+
+function format(kind: string, value: unknown, language: string): string {
+  if (kind === 'number') return new Intl.NumberFormat(language).format(Number(value));
+  if (kind === 'currency') {
+    const money = { style: 'currency', currency: 'USD' } as const;
+    return new Intl.NumberFormat(language, money).format(Number(value));
+  }
+  if (kind === 'date') return new Intl.DateTimeFormat(language).format(new Date(value as number));
+  return String(value ?? '');
+}

@@ -1,0 +1,29 @@
+import { Service } from '@angular/core';
+
+/** Turns texts inside server records into the booleans and numbers that they stand for, in place. */
+@Service()
+export class JsonParserService {
+  /** Converts "true", "false" and everything that reads as a number; an empty text reads as 0. */
+  strictAll<T>(value: T): T {
+    convert(value, (entry) => {
+      if (entry === 'true' || entry === 'false') return entry === 'true';
+      if (typeof entry !== 'string' && typeof entry !== 'boolean') return entry;
+      const number = Number(entry);
+      return Number.isNaN(number) ? entry : number;
+    });
+    return value;
+  }
+
+  parseBooleans(value: unknown): void {
+    convert(value, (entry) => (entry === 'true' || entry === 'false' ? entry === 'true' : entry));
+  }
+}
+
+function convert(value: unknown, change: (entry: unknown) => unknown): void {
+  if (typeof value !== 'object' || value === null) return;
+  const record = value as Record<string, unknown>;
+  for (const [key, entry] of Object.entries(record)) {
+    if (typeof entry === 'object') convert(entry, change);
+    else record[key] = change(entry);
+  }
+}

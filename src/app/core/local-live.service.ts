@@ -1,0 +1,24 @@
+import { inject, Service } from '@angular/core';
+import { EndPointService } from './end-point.service';
+import { SETTINGS } from './settings';
+
+/** Sends addresses of the main server to the server of the deployment that the page belongs to. */
+@Service()
+export class LocalLiveService {
+  private readonly settings = inject(SETTINGS);
+  private readonly endPoint = inject(EndPointService);
+
+  localSwitch(address: string): string {
+    const { mainServer, allLocalhost, stagingHost } = this.settings;
+    if (!address.startsWith(mainServer)) return address;
+    const path = address.slice(mainServer.length);
+    if (allLocalhost || (stagingHost && location.hostname === stagingHost)) {
+      return location.origin + path;
+    }
+    if (this.endPoint.isTavrelApp()) return this.endPoint.getTavrelHost() + path;
+    if (this.endPoint.isTestInstance() || this.endPoint.isTestInstanceApp()) {
+      return this.endPoint.getTestInstanceHost() + path;
+    }
+    return address;
+  }
+}

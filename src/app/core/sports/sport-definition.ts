@@ -1,0 +1,75 @@
+/** One sport of the server's sport list. */
+export interface SportDefinition {
+  coachBoast: string;
+  /** How many drills the sport has, as shown in texts. */
+  drillsBoast: string;
+  /** The sport's folder on the server. */
+  drillsDirectory: string;
+  /** A sport with a drills library; others have a community only. */
+  fullSport: boolean;
+  hasAnimator: boolean;
+  hasAnswers: boolean;
+  hasAIBot: boolean;
+  hasChalk: boolean;
+  hasExtras: boolean;
+  /** Sessions of the week. */
+  hasSOW: boolean;
+  liveSport: boolean;
+  locale: string;
+  movieDirectory: string;
+  plansBoast: string;
+  practiceBackgroundColour: string;
+  practiceSportName: string;
+  sportCodeId: number;
+  sportIcon: string;
+  sportName: string;
+  sportNameHypenated: string;
+  subscriptionSportName: string;
+  useSportVariant?: string;
+}
+
+/** Sports whose assistant runs whatever the list says. */
+const BOT_SPORTS = [1002, 1009, 1011];
+
+/** The sports of the server's document that the app offers, each once. */
+export function parseSportDefinitions(document: string): SportDefinition[] {
+  const parsed = new DOMParser().parseFromString(document, 'application/xml');
+  if (parsed.querySelector('parsererror')) throw new Error('The sport list is not readable.');
+  const ids = new Set<number>();
+  return [...parsed.querySelectorAll('SportDefinitions > SportDefinition')]
+    .map(readDefinition)
+    .filter((sport) => sport.liveSport || sport.sportName === 'Support')
+    .filter((sport) => !ids.has(sport.sportCodeId) && ids.add(sport.sportCodeId));
+}
+
+function readDefinition(element: Element): SportDefinition {
+  const find = (name: string) =>
+    [...element.children].find((child) => child.tagName === name)?.textContent ?? undefined;
+  const text = (name: string) => find(name) ?? '';
+  const flag = (name: string) => find(name) === 'true';
+  const sportCodeId = parseInt(text('SportCodeId'), 10);
+  return {
+    coachBoast: text('CoachBoast'),
+    drillsBoast: text('DrillsBoast'),
+    drillsDirectory: text('DrillsDirectory'),
+    fullSport: flag('fullSport'),
+    hasAnimator: flag('hasAnimator'),
+    hasAnswers: flag('hasAnswers'),
+    hasAIBot: flag('hasAIBot') || BOT_SPORTS.includes(sportCodeId),
+    hasChalk: flag('hasChalk'),
+    hasExtras: flag('hasExtras'),
+    hasSOW: flag('hasSOW'),
+    liveSport: flag('liveSport'),
+    locale: text('Locale'),
+    movieDirectory: text('MovieDirectory'),
+    plansBoast: text('plansBoast'),
+    practiceBackgroundColour: text('PracticeBackgroundColour'),
+    practiceSportName: text('PracticeSportName'),
+    sportCodeId,
+    sportIcon: text('sportIcon'),
+    sportName: text('PracticeSportName'),
+    sportNameHypenated: text('SubscriptionSportName').replace(' ', '-'),
+    subscriptionSportName: text('SubscriptionSportName'),
+    useSportVariant: find('useSportVariant'),
+  };
+}

@@ -1,0 +1,127 @@
+import { inject, Service } from '@angular/core';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  type Observable,
+} from 'rxjs';
+import { ApiService } from '../api.service';
+import { parseSportDefinitions, type SportDefinition } from './sport-definition';
+
+/** A sport's category; the drills section reads more of it. */
+export interface SportCategoryEntry {
+  userCategory: boolean;
+  [field: string]: unknown;
+}
+
+interface CategoriesReply {
+  sportCodeId: number;
+  languages: { languageCode: string; sportCategories: SportCategoryEntry[] }[];
+}
+
+export type SportCategories = SportCategoryEntry[] | Record<number, SportCategoryEntry[]>;
+
+/** The server's sport list, loaded once a run. */
+@Service()
+export class SportDefinitionsService {
+  private readonly api = inject(ApiService);
+  private readonly loaded = new BehaviorSubject(false);
+  readonly didLoad = this.loaded.pipe(distinctUntilChanged());
+  sportDefinitions: SportDefinition[] = [];
+  private readonly categories = new BehaviorSubject<SportCategories | undefined>(undefined);
+  private categoriesFor: number | undefined = 0;
+
+  constructor() {
+    // Never fresh: the stored copy serves only when the server can't be reached.
+    const path = 'drills/i/v5/xml/sportsDefinitions.xml';
+    this.api.getApiData<string>(path, '', 0, false, 'text').subscribe(({ body }) => {
+      if (!body) return;
+      try {
+        this.sportDefinitions = parseSportDefinitions(body);
+        this.loaded.next(true);
+      } catch (error) {
+        console.error(error);
+      }
+    });
+  }
+
+  getSportDefByName(name: string): SportDefinition | undefined {
+    return this.sportDefinitions.find((sport) => sport.sportName === name);
+  }
+
+  getSportByFolderName(name: string): SportDefinition | undefined {
+    const wanted = name === 'Soccer' ? 'Football' : name;
+    return this.sportDefinitions.find(
+      (sport) => sport.drillsDirectory === wanted || sport.subscriptionSportName === wanted,
+    );
+  }
+
+  getSportDefById(id: number): SportDefinition | undefined {
+    return this.sportDefinitions.find((sport) => sport.sportCodeId === id);
+  }
+
+  getAllSports(): SportDefinition[] {
+    return this.sportDefinitions;
+  }
+
+  getSportCodeId(name: string): number | undefined {
+    return this.getSportDefByName(name)?.sportCodeId;
+  }
+
+  getSportName(id: number): string {
+    return this.getSportDefById(id)?.sportName ?? 'Sport';
+  }
+
+  getFolderById(id: number): string {
+    return this.getSportDefById(id)?.drillsDirectory ?? 'Sport';
+  }
+
+  /** The sport that a path names in one of its segments. */
+  async snifSport(path: string): Promise<SportDefinition | undefined> {
+    await firstValueFrom(this.didLoad.pipe(filter(Boolean)));
+    for (const piece of path.split('/')) {
+      const sport = this.getSportByFolderName(piece);
+      if (sport) return sport;
+    }
+    console.log('sniffed failed');
+    return undefined;
+  }
+
+  /** The drill categories of one sport, or of every sport by id when none is given. */
+  getCategories(
+    sportId: number | undefined,
+    userOnly: boolean,
+    languageCode: string,
+  ): Observable<SportCategories | undefined> {
+    if (sportId !== this.categoriesFor) {
+      this.categories.next(undefined);
+      this.api
+        .getKv<CategoriesReply[]>('/drills/SportCategories.do', 'dec=none', 3600, true)
+        .subscribe({
+          next: (reply) => {
+            this.categoriesFor = sportId;
+            if (reply) this.categories.next(pickCategories(reply, sportId, userOnly, languageCode));
+          },
+          error: () => undefined,
+        });
+    }
+    return this.categories.asObservable();
+  }
+}
+
+function pickCategories(
+  reply: CategoriesReply[],
+  sportId: number | undefined,
+  userOnly: boolean,
+  languageCode: string,
+): SportCategories {
+  const inLanguage = (entry: CategoriesReply | undefined) =>
+    entry?.languages.find((language) => language.languageCode === languageCode)?.sportCategories ??
+    [];
+  if (!sportId) {
+    return Object.fromEntries(reply.map((entry) => [entry.sportCodeId, inLanguage(entry)]));
+  }
+  const categories = inLanguage(reply.find((entry) => entry.sportCodeId === sportId));
+  return userOnly ? categories.filter((category) => category.userCategory) : categories;
+}

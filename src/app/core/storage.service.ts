@@ -1,0 +1,112 @@
+import { Service } from '@angular/core';
+import { clear, createStore, del, entries, get, keys, set } from 'idb-keyval';
+import { credentials } from './device/credentials';
+import { cacheKey, isPassingParameter } from './http/addresses';
+
+/** How the app signs a remembered user in again. */
+export interface LoginRecord {
+  userName?: string;
+  rememberMe?: boolean;
+  /** The social network of a social sign-in; absent for a password account. */
+  isSocialLogin?: string;
+  /** The user's id at that network. */
+  socialIdent?: string;
+  /** Lives in the platform's credential store alone. */
+  password?: string;
+}
+
+/** A stored server reply; times are epoch ms. */
+export interface CachedResponse<T = unknown> {
+  body?: T;
+  callTimestamp?: number;
+  ttl?: number;
+  /** Where the answer came from; absent when it is fresh. */
+  wasCached?: 'cacheFirst' | 'ttl' | 'offline' | 'http error' | 'noCached';
+}
+
+const LOGIN = 'login';
+const LAST_ASKED = 'lastAskForPermission';
+
+/** The device's key-value store. */
+@Service()
+export class StorageService {
+  private readonly store = createStore('kestrova', 'items');
+
+  async setItem(key: string, value: unknown): Promise<void> {
+    set(key, value, this.store).catch((error) => console.error('Could not store', key, error));
+  }
+
+  getItem<T>(key: string): Promise<T | undefined> {
+    return get<T>(key, this.store);
+  }
+
+  removeItem(key: string): Promise<void> {
+    return del(key, this.store);
+  }
+
+  async setLogin(record: LoginRecord): Promise<void> {
+    const { userName, rememberMe, isSocialLogin, socialIdent, password } = record;
+    if (userName && password) await credentials.keep(userName, password);
+    await set(LOGIN, { userName, rememberMe, isSocialLogin, socialIdent }, this.store);
+  }
+
+  async getLogin(): Promise<LoginRecord | undefined> {
+    const record = await this.getItem<LoginRecord>(LOGIN);
+    if (!record || record.isSocialLogin) return record;
+    if (record.password) {
+      // Written by an earlier version: the password moves to the credential store.
+      await this.setLogin(record);
+      return record;
+    }
+    const password = record.userName && (await credentials.read(record.userName));
+    return password ? { ...record, password } : record;
+  }
+
+  async clearLogin(): Promise<void> {
+    const record = await this.getItem<LoginRecord>(LOGIN);
+    if (record?.userName) await credentials.forget(record.userName);
+    await this.removeItem(LOGIN);
+  }
+
+  async loggingOut(): Promise<void> {
+    await this.clearLogin();
+    await this.invalidateCache();
+  }
+
+  saveResponse(address: string, entry: CachedResponse): void {
+    if (address) void this.setItem(this.convertUrl(address), entry);
+  }
+
+  async getResponse<T>(address: string): Promise<CachedResponse<T> | undefined> {
+    return address ? this.getItem<CachedResponse<T>>(this.convertUrl(address)) : undefined;
+  }
+
+  /** Empties the store but for the remembered login and the date of the permission question. */
+  async invalidateCache(): Promise<void> {
+    const login = await this.getItem<LoginRecord>(LOGIN);
+    const lastAsked = await this.getItem<number>(LAST_ASKED);
+    await clear(this.store);
+    if (lastAsked !== undefined) void this.setItem(LAST_ASKED, lastAsked);
+    if (login) void this.setLogin(login);
+  }
+
+  convertUrl(address: string): string {
+    return cacheKey(address);
+  }
+
+  filteredParams(parameter: string): boolean {
+    return !isPassingParameter(parameter);
+  }
+
+  async logAllKeys(): Promise<void> {
+    console.log(await keys(this.store));
+  }
+
+  async logAllEntries(): Promise<void> {
+    console.log(await entries(this.store));
+  }
+
+  async logEntry(key: string): Promise<void> {
+    console.log(await this.getItem(key));
+  }
+}

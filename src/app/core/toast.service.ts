@@ -1,0 +1,46 @@
+import { inject, Service } from '@angular/core';
+import { ToastController } from '@ionic/angular';
+
+type Position = 'top' | 'middle' | 'bottom';
+
+/** Short messages: at the top of a narrow window, where thumbs don't cover them. */
+@Service()
+export class ToastService {
+  private readonly toasts = inject(ToastController);
+
+  async presentToast(message: string, header?: string): Promise<void> {
+    const position = defaultPosition();
+    const toast = await this.toasts.create({ header, message, duration: 2000, position });
+    void toast.present();
+  }
+
+  /** Resolves when the toast is gone; a dismissible one without a duration waits for its button. */
+  async presentToastWithOptions(
+    message: string,
+    header = '',
+    position?: Position,
+    duration?: number,
+    dismissible = true,
+    color?: string,
+    id?: string,
+  ): Promise<unknown> {
+    const toast = await this.toasts.create({
+      header,
+      message,
+      position: position ?? defaultPosition(),
+      duration: duration ?? (dismissible ? undefined : 2000),
+      buttons: [{ text: 'Ok', role: 'cancel' }],
+      animated: true,
+      keyboardClose: true,
+      translucent: !color,
+      color,
+      ...(id && { id }),
+    });
+    await toast.present();
+    return toast.onDidDismiss();
+  }
+}
+
+function defaultPosition(): Position {
+  return innerWidth < 568 ? 'top' : 'bottom';
+}

@@ -1,0 +1,44 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+
+/**
+ * The empty and the failed face of a list or page: one sentence and the next step.
+ * A picture or icon may stand in the content.
+ */
+@Component({
+  selector: 'app-page-message',
+  imports: [IonButton],
+  template: `
+    <ng-content />
+    <h2>{{ heading() }}</h2>
+    @if (text()) {
+      <p>{{ text() }}</p>
+    }
+    @if (button()) {
+      <ion-button (click)="pressed.emit()">{{ button() }}</ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      gap: var(--space-3);
+      max-width: 40ch;
+      margin: auto;
+      padding: var(--space-8) var(--space-4);
+      text-align: center;
+    }
+
+    p {
+      color: var(--ink-quiet);
+    }
+  `,
+})
+export class PageMessageComponent {
+  readonly heading = input.required<string>();
+  readonly text = input<string>();
+  /** The label of the next step; without one there is no button. */
+  readonly button = input<string>();
+  readonly pressed = output<void>();
+}

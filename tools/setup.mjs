@@ -1,0 +1,60 @@
+/*
+ * Installs what a fresh machine lacks. Runs with whatever Node started npm, so it uses nothing but
+ * old and plain features; everything after it runs with the Node that the packages bring.
+ */
+import { execFileSync, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = join(dirname(fileURLToPath(import.meta.url)), '..');
+const mark = join(root, 'node_modules/.installed');
+
+/** Runs one command in the repository, shown as it goes; ends the process when it fails. */
+export function run(command, args, env = {}) {
+  const result = spawnSync(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    env: { ...process.env, ...env },
+    shell: process.platform === 'win32',
+  });
+  if (result.error) console.error(String(result.error));
+  if (result.status !== 0) process.exit(result.status || 1);
+}
+
+export function installPackages() {
+  const lock = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex');
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
+  console.log('Installing packages ...');
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel', 'error']);
+  mkdirSync(dirname(mark), { recursive: true });
+  writeFileSync(mark, lock);
+}
+
+function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  const names = 'command -v chromium chromium-browser google-chrome';
+  return spawnSync('sh', ['-c', names]).stdout.toString().split('\n')[0];
+}
+
+/** The browser tests need Chromium; where apt can bring it, it does. */
+export function installChromium() {
+  if (findChromium()) return;
+  console.log('Installing Chromium ...');
+  const isRoot = process.getuid && process.getuid() === 0;
+  const apt = isRoot ? [] : ['sudo', '-n'];
+  const call = (...args) => {
+    const [command, ...rest] = [...apt, 'apt-get', ...args];
+    execFileSync(command, rest, { stdio: ['ignore', 'ignore', 'inherit'] });
+  };
+  try {
+    call('update', '-qq');
+    call('install', '-y', '-qq', 'chromium');
+  } catch {
+    console.error('Chromium is missing: install it, or name it in the variable CHROMIUM.');
+    process.exit(1);
+  }
+}
