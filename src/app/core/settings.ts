@@ -53,7 +53,9 @@ export interface Settings {
   allLocalhost: boolean;
 }
 
-export const SETTINGS = new InjectionToken<Settings>('settings');
+export const SETTINGS = new InjectionToken<Settings>('settings', {
+  factory: () => defaultSettings(location.origin),
+});
 
 /** Without a setting, everything is asked of the server that the page came from. */
 export function defaultSettings(origin: string): Settings {

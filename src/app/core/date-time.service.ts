@@ -1,0 +1,89 @@
+import { inject, Service } from '@angular/core';
+import {
+  DateTime,
+  type DateTimeFormatOptions,
+  type DateTimeJSOptions,
+  type DateTimeOptions,
+} from 'luxon';
+import { DateUtilsService } from './date-utils.service';
+
+/** Dates in the device's zone; times are epoch ms unless said otherwise. */
+@Service()
+export class DateTimeService {
+  private readonly serverDates = inject(DateUtilsService);
+  /** What lies this close to now is called "now". */
+  readonly NOW_BRACKET = 4000;
+  private readonly started = DateTime.local();
+  private readonly zone = this.started.zone;
+
+  getLocal(): DateTime {
+    return DateTime.local();
+  }
+
+  make(ms: number | string, options: DateTimeJSOptions = {}): DateTime {
+    return DateTime.fromMillis(Number(ms), { ...options, zone: this.zone });
+  }
+
+  fromMillis(ms: number | string): DateTime {
+    return this.make(ms);
+  }
+
+  fromISO(text: string, options: DateTimeOptions = {}): DateTime {
+    return DateTime.fromISO(text, { ...options, zone: this.zone });
+  }
+
+  timeFromSeconds(seconds: number): number {
+    return Date.now() + seconds * 1000;
+  }
+
+  toRelative(ms: number, options: DateTimeJSOptions = {}): string {
+    if (ms >= Date.now() - this.NOW_BRACKET) return 'now';
+    return this.make(ms, options).toRelative({ locale: 'en' }) ?? '';
+  }
+
+  toRelativeFromDate(value: unknown): string {
+    return this.toRelative(this.serverDates.convertStringDate(value));
+  }
+
+  /** With `days`, whether the date lies longer ago than that; see the "threadDate" pipe modes. */
+  threadDate(text: string, days?: number): string | boolean {
+    const ms = this.serverDates.convertStringDate(text);
+    const date = this.make(ms);
+    if (date < DateTime.local().minus({ years: 1 })) return date.toFormat("MMM d ''yy 'at' h:mm");
+    if (ms >= Date.now() - this.NOW_BRACKET) return 'now';
+    if (days) return date < DateTime.local().minus({ days });
+    return this.toRelative(ms);
+  }
+
+  dobToBirthday(text: string): string {
+    const [day, month, year] = text.split('/').map(Number);
+    if (!day || !month || !year) return text;
+    const date = DateTime.fromObject({ day, month, year }, { zone: this.zone });
+    return date.isValid ? date.toFormat('LLLL, d') : text;
+  }
+
+  toLocaleString(ms: number, format: DateTimeFormatOptions): string {
+    return this.make(ms).toLocaleString(format);
+  }
+
+  toFormat(ms: number | undefined, pattern: string): string {
+    return ms && ms >= 1 ? this.make(ms).toFormat(pattern) : '';
+  }
+
+  getWeekDayShort(ms: number | undefined, options: DateTimeJSOptions = {}): string {
+    return ms && ms >= 1 ? (this.make(ms, options).weekdayShort ?? '') : '';
+  }
+
+  getMonthShort(ms: number | undefined, options: DateTimeJSOptions = {}): string {
+    return ms && ms >= 1 ? (this.make(ms, options).monthShort ?? '') : '';
+  }
+
+  /** Days from a time to the start of the app, with their fraction. */
+  diffDays(ms: number): number {
+    return this.started.diff(this.make(ms), 'days').days;
+  }
+
+  toISO(ms: number): string {
+    return this.make(ms).toISO() ?? '';
+  }
+}

@@ -1,0 +1,85 @@
+import { inject, Service } from '@angular/core';
+import { inIframe } from './device/platform';
+import { SETTINGS } from './settings';
+
+/** The texts of a drill in the shapes in which lists and pages send it. */
+interface DescribedRecord {
+  practiceVariant?: unknown;
+  practice?: { practiceDetail?: { description?: string } };
+  practiceVariantDetail?: { coachingPoints?: string };
+  description?: string;
+  pracDescription?: string;
+}
+
+@Service()
+export class GeneralUtilsService {
+  /** When the content viewer last hinted that it can be swiped; epoch ms. */
+  lastSwipeGestureReminder = 0;
+  readonly awsAccessDomain = inject(SETTINGS).mediaHost;
+
+  getDirectoryFromId(id: number): string | undefined {
+    return directoryFromId(id);
+  }
+
+  /** The thumbnail of an uploaded file in another size; `address` is that of one of its files. */
+  getAwsThumbnailPath(address: string, size: string): string {
+    if (address.includes(this.awsAccessDomain) && address.includes(`${size}.`)) return address;
+    const folder = address.slice(0, Math.max(0, address.lastIndexOf('/')));
+    return `${this.awsAccessDomain}/thumbnail${folder}/${size}.png`;
+  }
+
+  tidyDescription(record: DescribedRecord): string {
+    const text = record.practiceVariant
+      ? record.practice?.practiceDetail?.description || record.practiceVariantDetail?.coachingPoints
+      : record.description || record.pracDescription;
+    return (text ?? '')
+      .replace(/<[^>]+>/g, ' ')
+      .replace(/&nbsp;|\s/g, ' ')
+      .replaceAll('AUDIO DESCRIPTION ON', '')
+      .replaceAll('*', '');
+  }
+
+  truncate(text: string | undefined, limit = 25, atWord = false, suffix = '...'): string {
+    return truncate(text, limit, atWord, suffix);
+  }
+
+  /** Markup that the server escaped once or twice, as markup again: show it sanitised only. */
+  insertXML(text: string | undefined): string {
+    return (text ?? '')
+      .replaceAll('&amp;lt;', '<')
+      .replaceAll('&amp;gt;', '>')
+      .replaceAll('&lt;', '<')
+      .replaceAll('&gt;', '>')
+      .replaceAll('&#039;', '');
+  }
+
+  removeHTMLTags(text: string): string {
+    return text
+      .replaceAll('&lt;', '<')
+      .replaceAll('&gt;', '>')
+      .replace(/<\/?[^>]+(>|$)/g, '');
+  }
+
+  inIframe(): boolean {
+    return inIframe();
+  }
+}
+
+/** The folder of an item's prebuilt files on the main server; items are spread over ten buckets. */
+export function directoryFromId(id: number): string | undefined {
+  if (id <= 0) return undefined;
+  const bucket = id % 10 || 10;
+  return `/${(5000 * bucket).toString(16)}/${Math.floor(id / 5000)}/${id}`;
+}
+
+export function truncate(
+  text: string | undefined,
+  limit = 25,
+  atWord = false,
+  suffix = '...',
+): string {
+  if (!text) return '';
+  if (text.length <= limit) return text;
+  const end = atWord ? Math.max(0, text.slice(0, limit).lastIndexOf(' ')) : limit;
+  return text.slice(0, end) + suffix;
+}

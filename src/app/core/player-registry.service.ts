@@ -1,0 +1,32 @@
+import { Service } from '@angular/core';
+
+/** A player of whatever kind, as far as others steer it. */
+export interface ActivePlayer {
+  unique: string;
+  playing: boolean;
+  muted: boolean;
+  pause(): unknown;
+}
+
+/** Knows every player on the pages, so that what covers them can silence them. */
+@Service()
+export class PlayerRegistryService {
+  readonly activePlayers: ActivePlayer[] = [];
+
+  addPlayer(player: ActivePlayer): void {
+    this.activePlayers.push(player);
+  }
+
+  removePlayer({ unique }: Pick<ActivePlayer, 'unique'>): void {
+    const others = this.activePlayers.filter((player) => player.unique !== unique);
+    this.activePlayers.splice(0, Infinity, ...others);
+  }
+
+  pauseCurent(): void {
+    for (const player of this.activePlayers) if (player.playing) player.pause();
+  }
+
+  lastPlayerMuted(): boolean {
+    return this.activePlayers.at(-1)?.muted ?? true;
+  }
+}

@@ -1,0 +1,149 @@
+import { TestBed } from '@angular/core/testing';
+import { DateTime } from 'luxon';
+import { describe, expect, it } from 'vitest';
+import { DateTimeService } from './date-time.service';
+import { directoryFromId, GeneralUtilsService, truncate } from './general-utils.service';
+import { JsonParserService } from './json-parser.service';
+import type { SportDefinition } from './sports/sport-definition';
+import { type PicturedItem, thumbnailPath } from './thumbnail.service';
+
+it.each([
+  [0, undefined],
+  [-3, undefined],
+  [7, '/88b8/0/7'],
+  [10, '/c350/0/10'],
+  [20, '/c350/0/20'],
+  [5001, '/1388/1/5001'],
+  [123456, '/7530/24/123456'],
+])('keeps the files of item %s in %s', (id, directory) => {
+  expect(directoryFromId(id)).toBe(directory);
+});
+
+it.each([
+  ['exactly', 7, false, 'exactly'],
+  ['a longer text', 7, false, 'a longe...'],
+  ['a longer text', 9, true, 'a longer...'],
+  ['unbroken', 4, true, '...'],
+  [undefined, 4, true, ''],
+])('shortens %s to %s', (text, limit, atWord, short) => {
+  expect(truncate(text, limit, atWord)).toBe(short);
+});
+
+const hockey = [{ sportCodeId: 1001, movieDirectory: 'Hockey' }] as SportDefinition[];
+const upload = { fileType: 'AWSU', fileName: 'f1', externalFilePath: '/users/7/clip.mp4' };
+const inPlan = { fileName: 'a b', sportDetail: { sportCodeId: 1001 } };
+
+it.each<[string, PicturedItem, 100 | 150 | undefined, string | undefined]>([
+  [
+    'a drawing',
+    { fileType: 'CHLK', fileName: 'x', baseDir: 'Hockey' },
+    150,
+    '/viewer/movies/hockey/thumbs/160/x.png',
+  ],
+  [
+    'a library drill',
+    { fileType: '21', fileName: 'x y', pracSportDir: 'viewer/Movies/Hockey' },
+    undefined,
+    '/viewer/movies/hockey/thumbs/x%20y.gif',
+  ],
+  [
+    'a PNG among the GIFs',
+    { fileType: '21', fileName: 'B602211', baseDir: 'a' },
+    100,
+    '/viewer/movies/a/thumbs/100/B602211.png',
+  ],
+  ['a still', { fileType: '9', fileName: 'x', baseDir: 'Pics' }, 100, '/pics/x.jpg'],
+  ['an upload', upload, undefined, '/thumbnail/users/7/a.png'],
+  [
+    'an upload without a path',
+    { fileType: 'AWSU', fileName: 'x', baseDir: 'B' },
+    100,
+    '/thumbnail/b/x/d.png',
+  ],
+  [
+    'a drill in a plan',
+    { practice: { ...inPlan, fileType: '21' } },
+    150,
+    '/viewer/movies/hockey/thumbs/160/a%20b.gif',
+  ],
+  [
+    'a still in a plan',
+    { practice: { ...inPlan, fileType: '9' } },
+    100,
+    '/viewer/movies/hockey/100/a%20b.jpg',
+  ],
+  ['an upload in a plan', { practice: { ...upload, ...inPlan } }, 150, '/thumbnail/users/7/c.png'],
+  [
+    'a drill of an unknown sport',
+    { practice: { fileName: 'x', sportDetail: { sportCodeId: 9 } } },
+    100,
+    undefined,
+  ],
+  ['a drill without a folder', { fileType: '21', fileName: 'x' }, 100, undefined],
+])('finds the picture of %s', (_, item, size, path) => {
+  expect(thumbnailPath(item, hockey, size)).toBe(path);
+});
+
+it('turns texts into the values that they stand for', () => {
+  const record = {
+    a: 'true',
+    b: '0',
+    c: '12',
+    d: '',
+    e: true,
+    f: { g: 'false' },
+    h: 'text',
+    i: '1,000',
+  };
+  expect(TestBed.inject(JsonParserService).strictAll(record)).toEqual({
+    a: true,
+    b: 0,
+    c: 12,
+    d: 0,
+    e: 1,
+    f: { g: false },
+    h: 'text',
+    i: '1,000',
+  });
+});
+
+describe('markup of the server', () => {
+  const utils = () => TestBed.inject(GeneralUtilsService);
+
+  it('comes back from its escapes', () => {
+    expect(utils().insertXML('&amp;lt;b&amp;gt;Don&#039;t&lt;/b&gt;')).toBe('<b>Dont</b>');
+    expect(utils().removeHTMLTags('&lt;b&gt;word&lt;/b&gt; <i')).toBe('word ');
+  });
+
+  it('gives a description its text alone', () => {
+    const detail = { coachingPoints: '*Eyes&nbsp;<b>up</b>' };
+    const variant = { practiceVariant: {}, practiceVariantDetail: detail };
+    expect(utils().tidyDescription(variant)).toBe('Eyes  up ');
+    expect(utils().tidyDescription({ pracDescription: 'AUDIO DESCRIPTION ONRun' })).toBe('Run');
+  });
+});
+
+describe('dates', () => {
+  const dates = () => TestBed.inject(DateTimeService);
+  const ago = (span: object) => DateTime.local().minus(span);
+  const server = (date: DateTime) => date.toFormat('dd/MM/yyyy HH:mm:ss.SSS');
+
+  it('are told against now', () => {
+    expect(dates().toRelative(Date.now() - 3000)).toBe('now');
+    expect(dates().toRelative(Date.now() + 60_000)).toBe('now');
+    expect(dates().toRelative(ago({ hours: 3 }).toMillis())).toBe('3 hours ago');
+    expect(dates().toRelativeFromDate(server(ago({ days: 2 })))).toBe('2 days ago');
+  });
+
+  it('of threads are written out after a year, and asked for their age', () => {
+    const old = DateTime.local(2019, 3, 5, 14, 7);
+    expect(dates().threadDate(server(old), 30)).toBe("Mar 5 '19 at 2:07");
+    expect(dates().threadDate(server(ago({ days: 40 })), 30)).toBe(true);
+    expect(dates().threadDate(server(ago({ days: 20 })), 30)).toBe(false);
+  });
+
+  it('of birth lose their year', () => {
+    expect(dates().dobToBirthday('05/03/2009')).toBe('March, 5');
+    expect(dates().dobToBirthday('unknown')).toBe('unknown');
+  });
+});
