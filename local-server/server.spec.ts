@@ -1,0 +1,93 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { findByPath } from './action.ts';
+import { readAddress } from './address.ts';
+import { type LocalServer, startLocalServer } from './server.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'kestrova-'));
+const options = { app: folder, data: join(folder, 'records.json') };
+let server: LocalServer;
+
+beforeAll(async () => void (server = await startLocalServer(options)));
+beforeEach(() => order('reset', {}));
+afterAll(async () => {
+  await server.close();
+  rmSync(folder, { recursive: true });
+});
+
+const ask = (path: string, init?: RequestInit) => fetch(server.origin + path, init);
+const order = (path: string, body: object) =>
+  ask(`/local/${path}`, { method: 'POST', body: JSON.stringify(body) });
+
+async function logIn(userName = 'coach@kestrova.test', password = 'practice') {
+  const reply = await ask(`/Login.do?userName=${userName}&password=${password}&dec=none`);
+  return reply.text();
+}
+const session = async () => JSON.parse(await logIn()).kvJSession as string;
+
+it.each([
+  ['//drills/a.do?&ttl=1', 'drills/a.do', undefined, 'ttl=1'],
+  ['/drills/a.do;jsessionid=AB?', 'drills/a.do', 'AB', ''],
+  ['/drills/a.jsp?file=/x.html?dec=none', 'drills/a.jsp', undefined, 'file=%2Fx.html&dec=none'],
+  ['/app/100%/x', 'app/100%/x', undefined, ''],
+])('reads the address %s', (address, path, sessionId, query) => {
+  const read = readAddress(address);
+  expect([read.path, read.sessionId, read.query.toString()]).toEqual([path, sessionId, query]);
+});
+
+it('finds actions by exact name before those with stars', () => {
+  const table = { 'drills/*/index.jsp': 1, 'drills/all/index.jsp': 2, 'media/**': 3 };
+  const found = (path: string) => findByPath(table, path);
+  expect(found('drills/all/index.jsp')).toEqual({ found: 2, wild: [] });
+  expect(found('drills/Hockey/index.jsp')).toEqual({ found: 1, wild: ['Hockey'] });
+  expect(found('media/a/b.png')).toEqual({ found: 3, wild: ['a/b.png'] });
+  expect(found('drills/a/b/index.jsp')).toBeUndefined();
+});
+
+describe('sessions', () => {
+  it('are opened by the right password alone and known by the id in the address', async () => {
+    expect(await logIn('coach@kestrova.test', 'wrong')).toContain('userLoginFailed.jsp');
+    const id = await session();
+    const user = await ask(`//drills/iphone/app2010/properties.jsp;jsessionid=${id}?&dec=none`);
+    expect((await user.json()).user.postCode).toBe('02139');
+    await ask(`/drills/LogoutAction.do;jsessionid=${id}?`);
+    const after = await ask(`/drills/iphone/app2010/properties.jsp;jsessionid=${id}?`);
+    expect(await after.text()).toBe('no role');
+  });
+
+  it('that are lost show in the form that each reply is read in', async () => {
+    const text = await ask('/ltad/GoTo/KeepAlive.do?alive=0');
+    expect(await text.text()).toContain('pleaseLogin.jsp');
+    expect((await ask('/drills/User/GetAttributes.do')).status).toBe(666);
+  });
+});
+
+it('fails and waits as often as ordered, and logs without secrets', async () => {
+  const trouble = { status: 502, statusText: 'Bad Gateway', times: 2 };
+  await order('next', { action: '/Login.do', ...trouble });
+  const replies = [
+    await ask('/Login.do?password=geheim'),
+    await ask('/Login.do'),
+    await ask('/Login.do'),
+  ];
+  expect(replies.map(({ status }) => status)).toEqual([502, 502, 200]);
+  expect(replies[0].statusText).toBe('Bad Gateway');
+  const log = await (await ask('/local/requests')).text();
+  expect(log).toContain('password=***');
+  expect(log).not.toContain('geheim');
+});
+
+it('keeps what was saved over a restart, until the samples are restored', async () => {
+  const attribute = encodeURIComponent(JSON.stringify({ name: 'colour', value: 'red' }));
+  const save = `drills/User/SetAttribute.do;jsessionid=${await session()}?attribute=${attribute}`;
+  await ask(`/${save}`);
+  await server.close();
+  server = await startLocalServer(options);
+  const read = async () =>
+    (await ask(`/drills/User/GetAttributes.do;jsessionid=${await session()}?`)).json();
+  expect((await read()).attributes).toMatchObject([{ name: 'colour', value: 'red' }]);
+  await order('reset', {});
+  expect((await read()).attributes).toEqual([]);
+});
