@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest';
+import { diagramSize } from './diagram-size';
+import { reduceNote } from './note-text';
+import { noteStyleOf } from './plan-styles';
+import type { SessionPracticeBean } from './session-plan';
+import { planTemplates, templateOf } from './templates';
+import { SimplePortraitTemplate } from './templates/portrait-templates';
+
+it.each([
+  ['<p>One</p><p class="a">Two</p>', 'One\n\nTwo', false],
+  ['<ul><li>A</li><li>B</li></ul>', '  ·  A\n  ·  B', false],
+  ['It&rsquo;s<br>fine', "It's\nfine", false],
+  ['<table><tr><td>1</td></tr></table>', '<table><tr><td>1</td></tr></table>', true],
+  ['20&deg;<br /><br />warm <b>up</b>', '20°<p>warm <b>up</b>', true],
+])('prints %s', (html, notes, includesHTML) => {
+  expect(reduceNote(html, true)).toEqual({ notes, includesHTML });
+});
+
+it.each([
+  [{ practiceVariant: { practice: { width: 600, height: 400 } } }, 50, 150, 100],
+  [{ customPractice: { width: 300, height: 300 } }, 75, 225, 225],
+  [{ externalFile: 'abc', externalFileType: 'youtube' }, 50, 150, 100],
+  [{ customPractice: { width: -1, height: -1 } }, 100, 300, 200],
+])('gives %j at %s %% a box of %s by %s', (entry, scale, width, height) => {
+  expect(diagramSize(entry as unknown as SessionPracticeBean, scale)).toEqual({ width, height });
+});
+
+/** Header, footer and evaluation rows, and the columns of the practice rows. */
+const shapes: Record<
+  string,
+  [header: number, footer: number, evaluation: number, columns: number]
+> = {
+  '': [3, 0, 0, 2],
+  simpleKVPortrait: [3, 0, 0, 2],
+  standardKVPortrait: [4, 0, 0, 3],
+  standardKVLandscape: [3, 1, 0, 3],
+  lessonPlanLandscape: [3, 3, 0, 0],
+  fenkBlankLandscape: [3, 1, 0, 3],
+  fenkBlankLandscape2016: [4, 1, 0, 3],
+  jolmLevel2Landscape2010: [5, 3, 10, 3],
+};
+
+it.each(Object.keys(planTemplates))('binds every header field of the template "%s" once', (key) => {
+  const { header, footer, evaluation, columnHeaders } = templateOf(key, SimplePortraitTemplate);
+  const parts = [header, footer, evaluation].map(({ rows }) => rows);
+  expect([...parts.map((rows) => rows.length), columnHeaders.columns.length]).toEqual(shapes[key]);
+  const bound = parts
+    .flat()
+    .flatMap(({ columns }) =>
+      columns.map(({ sessionVar }) => /^headerFields\[(\d+)]$/.exec(sessionVar)?.[1]),
+    )
+    .filter((number) => number !== undefined);
+  expect(bound.map(Number)).toEqual(bound.map((_, index) => index));
+});
+
+it('gives layouts templates of their own', () => {
+  const [first, second] = [0, 1].map(() => templateOf('toString', SimplePortraitTemplate));
+  first.header.rows[0].columns[0].pdfLayout.width = 5;
+  expect(second.header.rows[0].columns[0].pdfLayout.width).toBe(0);
+  expect(first.documentName).toBe('Kestrova Simple A4 Portrait');
+});
+
+it('styles a note by its whole heading', () => {
+  expect(noteStyleOf('*Coaching Tips')?.headingBar.fillColour).toBe('#34A2D1');
+  expect(noteStyleOf('Coaching Tips')).toBeUndefined();
+});

@@ -1,0 +1,49 @@
+import type { SessionEntityBean, SessionPracticeBean } from './session-plan';
+
+/**
+ * A diagram as the server wants it: it keeps a drill's id alone and sends the texts back. An entry
+ * that lost its content is flagged for deletion.
+ */
+export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
+  const { tidyDescription: _tidy, calcScale: _scale, ...rest } = entry;
+  const sent = structuredClone(rest) as SessionPracticeBean;
+  const { customPractice, practiceVariant } = sent;
+  sent.customPractice ??= null;
+  sent.externalFile ??= null;
+  sent.externalFileType ??= null;
+  if (customPractice && !customPractice.customPracticeId) {
+    Object.assign(sent, { customPractice: null, deleted: true, modified: true });
+  } else if (practiceVariant) {
+    if (practiceVariant.description) {
+      Object.assign(practiceVariant, { description: '', coachingPoints: '', title: '' });
+    }
+    practiceVariant.ratings = [];
+    const { practice, practiceVariantDetail } = practiceVariant;
+    if (practice?.practiceDetail) practice.practiceDetail.description = '';
+    const emptied = { coachingPoints: '', introduction: '', progression: '' };
+    if (practiceVariantDetail) Object.assign(practiceVariantDetail, emptied);
+  } else if (!customPractice && sent.externalFile === 'null') {
+    Object.assign(sent, { deleted: true, modified: true });
+  }
+  return sent;
+}
+
+/** The value of the form field "planner" for a whole plan. */
+export function encodePlan(plan: SessionEntityBean): string {
+  return encodeURIComponent(JSON.stringify(plan));
+}
+
+/** The saved plan that a reply holds; a refused save and every other text give nothing. */
+export function readSavedPlan(reply: unknown): SessionEntityBean | undefined {
+  let record = reply;
+  if (typeof reply === 'string') {
+    if (reply.includes('planner error')) return undefined;
+    try {
+      record = JSON.parse(reply);
+    } catch {
+      return undefined;
+    }
+  }
+  const isPlan = typeof (record as SessionEntityBean | null)?.sessionEntityId === 'number';
+  return isPlan ? (record as SessionEntityBean) : undefined;
+}

@@ -1,0 +1,152 @@
+import type { CustomPracticeBean } from './custom-practice';
+import type { PracticeVariantBean } from './practice-variant';
+
+/*
+ * A session plan travels whole between the server and every part of the app that shows or edits it.
+ * Ids are -1 until the server has stored a record. `deleted` records stay in their list until the
+ * next save; `modified` ones are written by it. Fields that the server adds travel back unchanged.
+ */
+
+export type PublishStateText = 'UNCHECKED' | 'PUBLISHED' | 'PRIVATE';
+
+/** What every record in a list carries. */
+export interface ListedRecord {
+  /** Position among the live siblings. */
+  orderIndex: number;
+  deleted: boolean;
+  modified: boolean;
+}
+
+/** A plan: laid out in sections, or a flat list of diagrams (the clipboard), or a list's summary. */
+export class SessionEntityBean {
+  authorId = -1;
+  canEdit = false;
+  canView = false;
+  coaches = '';
+  date = '';
+  deleted = false;
+  /** Folder of the plan's generated pictures; empty until there is a thumbnail. */
+  directory = '';
+  rating = 0;
+  equipment = '';
+  fileSize = 0;
+  /** Empty for a plan made in the planner, else the type of an uploaded document. */
+  fileType = '';
+  hasAnimations = false;
+  hasImages = false;
+  headerFields: HeaderField[] = [];
+  isPublished: PublishStateText = 'UNCHECKED';
+  isPrivate = false;
+  keywords: unknown[] = [];
+  longStory = '';
+  modified = false;
+  /** Scale of the diagrams in per cent; 0 takes the template's. */
+  movieScale = 0;
+  newsletter: unknown = null;
+  openToPublic = false;
+  ownerId = -1;
+  pdfUrl = '';
+  pricingTier = -1;
+  publicTitle = '';
+  publishedDate = '';
+  publishedSessionUrl = '';
+  publishId = '';
+  purpose = '';
+  ratingCount = 0;
+  ratings: unknown[] = [];
+  regenerateImages = false;
+  resourceLocation = '';
+  sessionEntityId = -1;
+  sessionFolder: object = {};
+  sessionFolderId = -1;
+  /** The diagrams of the clipboard form; empty in a plan with sections. */
+  sessionPractices: SessionPracticeBean[] = [];
+  /** 2010 for a plan made in the planner, 1 for the clipboard. */
+  sessionType = -1;
+  sessNotes = '';
+  shortStory = '';
+  sportCategoriesDetails: unknown[] = [];
+  sportCodeId = -1;
+  templateSession = false;
+  template = '';
+  temporaryLink: string | null = null;
+  textScale = 0;
+  userDeleted = -1;
+  userProfileId = -1;
+  userRating: unknown = null;
+  venue = '';
+
+  title?: string;
+  sections?: SessionSectionBean[];
+  madeDate?: string | null;
+  /** Opened by a published link: read-only and never saved. */
+  publishedPage?: boolean;
+}
+
+/** The user's clipboard. */
+export class IClipboardSession extends SessionEntityBean {
+  override title = '';
+  override madeDate: string | null = '';
+  override sections: SessionSectionBean[] = [];
+  override temporaryLink: string | null = '';
+}
+
+/** A value of the template's header, footer or evaluation, bound by its position. */
+export interface HeaderField {
+  value: string;
+  id: number;
+  orderIndex: number;
+  title: string;
+  modified: boolean;
+}
+
+class Listed implements ListedRecord {
+  orderIndex = 0;
+  deleted = false;
+  modified = false;
+}
+
+export class SessionSectionBean extends Listed {
+  sessionSectionId = -1;
+  title?: string;
+  practices?: SectionPracticeBean[];
+}
+
+/** A row of a section. */
+export class SectionPracticeBean extends Listed {
+  sectionPracticeId = -1;
+  title?: string;
+  duration?: string | null;
+  columns?: PracticeColumnBean[];
+}
+
+export class PracticeColumnBean extends Listed {
+  practiceColumnId = -1;
+  heading?: string;
+  notes?: PracticeNoteBean[];
+}
+
+/** A block of text with its diagrams; a heading such as "*Coaching Points" gives it a style. */
+export class PracticeNoteBean extends Listed {
+  practiceNoteId = -1;
+  sessionPracticeCount = 0;
+  heading?: string;
+  /** Rich text. */
+  notes?: string;
+  sessionPractices?: SessionPracticeBean[];
+}
+
+/** A diagram: a library drill, a user-made item or a film of the video site. */
+export class SessionPracticeBean extends Listed {
+  sessionPracticeId = -1;
+  title?: string;
+  practiceVariant?: PracticeVariantBean | null;
+  customPractice?: CustomPracticeBean | null;
+  externalFile?: string | null;
+  externalFileType?: string | null;
+  adjustment?: string;
+  /** For lists on this device only. */
+  tidyDescription?: string;
+  calcScale?: number;
+  orderCode?: number;
+}
