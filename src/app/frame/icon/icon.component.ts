@@ -1,0 +1,44 @@
+import { Component, computed, input } from '@angular/core';
+import { type IconName, sportIcons } from './icon-name';
+
+/**
+ * An icon in the text's colour, as high as the text: `<app-icon name="fas-star" label="Favourite" />`.
+ * Without a label it is decoration and screen readers pass over it. A sport's icon is "ico-" and the
+ * sport's hyphenated name; a sport without one gets the general one.
+ */
+@Component({
+  selector: 'app-icon',
+  host: {
+    '[attr.role]': 'label() ? "img" : null',
+    '[attr.aria-label]': 'label() || null',
+    '[attr.aria-hidden]': 'label() ? null : "true"',
+  },
+  template: `<svg viewBox="0 0 256 256" focusable="false"><use [attr.href]="href()" /></svg>`,
+  styles: `
+    :host {
+      display: inline-block;
+      flex: none;
+      width: 1em;
+      height: 1em;
+      line-height: 1;
+      vertical-align: -0.14em;
+    }
+    svg {
+      display: block;
+      width: 100%;
+      height: 100%;
+      fill: currentColor;
+    }
+  `,
+})
+export class IconComponent {
+  readonly name = input.required<IconName | `ico-${string}`>();
+  readonly label = input('');
+
+  /** Relative, so that it follows the page's base address. */
+  protected readonly href = computed(() => {
+    const name = this.name();
+    const known = !name.startsWith('ico-') || sportIcons.includes(name);
+    return `assets/icon/icons.svg#${known ? name : 'ico-default'}`;
+  });
+}
