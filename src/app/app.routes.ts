@@ -1,8 +1,54 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import { authGuard } from './auth.guard';
+import { NotFoundComponent } from './start/not-found.component';
 import { SectionPlaceholderComponent } from './frame/section-placeholder/section-placeholder.component';
+import { TabsOutletPage } from './start/tabs-outlet.page';
+
+/*
+ * Each section brings its own routes and loads on first use:
+ *   { path: 'plans', loadChildren: () => import('./plans/plans.routes').then((m) => m.plansRoutes) }
+ * Until it exists, its addresses show `waiting`.
+ */
+const waiting = (path: string, section: string): Route => ({
+  path,
+  children: [{ path: '**', component: SectionPlaceholderComponent, data: { section } }],
+});
+
+/** The sections inside the tab frame; the first word of the path names the tab. */
+const tabRoutes: Routes = [
+  waiting('home', 'Home'),
+  waiting('drills', 'Drills'),
+  waiting('plans', 'Plans'),
+  waiting('favourites', 'Favourites'),
+  waiting('community', 'Community'),
+  waiting('folders', 'Folders'),
+  waiting('helpCenter', 'The help centre'),
+  waiting('answers', 'Answers'),
+  waiting('answers/:sportName', 'Answers'),
+  waiting('search', 'Search'),
+  waiting(':sportName/sessionPlans/:sessionFileName', 'Plans'),
+  waiting('', 'Home'),
+];
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'app/home' },
-  { path: 'app/:section', canActivate: [authGuard], component: SectionPlaceholderComponent },
+  waiting('skeleton', 'Home'),
+  { path: 'app', component: TabsOutletPage, canActivate: [authGuard], children: tabRoutes },
+  waiting('corvane', 'Corvane'),
+  { ...waiting('home', 'Home'), canActivate: [authGuard] },
+  { ...waiting('drill', 'Drills'), canActivate: [authGuard] },
+  { ...waiting('answer', 'Answers'), canActivate: [authGuard] },
+  { ...waiting('search', 'Search'), canActivate: [authGuard] },
+  { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
+  waiting('not-logged-in', 'This page'),
+  waiting('dev/home', 'This page'),
+  waiting('oldWelcome', 'The login page'),
+  waiting('welcome', 'The welcome page'),
+  waiting('logged-out', 'The welcome page'),
+  waiting('register-options', 'Registration'),
+  waiting('register', 'Registration'),
+  waiting('printPdf', 'Printing'),
+  waiting('sessionOverview', 'Printing'),
+  waiting('published', 'Published plans'),
+  { path: '**', component: NotFoundComponent },
 ];

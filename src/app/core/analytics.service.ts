@@ -1,0 +1,166 @@
+import { inject, Service } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { deviceAnalytics } from './device/analytics';
+import { isNativeApp } from './device/platform';
+import { SETTINGS } from './settings';
+
+export type EventParameters = Record<string, unknown>;
+
+/** The web analytics tag's function; the queue keeps its arguments until the tag has loaded. */
+type Tag = (command: 'js' | 'config' | 'event', ...details: unknown[]) => void;
+
+interface TaggedWindow {
+  dataLayer?: unknown[];
+  gtag?: Tag;
+}
+
+/** How many commands the queue keeps where no tag ever reads them. */
+const KEPT = 200;
+
+const DIMENSIONS: Record<number, string | undefined> = {
+  2: 'first_sport_name',
+  3: 'week_created',
+  4: 'first_week',
+  5: 'first_day',
+  7: 'returning_user',
+};
+
+/**
+ * Reports how the app is used: to the web analytics tag in a browser, to the device's analytics in
+ * the phone app. Without an identifier in the settings no tag is loaded, and what would be sent
+ * stays in the page's queue.
+ */
+@Service()
+export class AnalyticsService {
+  private readonly settings = inject(SETTINGS);
+  private readonly page = window as TaggedWindow;
+  private readonly onApp = isNativeApp();
+  private readonly customProps: EventParameters = {};
+  private readonly fakePages = new BehaviorSubject('');
+  private currentUaId = -1;
+  private lastPage = '';
+  private justTracked = false;
+
+  constructor() {
+    void this.start(inject(Router));
+  }
+
+  private async start(router: Router): Promise<void> {
+    if (!this.onApp) {
+      await this.appendGTag().catch((error) => console.error('No web analytics', error));
+    }
+    router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.followPage(event.urlAfterRedirects);
+    });
+    this.fakePages.subscribe((path) => this.followFakePage(path));
+  }
+
+  private followPage(address: string): void {
+    this.lastPage = address;
+    if (address !== this.fakePages.value) this.trackPageView(address);
+  }
+
+  private followFakePage(path: string): void {
+    if (path !== this.lastPage) {
+      this.trackPageView(path);
+    } else if (!path && !this.onApp && !this.justTracked && !location.pathname.includes('app')) {
+      this.justTracked = true;
+      this.trackPageView(location.pathname);
+    }
+  }
+
+  /** Reports each account that signs in; the ids come from above, where accounts are known. */
+  followUser(userAccountIds: Observable<number | undefined>): void {
+    userAccountIds.subscribe((id) => {
+      if (!id || id === this.currentUaId) return;
+      this.currentUaId = id;
+      if (this.onApp) void this.setUser(String(id));
+      else if (this.haveWebGa()) this.configure({ user_id: String(id) });
+      else console.log('no analytics in setUser');
+    });
+  }
+
+  logEvent(name: string, params?: EventParameters, _unused?: unknown): void {
+    const event = name.replace(/\W/g, '');
+    const parameters = { ...params, ...this.customProps };
+    if (this.onApp) {
+      void this.logFirebaseEvent(event, parameters);
+    } else if (this.haveWebGa()) {
+      this.page.gtag?.('event', event, parameters);
+    } else {
+      setTimeout(() => this.page.gtag?.('event', event, parameters), 2000);
+      if (parameters['eventLabel'] !== 'console.error') {
+        console.log('logEvent could not determine platform for event', event);
+      }
+    }
+  }
+
+  async logFirebaseEvent(name: string, params: EventParameters = {}): Promise<void> {
+    if (!this.onApp) return console.error('There is no device analytics for', name);
+    await deviceAnalytics
+      .logEvent({ name, params })
+      .catch((error) => console.log('logFirebaseEvent error', error));
+  }
+
+  trackPageView(path: string): void {
+    if (this.onApp) void this.setScreenName(path);
+    else if (this.haveWebGa()) this.configure({ page_title: path, page_path: path });
+    else console.log('no analytics in trackPageView');
+  }
+
+  /** Reports a view that is no route. */
+  trackFakePage(path: string): void {
+    this.fakePages.next(path);
+  }
+
+  /** Sets what travels with every event; 6 reports the first chosen sport. */
+  setCustomDimension(index: number, value?: unknown): void {
+    const member = DIMENSIONS[index];
+    if (member) this.customProps[member] = value;
+    else if (index === 6) this.logEvent('selected_first_sport');
+  }
+
+  async setUser(userId: string): Promise<void> {
+    await deviceAnalytics.setUserId({ userId }).catch((error) => console.log('setUser', error));
+  }
+
+  async setScreenName(screenName: string): Promise<void> {
+    await deviceAnalytics
+      .setCurrentScreen({ screenName })
+      .catch((error) => console.log('setScreenName', error));
+  }
+
+  haveWebGa(): boolean {
+    return typeof this.page.gtag === 'function';
+  }
+
+  loadScript(src: string): Promise<'success'> {
+    return new Promise((resolve, reject) => {
+      const script = document.createElement('script');
+      Object.assign(script, { src, async: true, charset: 'utf-8' });
+      script.onload = () => resolve('success');
+      script.onerror = (error) => reject(new Error(`Error getting Script ${src} ${error}`));
+      document.head.append(script);
+    });
+  }
+
+  async appendGTag(): Promise<void> {
+    const { analyticsId, analyticsScript } = this.settings;
+    const isLive = !!analyticsId && !!analyticsScript;
+    if (isLive) await this.loadScript(`${analyticsScript}?id=${analyticsId}`);
+    const queue = (this.page.dataLayer ??= []);
+    this.page.gtag = function () {
+      // The tag reads the arguments object itself and takes no other list for a command.
+      // eslint-disable-next-line prefer-rest-params
+      queue.push(arguments);
+      if (!isLive && queue.length > KEPT) queue.shift();
+    };
+    this.page.gtag('js', new Date());
+    this.page.gtag('config', analyticsId);
+  }
+
+  private configure(details: object): void {
+    this.page.gtag?.('config', this.settings.analyticsId, details);
+  }
+}

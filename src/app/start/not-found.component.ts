@@ -1,0 +1,46 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonSpinner, NavController, type ViewDidEnter } from '@ionic/angular';
+
+/** An address that nothing answers: notes it and leads home. */
+@Component({
+  selector: 'app-not-found',
+  imports: [IonContent, IonSpinner],
+  template: `
+    <ion-content>
+      <ion-spinner name="dots" color="primary" aria-label="Going home" />
+    </ion-content>
+  `,
+  styles: `
+    ion-spinner {
+      display: block;
+      margin: 40vh auto 0;
+    }
+  `,
+})
+export class NotFoundComponent implements ViewDidEnter {
+  private readonly nav = inject(NavController);
+
+  constructor() {
+    try {
+      noteAddress(location.href);
+    } catch {
+      // Without local storage there is nothing to note.
+    }
+  }
+
+  ionViewDidEnter(): void {
+    void this.nav.navigateRoot('/');
+  }
+}
+
+/** Keeps the address under "attemptedUrl", unless it is the one that was tried last. */
+function noteAddress(href: string): void {
+  const address = href.includes('mkII') ? href.slice(href.lastIndexOf('kv') + 2) : href;
+  const last = localStorage.getItem('lastAttemptedUrl');
+  if (last && address.includes(last)) {
+    localStorage.removeItem('attemptedUrl');
+    localStorage.removeItem('lastAttemptedUrl');
+  } else {
+    localStorage.setItem('attemptedUrl', address);
+  }
+}

@@ -1,0 +1,10 @@
+import { Component } from '@angular/core';
+import { IonRouterOutlet } from '@ionic/angular';
+
+/** Holds the signed-in sections. */
+@Component({
+  selector: 'app-tabs-outlet',
+  imports: [IonRouterOutlet],
+  template: `<ion-router-outlet />`,
+})
+export class TabsOutletPage {}
