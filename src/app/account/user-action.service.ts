@@ -1,0 +1,122 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, filter, map, type Observable, of, take, takeUntil } from 'rxjs';
+import { AnalyticsService } from '../core/analytics.service';
+import { newUuid } from '../core/uuid';
+import type { SocketData, WsSendData } from '../live/socket-data';
+import { SocketSubjectMap } from '../live/socket-subject-map';
+import { WebsocketService } from '../live/websocket.service';
+import { WsMethod } from '../live/ws-method';
+import { UserAccountService } from './user-account.service';
+
+/** A named event of the user: how often it was recorded, and when last (epoch ms). */
+export interface UserActionEntry {
+  action: { count: number };
+  latestDate: number;
+}
+
+export type ActionMap = Record<string, UserActionEntry>;
+
+/** Members of a "getUserActions" call that ask for something other than the user's own actions. */
+export type ActionRequest = Record<string, unknown>;
+
+/** How long one load of the map serves everybody who asks; ms. */
+const SHARED_FOR = 3000;
+
+/** What the user has done at least once, on whatever device: it decides on prompts and tips. */
+@Service()
+export class UserActionService {
+  private readonly socket = inject(WebsocketService);
+  private readonly account = inject(UserAccountService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly shared = inject(SocketSubjectMap).getSubject<ActionMap>(
+    WsMethod.getUserActions,
+    123,
+  );
+  private readonly ready = new BehaviorSubject<ActionMap | undefined>(undefined);
+  /** The user's actions, absent until they are loaded. */
+  readonly userActionsReady = this.ready.asObservable();
+
+  constructor() {
+    this.account.signingOut.subscribe(() => {
+      this.shared.lastStart = 0;
+      this.shared.socketBehaviourSubject.next(undefined);
+      this.ready.next(undefined);
+    });
+  }
+
+  /** Absent until the answer is known; `false` for what the user has not done yet. */
+  hasAction(name: string): Observable<UserActionEntry | false | undefined> {
+    this.fetchActions();
+    return this.ready.pipe(
+      map((actions) => actions && (Object.hasOwn(actions, name) ? actions[name] : false)),
+    );
+  }
+
+  getActions(): Observable<ActionMap | undefined> {
+    this.fetchActions();
+    return this.userActionsReady;
+  }
+
+  /** Records an action; nobody has to wait for the stream, which stays absent. */
+  recordUserAction(name: string): Observable<undefined> {
+    this.analytics.logEvent(name);
+    const uuid = newUuid();
+    this.replyOf(WsMethod.recordAction, uuid).subscribe(({ responseType, data }) => {
+      if (responseType !== 'success') return;
+      const actions = this.ready.value;
+      if (!actions) this.getActions();
+      else this.ready.next(Object.assign(actions, { [name]: data.userAction }));
+    });
+    const metadata = { uuid };
+    this.socket.push({
+      method: WsMethod.recordAction,
+      appId: 'kestrova',
+      category: name,
+      metadata,
+    });
+    return of(undefined);
+  }
+
+  fetchActions(_extra?: ActionRequest): Observable<ActionMap | false | undefined> {
+    return this.ready.value ? this.userActionsReady : this.apiFetchActions();
+  }
+
+  /** Loads the map, or with members of its own makes one separate request. */
+  apiFetchActions(extra?: ActionRequest): Observable<ActionMap | false | undefined> {
+    const { shared } = this;
+    const now = Date.now();
+    if (!extra) {
+      if (now - shared.lastStart < SHARED_FOR) return shared.socketBehaviourSubject;
+      shared.socketBehaviourSubject.next(undefined);
+      shared.lastStart = now;
+    }
+    const answer = new BehaviorSubject<ActionMap | false | undefined>(undefined);
+    this.replyOf(WsMethod.getUserActions).subscribe(({ responseType, data }) => {
+      if (responseType === 'error') return answer.next(false);
+      const actions: ActionMap = { ...data.userActionMap };
+      if (extra) return answer.next(actions);
+      this.ready.next(actions);
+      shared.socketBehaviourSubject.next(actions);
+    });
+    const userAccountId = this.account.currentUser().user?.userAccountId;
+    const call: WsSendData = {
+      method: WsMethod.getUserActions,
+      appId: 'kestrova',
+      ...(extra ?? { userAccountId, club: '' }),
+    };
+    this.socket
+      .superConnectCheck(undefined, undefined, 'KESTROVA', true)
+      .pipe(filter(Boolean), take(1), takeUntil(this.account.signingOut))
+      .subscribe(() => this.socket.push(call));
+    return answer.asObservable();
+  }
+
+  /** What comes after a sign-out would be told to the next user. */
+  private replyOf(method: string, uuid?: string): Observable<SocketData> {
+    return this.socket.getCleanFirst_R(method, uuid).pipe(
+      filter(({ responseType }) => responseType === 'success' || responseType === 'error'),
+      take(1),
+      takeUntil(this.account.signingOut),
+    );
+  }
+}

@@ -1,0 +1,54 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { UserAccountService } from './user-account.service';
+
+/** A named value that the server keeps for a user; times are epoch ms. */
+export interface UserAttribute {
+  /** -1 for a new one. */
+  attributeId: number;
+  userAccountId: number;
+  created: number;
+  edited: number;
+  name: string;
+  value: string;
+}
+
+@Service()
+export class UserAttributesService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+
+  /** The user's values of that name, absent until the server answers; no stream when signed out. */
+  hasKvAttribute(name: string): Observable<UserAttribute[] | 'none found' | undefined> | undefined {
+    const userAccountId = this.account.currentUser().user?.userAccountId;
+    if (!userAccountId) return undefined;
+    const answer = new BehaviorSubject<UserAttribute[] | 'none found' | undefined>(undefined);
+    const params = `userAccountId=${userAccountId}&refresh=true&dec=none`;
+    this.api
+      .getKv<{ attributes?: UserAttribute[] } | null>('drills/User/GetAttributes.do', params, -1)
+      .subscribe({
+        next: (reply) => {
+          const found = reply?.attributes?.filter((attribute) => attribute.name === name);
+          answer.next(found?.length ? found : 'none found');
+        },
+        error: () => undefined,
+      });
+    return answer.asObservable();
+  }
+
+  setAttribute(
+    name: string,
+    value: string,
+    attributeId = -1,
+  ): Observable<{ attribute: UserAttribute } | false | undefined> {
+    const answer = new BehaviorSubject<{ attribute: UserAttribute } | false | undefined>(undefined);
+    const userAccountId = this.account.currentUser().user?.userAccountId;
+    const attribute = { attributeId, userAccountId, created: -1, edited: -1, name, value };
+    const params = `attribute=${encodeURIComponent(JSON.stringify(attribute))}`;
+    this.api
+      .getKv<{ attribute: UserAttribute } | null>('drills/User/SetAttribute.do', params, -1)
+      .subscribe({ next: (reply) => answer.next(reply || false), error: () => undefined });
+    return answer.asObservable();
+  }
+}
