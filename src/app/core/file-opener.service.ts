@@ -1,19 +1,29 @@
 import { Service } from '@angular/core';
+import { fileViewer, webAddress, writeAppFile } from './device/files';
 
 /** Shows, opens and saves files of the phone app. */
 @Service()
 export class FileOpenerService {
-  async previewFile(_url: string): Promise<void> {}
+  async previewFile(url: string): Promise<void> {
+    await fileViewer.previewFile({ url }).then(
+      () => console.log('previewed'),
+      (error) => console.log('no preview', error),
+    );
+  }
 
-  openFile(_path: string, _mimeType: string): void {}
+  openFile(path: string, mimeType: string): void {
+    console.log('opening', path);
+    fileViewer.openFile({ path, mimeType }).catch((error) => console.log('did not open', error));
+  }
 
   /** A title as a file name: words joined by "-", nothing but ASCII letters, digits and "-". */
   cleanName(name: string): string {
     return name.replace(/\s+/g, '-').replace(/[^A-Za-z0-9-]/g, '');
   }
 
-  /** Writes base64 data into the app's own folder; resolves with the file's address. */
-  async saveToDocs(_data: string, _path: string, _asWebUrl = false): Promise<string> {
-    return '';
+  /** Writes base64 data into the app's data folder; resolves with the file's address. */
+  async saveToDocs(data: string, path: string, asWebUrl = false): Promise<string> {
+    const uri = await writeAppFile(data, path);
+    return asWebUrl ? webAddress(uri) : uri;
   }
 }

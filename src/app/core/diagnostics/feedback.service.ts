@@ -1,12 +1,57 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { ApiService } from '../api.service';
+import { withoutSecrets } from '../http/addresses';
+import { HttpFiltersService } from '../http/http-filters.service';
+import { SETTINGS } from '../settings';
+import { DevelopmentService } from './development.service';
 
 /** The signed-in user's record, as far as a report reads it. */
 export interface ReportedUser {
   user?: { userName?: string; timezoneOffset?: number };
 }
 
+/** The developers' own account and mailbox; it gets reports from development pages too. */
+const TESTER = 'testme';
+
+/** What signs a user in, and their folder on the server: none of it belongs into a mail. */
+const WITHHELD = ['usersDirectory', 'password', 'uniqueIdentifier', 'kvJSession'];
+
 /** Mails reports and the users' feedback to the developers. */
 @Service()
 export class FeedbackService {
-  async sendFeedback(_title = 'KestrovaII', _comments = '', _user?: ReportedUser): Promise<void> {}
+  private readonly api = inject(ApiService);
+  private readonly router = inject(Router);
+  private readonly settings = inject(SETTINGS);
+  private readonly development = inject(DevelopmentService);
+
+  constructor() {
+    inject(HttpFiltersService)
+      .getFiredFeedback()
+      .subscribe(({ title, message }) => {
+        if (title || message) void this.sendFeedback(title, message);
+      });
+  }
+
+  async sendFeedback(title = 'KestrovaII', comments = '', record?: ReportedUser): Promise<void> {
+    const isTester = record?.user?.userName === TESTER;
+    if (!isTester && (await this.development.isDevelopment())) return;
+    const { feedbackRecipient, feedbackSender } = this.settings;
+    const details = record
+      ? JSON.stringify(record, (name, value) => (WITHHELD.includes(name) ? undefined : value))
+      : 'null';
+    const body =
+      `recipient=${escape(isTester ? TESTER : feedbackRecipient)}` +
+      '&d=mob' +
+      `&subject=${encodeURIComponent(`Kestrova MkII:Feedback - ${title}`)}` +
+      '&order=Kestrova username,Name,email,Comments' +
+      `&email=${escape(feedbackSender)}` +
+      `&user-agent=${escape(navigator.userAgent)}` +
+      `&Comments=${encodeURIComponent(comments)}` +
+      `&getCurrentRoute=${encodeURIComponent(withoutSecrets(this.router.url))}` +
+      `&timezone=${record?.user?.timezoneOffset ?? ''}` +
+      `&userDetails=${encodeURIComponent(details)}` +
+      `&dateTime=${Date.now()}`;
+    this.api.formPost('servlet/EmailForm', body, 0, false).subscribe({ error: () => undefined });
+  }
 }

@@ -1,0 +1,45 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { type ErrorHandler, inject, Service } from '@angular/core';
+import { isNativeApp } from './device/platform';
+import { withoutSecrets } from './http/addresses';
+import { ToastService } from './toast.service';
+
+/** What browsers say when a part of the app does not load. */
+const NOT_LOADED =
+  /ChunkLoadError|dynamically imported module|Importing a module script failed|Failed to load module/i;
+const ONE_MINUTE = 60_000;
+
+/** Receives every error that nobody caught. */
+@Service()
+export class ChunkErrorHandler implements ErrorHandler {
+  private readonly toasts = inject(ToastService);
+
+  handleError(error: unknown): void {
+    console.error(error instanceof HttpErrorResponse ? withoutSecrets(error.message) : error);
+    const text = String((error as Error | undefined)?.message ?? error);
+    if (NOT_LOADED.test(text)) this.answerMissingPart(text);
+  }
+
+  /**
+   * A part is gone after a new version was published: the page loads anew, once a minute for each
+   * part. Without a network a reload would take away the pages that still work.
+   */
+  private answerMissingPart(text: string): void {
+    if (!isNativeApp() && navigator.onLine && isFirstThisMinute(text)) {
+      location.reload();
+    } else {
+      void this.toasts.presentToast(
+        'Please check your internet connection and try again.',
+        'This page did not load',
+      );
+    }
+  }
+}
+
+function isFirstThisMinute(text: string): boolean {
+  const key = `reloadedFor ${text}`;
+  const last = Number(sessionStorage.getItem(key));
+  if (Date.now() - last < ONE_MINUTE) return false;
+  sessionStorage.setItem(key, String(Date.now()));
+  return true;
+}

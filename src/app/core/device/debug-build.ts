@@ -1,0 +1,17 @@
+import { registerPlugin } from '@capacitor/core';
+import { isNativeApp } from './platform';
+
+interface DebugBuildPlugin {
+  isDebug(): Promise<{ value: boolean }>;
+}
+
+const debugBuild = registerPlugin<DebugBuildPlugin>('DebugBuild');
+
+/** Whether this is the phone app in a build for developers. */
+export async function isDebugDevice(): Promise<boolean> {
+  if (!isNativeApp()) return false;
+  return debugBuild.isDebug().then(
+    ({ value }) => value,
+    () => false,
+  );
+}

@@ -1,0 +1,27 @@
+import { Capacitor, registerPlugin } from '@capacitor/core';
+
+interface FileViewerPlugin {
+  /** Shows the file over the app. */
+  previewFile(file: { url: string }): Promise<void>;
+  /** Hands the file to the system's own viewer. */
+  openFile(file: { path: string; mimeType: string }): Promise<void>;
+}
+
+export const fileViewer = registerPlugin<FileViewerPlugin>('FileViewer');
+
+/** Writes base64 data into the app's data folder, making folders on the way; gives its address. */
+export async function writeAppFile(data: string, path: string): Promise<string> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  const { uri } = await Filesystem.writeFile({
+    data,
+    path,
+    directory: Directory.Data,
+    recursive: true,
+  });
+  return uri;
+}
+
+/** The address under which the web view itself can load a file of the app. */
+export function webAddress(uri: string): string {
+  return Capacitor.convertFileSrc(uri);
+}

@@ -1,0 +1,19 @@
+import { Capacitor } from '@capacitor/core';
+
+export interface KeyboardEvents {
+  willShow(height: number): void;
+  didShow(): void;
+  willHide(): void;
+  didHide(): void;
+}
+
+/** Follows the phone's on-screen keyboard; a browser tells nothing of it. */
+export function watchKeyboard(events: KeyboardEvents): void {
+  if (!Capacitor.isNativePlatform() || !Capacitor.isPluginAvailable('Keyboard')) return;
+  addEventListener('keyboardWillShow', (event) =>
+    events.willShow((event as Event & { keyboardHeight?: number }).keyboardHeight ?? 0),
+  );
+  addEventListener('keyboardDidShow', () => events.didShow());
+  addEventListener('keyboardWillHide', () => events.willHide());
+  addEventListener('keyboardDidHide', () => events.didHide());
+}

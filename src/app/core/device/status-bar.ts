@@ -1,0 +1,5 @@
+/** Dark signs on the phone's status bar. */
+export async function styleStatusBar(): Promise<void> {
+  const { StatusBar, Style } = await import('@capacitor/status-bar');
+  await StatusBar.setStyle({ style: Style.Light });
+}

@@ -1,0 +1,60 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { DeviceInfoService } from '../device/device-info.service';
+import { openInAppBrowser } from '../device/in-app-browser';
+import { isAndroidApp, isNativeApp } from '../device/platform';
+import { SETTINGS } from '../settings';
+
+export interface StoreVersions {
+  ios: string;
+  android: string;
+}
+
+/** Tells the phone app's user, once a run, that the store has a newer version. */
+@Service()
+export class AppStoreUpdateService {
+  private readonly settings = inject(SETTINGS);
+  private readonly device = inject(DeviceInfoService);
+  private readonly alerts = inject(AlertController);
+  private readonly texts = inject(TranslateService);
+  private checkedOnce = false;
+
+  async checkInformAppVersion(versions: StoreVersions): Promise<void> {
+    if (this.checkedOnce || !isNativeApp()) return;
+    const newVersion = isAndroidApp() ? versions.android : versions.ios;
+    const currentVersion = (await this.device.getAppInfo())?.version;
+    if (!currentVersion || !isNewer(newVersion, currentVersion) || this.checkedOnce) return;
+    this.checkedOnce = true;
+    const alert = await this.alerts.create({
+      cssClass: 'normal-alert',
+      backdropDismiss: false,
+      message: this.texts.instant('appVersion.updateMessage', { newVersion, currentVersion }),
+      buttons: [
+        { text: 'Update', role: 'answer', handler: () => this.openAppStore() },
+        { text: 'Cancel', role: 'cancel' },
+      ],
+    });
+    await alert.present();
+  }
+
+  openAppStore(): void {
+    if (!isNativeApp()) return;
+    const { androidStorePage, iosStorePage } = this.settings;
+    const page = isAndroidApp() ? androidStorePage : iosStorePage;
+    openInAppBrowser(page, '#ff0000', () => console.log('Closed')).catch((error) =>
+      console.log('The store did not open', error),
+    );
+  }
+}
+
+/** Whether a dotted version comes after another one: 3.0.0 after 2.9.15. */
+export function isNewer(version: string, current: string): boolean {
+  const parts = String(version).split('.').map(Number);
+  const known = String(current).split('.').map(Number);
+  for (let place = 0; place < Math.max(parts.length, known.length); place++) {
+    const difference = (parts[place] ?? 0) - (known[place] ?? 0);
+    if (difference) return difference > 0;
+  }
+  return false;
+}

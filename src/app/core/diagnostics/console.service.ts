@@ -1,0 +1,77 @@
+import { inject, Service } from '@angular/core';
+import { AnalyticsService } from '../analytics.service';
+import { withoutSecrets } from '../http/addresses';
+import { DevelopmentService } from './development.service';
+
+/** Errors that say nothing new, or that come from sending a report. */
+const IGNORED = [
+  'no elements in sequence',
+  'Keyboard does not have web',
+  "Cannot read property 'isProxied'",
+  "evaluating 'i.isProxied'",
+  'Missing response info',
+  'EmailForm',
+];
+
+/** Silences the console for users, and reports its errors as analytics events instead. */
+@Service()
+export class ConsoleService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly development = inject(DevelopmentService);
+  private readonly own = { log: console.log, error: console.error };
+  private consolesEnabled = true;
+  private reporting = false;
+
+  constructor() {
+    void this.development.isDevelopment().then((isDevelopment) => !isDevelopment && this.silence());
+  }
+
+  toggleConsole(): 'Console On' | 'Console off' {
+    this.consolesEnabled = !this.consolesEnabled;
+    if (this.consolesEnabled) Object.assign(console, this.own);
+    else this.silence();
+    return this.consolesEnabled ? 'Console On' : 'Console off';
+  }
+
+  private silence(): void {
+    console.log = () => undefined;
+    console.error = (first?: unknown, ...rest: unknown[]) => this.report(first, rest);
+  }
+
+  private report(first: unknown, rest: unknown[]): void {
+    // What goes wrong while reporting is not reported: it would never end.
+    if (this.reporting) return;
+    this.reporting = true;
+    try {
+      const details = joined(rest);
+      if (IGNORED.some((text) => details.includes(text))) return;
+      this.analytics.logEvent(`kv_3_24_${withoutSecrets(asText(first))}`, {
+        eventAction: withoutSecrets(details).slice(0, 99) || 'Failed to grab error',
+        eventLabel: 'console.error',
+      });
+    } catch {
+      // There is no other place left to tell it.
+    } finally {
+      this.reporting = false;
+    }
+  }
+}
+
+function joined(details: unknown[]): string {
+  const texts: string[] = [];
+  for (const detail of details) {
+    try {
+      texts.push(asText(detail));
+    } catch (failure) {
+      texts.push(String(failure), (details[0] as Error | undefined)?.stack ?? 'No Stack');
+      break;
+    }
+  }
+  return texts.join(', ');
+}
+
+function asText(value: unknown): string {
+  // An error's own members are not enumerable, so its JSON is empty.
+  if (value instanceof Error) return String(value);
+  return typeof value === 'object' ? JSON.stringify(value) : String(value);
+}

@@ -1,0 +1,33 @@
+import {
+  Directive,
+  effect,
+  inject,
+  input,
+  TemplateRef,
+  ViewContainerRef,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { UserAccountService } from '../account/user-account.service';
+
+/** Shows its content to a signed-in user, or, when false, only while nobody is signed in. */
+@Directive({ selector: '[appShowAuthed]' })
+export class ShowAuthedDirective {
+  readonly appShowAuthed = input<boolean>();
+
+  constructor() {
+    const template = inject(TemplateRef);
+    const container = inject(ViewContainerRef);
+    const record = toSignal(inject(UserAccountService).loggedInUser, {
+      requireSync: true,
+      equal: () => false,
+    });
+    effect(() => {
+      const shown = !!record().user?.userAccountId === !!this.appShowAuthed();
+      untracked(() => {
+        container.clear();
+        if (shown) container.createEmbeddedView(template);
+      });
+    });
+  }
+}
