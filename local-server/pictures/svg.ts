@@ -1,0 +1,39 @@
+/** What all drawings share: the tokens' colours as an SVG file needs them, and its small grammar. */
+
+export const colour = {
+  ink: '#323232',
+  white: '#ffffff',
+  page: '#f4f4f4',
+  line: '#e5e5e5',
+  bar: '#1c1d26',
+  panel: '#2e2f38',
+  brand: '#34a2d1',
+  brandDeep: '#216e9b',
+  action: '#f89c0e',
+  good: '#3aa945',
+  bad: '#c7211f',
+} as const;
+
+export function escapeXml(text: string): string {
+  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+}
+
+/** At most two decimals: a hundredth of a unit is never seen. */
+export function round(value: number): number {
+  return Math.round(value * 100) / 100;
+}
+
+/** An element; attributes without a value are left out, and numbers are rounded. */
+export function element(
+  name: string,
+  attributes: Record<string, string | number | undefined>,
+  content = '',
+): string {
+  const written = Object.entries(attributes)
+    .filter(([, value]) => value !== undefined)
+    .map(([key, value]) => ` ${key}="${typeof value === 'number' ? round(value) : value}"`)
+    .join('');
+  return content ? `<${name}${written}>${content}</${name}>` : `<${name}${written}/>`;
+}
+
+export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";
