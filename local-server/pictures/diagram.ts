@@ -154,15 +154,18 @@ export interface DrawOptions {
   size?: 'small' | 'medium' | 'large';
 }
 
+/** What lies over what: areas lowest, the ball above the player who has it. */
+const layer = (item: Item): number =>
+  item.kind === 'thing' && item.thing === 'ball'
+    ? 5
+    : ['zone', 'line', 'thing', 'player', '', 'text'].indexOf(item.kind);
+
 const strength = { small: 1.5, medium: 1.25, large: 1 };
 
 /** The diagram as an SVG document that scales to any width. */
 export function drawDiagram(of: Diagram, { size = 'large' }: DrawOptions = {}): string {
   const pen = new Pen(of, strength[size], size !== 'small');
-  const layers: Item['kind'][] = ['zone', 'line', 'thing', 'player', 'text'];
-  const drawn = layers.flatMap((kind) =>
-    of.items.filter((item) => item.kind === kind).map((item) => pen.draw(item)),
-  );
+  const drawn = [...of.items].sort((a, b) => layer(a) - layer(b)).map((item) => pen.draw(item));
   return element(
     'svg',
     {
@@ -258,7 +261,8 @@ class Pen {
     );
   }
 
-  private thing({ thing, at: [x, y], turn = 0, length = 26 }: Item & { kind: 'thing' }): string {
+  private thing({ thing, at, turn = 0, length = 26 }: Item & { kind: 'thing' }): string {
+    const [x, y] = thing === 'ball' ? this.atFeet(at) : at;
     const drawn =
       thing === 'ladder'
         ? drawLadder(length)
@@ -340,22 +344,64 @@ class Pen {
   /** Takes off what would lie under the players at both ends. */
   private trim(path: Point[]): Point[] {
     const room = this.radius + 1.2;
+    const from = this.playerAt(path[0], 2) ?? this.tipAt(path[0]);
+    const to = this.playerAt(path[path.length - 1], 2);
+    const first = from ? path.findIndex((point) => distance(from, point) >= room) : 0;
+    const last = to ? path.findLastIndex((point) => distance(to, point) >= room) : path.length - 1;
+    return first < 0 ? [] : path.slice(first, last + 1);
+  }
+
+  /** Where another line's arrow ends: the next one leaves room for it. */
+  private tipAt(point: Point): Point | undefined {
+    const lines = this.of.items.filter((item) => item.kind === 'line');
+    return lines
+      .map(({ points }) => points[points.length - 1])
+      .find((tip) => distance(tip, point) < 1);
+  }
+
+  private playerAt(point: Point, reach: number): Point | undefined {
     const players = this.of.items.filter((item) => item.kind === 'player');
-    const under = (end: Point) => players.find(({ at }) => distance(at, end) < 2)?.at;
-    const from = under(path[0]);
-    const to = under(path[path.length - 1]);
-    return path.filter(
-      (point) => !(from && distance(from, point) < room) && !(to && distance(to, point) < room),
-    );
+    return players.find(({ at }) => distance(at, point) < reach)?.at;
+  }
+
+  /** A ball given at a player's own position lies at the feet. */
+  private atFeet(at: Point): Point {
+    const owner = this.playerAt(at, this.radius);
+    if (!owner) return at;
+    const away = distance(owner, at);
+    const [x, y] = away < 0.5 ? [0.8, 0.6] : [(at[0] - owner[0]) / away, (at[1] - owner[1]) / away];
+    return [owner[0] + x * (this.radius + 0.6), owner[1] + y * (this.radius + 0.6)];
   }
 }
 
 const distance = (a: Point, b: Point): number => Math.hypot(a[0] - b[0], a[1] - b[1]);
 
 const toPath = (points: readonly Point[]): string =>
-  points.map(([x, y], index) => `${index ? 'L' : 'M'}${round(x)} ${round(y)}`).join('');
+  simplified(points)
+    .map(([x, y], index) => `${index ? 'L' : 'M'}${round(x)} ${round(y)}`)
+    .join('');
 
-/** A curve through all points, as points half a unit apart. */
+/** How far apart the points of a path are while it is worked on. */
+const STEP = 0.2;
+
+/** Without the points that lie on the way between their neighbours anyway. */
+function simplified(points: readonly Point[]): readonly Point[] {
+  const [a, b] = [points[0], points[points.length - 1]];
+  const length = distance(a, b);
+  const off = points.map(([x, y]) =>
+    length
+      ? Math.abs((b[0] - a[0]) * (a[1] - y) - (a[0] - x) * (b[1] - a[1])) / length
+      : distance(a, [x, y]),
+  );
+  const farthest = off.indexOf(Math.max(...off));
+  if (points.length < 3 || off[farthest] < 0.05) return [a, b];
+  return [
+    ...simplified(points.slice(0, farthest + 1)).slice(0, -1),
+    ...simplified(points.slice(farthest)),
+  ];
+}
+
+/** A curve through all points. */
 function smooth(points: readonly Point[]): Point[] {
   const path: Point[] = [];
   for (let index = 0; index < points.length - 1; index++) {
@@ -366,24 +412,47 @@ function smooth(points: readonly Point[]): Point[] {
     for (let step = 0; step < steps; step++) path.push(between(before, a, b, after, step / steps));
   }
   path.push(points[points.length - 1]);
-  return path;
+  return evenly(path);
 }
 
+/** The same path with its points evenly apart, so that waves keep their length in curves. */
+function evenly(path: Point[]): Point[] {
+  const even: Point[] = [path[0]];
+  let carried = 0;
+  for (let index = 1; index < path.length; index++) {
+    const [a, b] = [path[index - 1], path[index]];
+    const length = distance(a, b);
+    for (let next = STEP - carried; next <= length; next += STEP) {
+      const share = next / length;
+      even.push([a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share]);
+    }
+    carried = (carried + length) % STEP;
+  }
+  return even;
+}
+
+/** A point between a and b; the roots of the distances keep uneven corners from swinging out. */
 function between(before: Point, a: Point, b: Point, after: Point, t: number): Point {
-  const along = (axis: 0 | 1) =>
-    0.5 *
-    (2 * a[axis] +
-      (b[axis] - before[axis]) * t +
-      (2 * before[axis] - 5 * a[axis] + 4 * b[axis] - after[axis]) * t ** 2 +
-      (3 * a[axis] - before[axis] - 3 * b[axis] + after[axis]) * t ** 3);
+  const [d0, d1, d2] = [distance(before, a), distance(a, b), distance(b, after)].map(Math.sqrt);
+  const along = (axis: 0 | 1) => {
+    const [p0, p1, p2, p3] = [before[axis], a[axis], b[axis], after[axis]];
+    const leaving = d0 ? p2 - p1 + d1 * ((p1 - p0) / d0 - (p2 - p0) / (d0 + d1)) : p2 - p1;
+    const arriving = d2 ? p2 - p1 + d1 * ((p3 - p2) / d2 - (p3 - p1) / (d1 + d2)) : p2 - p1;
+    return (
+      (2 * t ** 3 - 3 * t ** 2 + 1) * p1 +
+      (t ** 3 - 2 * t ** 2 + t) * leaving +
+      (3 * t ** 2 - 2 * t ** 3) * p2 +
+      (t ** 3 - t ** 2) * arriving
+    );
+  };
   return [along(0), along(1)];
 }
 
 /** The path without its last piece of a length. */
 function cut(path: Point[], length: number): Point[] {
   const tip = path[path.length - 1];
-  const kept = path.filter((point) => distance(point, tip) > length);
-  return kept.length ? kept : [path[0]];
+  const last = path.findLastIndex((point) => distance(point, tip) > length);
+  return path.slice(0, Math.max(1, last + 1));
 }
 
 /** The path moved sideways. */
@@ -403,7 +472,7 @@ function beside(path: Point[], offset: number | ((travelled: number) => number))
 }
 
 const wave = (path: Point[]): Point[] =>
-  beside(path, (travelled) => Math.sin(travelled * 1.5) * 1.1);
+  beside(path, (travelled) => Math.sin(travelled * 1.1) * 0.9);
 
 const shadow = (d: string): string => element('path', { d, fill: colour.bar, opacity: 0.25 });
 
