@@ -1,4 +1,4 @@
-import type { Route, Routes } from '@angular/router';
+import type { Route, Routes, UrlMatcher } from '@angular/router';
 import { authGuard } from './auth.guard';
 import { NotFoundComponent } from './start/not-found.component';
 import { SectionPlaceholderComponent } from './frame/section-placeholder/section-placeholder.component';
@@ -13,6 +13,11 @@ const waiting = (path: string, section: string): Route => ({
   path,
   children: [{ path: '**', component: SectionPlaceholderComponent, data: { section } }],
 });
+
+/** One mount for several first words: moving between them keeps the page around the section. */
+function startsWith(...words: string[]): UrlMatcher {
+  return ([first]) => (words.includes(first?.path) ? { consumed: [first] } : null);
+}
 
 /** The sections inside the tab frame; the first word of the path names the tab. */
 const tabRoutes: Routes = [
@@ -43,8 +48,11 @@ export const routes: Routes = [
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),
   waiting('oldWelcome', 'The login page'),
-  waiting('welcome', 'The welcome page'),
-  waiting('logged-out', 'The welcome page'),
+  {
+    matcher: startsWith('welcome', 'logged-out'),
+    loadChildren: () =>
+      import('./account/logged-out/logged-out.routes').then((m) => m.loggedOutRoutes),
+  },
   waiting('register-options', 'Registration'),
   waiting('register', 'Registration'),
   waiting('printPdf', 'Printing'),

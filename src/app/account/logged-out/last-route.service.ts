@@ -1,0 +1,74 @@
+import { inject, Service } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController, Platform } from '@ionic/angular';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  filter,
+  first,
+  firstValueFrom,
+  switchMap,
+} from 'rxjs';
+import { isNativeApp } from '../../core/device/platform';
+import { withoutSecrets } from '../../core/http/addresses';
+import { StorageService } from '../../core/storage.service';
+import { UserAccountService } from '../user-account.service';
+
+const KEY = 'lastPage';
+const DASHBOARD = '/app/home';
+const EXCLUDED = ['/resume-loader', '/app/skeleton'];
+
+/** Brings the phone app's user back to the page that was open last, after signing in. */
+@Service()
+export class LastRouteService {
+  private readonly nav = inject(NavController);
+  private readonly storage = inject(StorageService);
+  private readonly account = inject(UserAccountService);
+  private readonly navigations = inject(Router).events.pipe(
+    filter((event) => event instanceof NavigationEnd),
+  );
+  private readonly restored = new BehaviorSubject(false);
+  readonly didLoadLast = this.restored.pipe(distinctUntilChanged());
+
+  constructor() {
+    const platform = inject(Platform);
+    void platform.ready().then(() => {
+      if (!isNativeApp()) return;
+      void this.loadLast();
+      this.subscribeToNavs();
+    });
+  }
+
+  async storePage(address: string): Promise<void> {
+    if (!EXCLUDED.includes(address)) await this.storage.setItem(KEY, withoutSecrets(address));
+  }
+
+  /** Restores after the first navigation; a signed-out person would only be sent away again. */
+  async loadLast(): Promise<void> {
+    await firstValueFrom(this.navigations);
+    const page = await this.lastPage();
+    const signedIn = !!this.account.currentUser().user;
+    if (page && page !== DASHBOARD && signedIn) await this.loadLastNow();
+  }
+
+  async loadLastNow(): Promise<void> {
+    const page = await this.lastPage();
+    const isInside = page && !page.includes('welcome') && !page.includes('logged-out');
+    void this.nav.navigateRoot(isInside ? page : DASHBOARD);
+    this.restored.next(true);
+  }
+
+  /** Records every page from the first restore on. */
+  subscribeToNavs(): void {
+    this.didLoadLast
+      .pipe(
+        first(Boolean),
+        switchMap(() => this.navigations),
+      )
+      .subscribe(({ urlAfterRedirects }) => void this.storePage(urlAfterRedirects));
+  }
+
+  private lastPage(): Promise<string | undefined> {
+    return this.storage.getItem<string>(KEY).catch(() => undefined);
+  }
+}

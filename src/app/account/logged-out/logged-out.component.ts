@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonRouterOutlet } from '@ionic/angular';
+import { BackdropComponent } from './backdrop/backdrop.component';
+import { fade } from './fade';
+import { LoginStateService } from './login-state.service';
+
+/** The frame of the signed-out pages: pictures, the logo, and one page over them. */
+@Component({
+  selector: 'app-logged-out',
+  imports: [BackdropComponent, IonRouterOutlet],
+  template: `
+    <app-backdrop />
+    <div class="logo" [class.raised]="loginOpen()">
+      <img src="assets/gfx/logoWhiteOrange.svg" alt="Kestrova" />
+    </div>
+    <ion-router-outlet [animation]="fade" />
+  `,
+  styleUrl: './logged-out.component.scss',
+})
+export class LoggedOutComponent {
+  protected readonly loginOpen = toSignal(inject(LoginStateService).getLoginState(), {
+    requireSync: true,
+  });
+  protected readonly fade = fade;
+}

@@ -1,0 +1,16 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+/** Tells the logged-out shell whether the login page is open. */
+@Service()
+export class LoginStateService {
+  private readonly open = new BehaviorSubject(false);
+
+  getLoginState(): Observable<boolean> {
+    return this.open.asObservable();
+  }
+
+  setLoginState(open: boolean): void {
+    this.open.next(open);
+  }
+}

@@ -1,0 +1,25 @@
+import { Component, inject, type OnDestroy } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonContent, IonRouterLinkWithHref, IonSpinner, MenuController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../../user-account.service';
+
+@Component({
+  selector: 'app-main-welcome',
+  imports: [IonContent, IonRouterLinkWithHref, IonSpinner, RouterLink, TranslatePipe],
+  templateUrl: './main-welcome.component.html',
+  styleUrl: './main-welcome.component.scss',
+})
+export class MainWelcomeComponent implements OnDestroy {
+  private readonly menus = inject(MenuController);
+  protected readonly loggingIn = toSignal(inject(UserAccountService).loggingIn);
+
+  constructor() {
+    void this.menus.enable(false, 'm1');
+  }
+
+  ngOnDestroy(): void {
+    void this.menus.enable(true, 'm1');
+  }
+}

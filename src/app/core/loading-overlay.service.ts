@@ -1,0 +1,21 @@
+import { inject, Service } from '@angular/core';
+import { LoadingController, type LoadingOptions } from '@ionic/angular';
+
+/** Covers the page while something runs that the user waits for. */
+@Service()
+export class LoadingOverlayService {
+  private readonly overlays = inject(LoadingController);
+
+  /** Runs the work at once, whatever the overlay takes to appear; it goes with the outcome. */
+  async during<T>(work: () => Promise<T>, options?: LoadingOptions): Promise<T> {
+    const shown = this.overlays.create(options).then(async (overlay) => {
+      await overlay.present();
+      return overlay;
+    });
+    try {
+      return await work();
+    } finally {
+      await (await shown).dismiss();
+    }
+  }
+}
