@@ -152,6 +152,8 @@ export const text = (x: number, y: number, words: string): Item => ({
 export interface DrawOptions {
   /** Small pictures have stronger lines and larger players, and leave out what can't be read. */
   size?: 'small' | 'medium' | 'large';
+  /** Inside another drawing: its upper left corner there, and its width. */
+  inside?: { x: number; y: number; width: number };
 }
 
 /** What lies over what: areas lowest, the ball above the player who has it. */
@@ -163,7 +165,7 @@ const layer = (item: Item): number =>
 const strength = { small: 1.5, medium: 1.25, large: 1 };
 
 /** The diagram as an SVG document that scales to any width. */
-export function drawDiagram(of: Diagram, { size = 'large' }: DrawOptions = {}): string {
+export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions = {}): string {
   const pen = new Pen(of, strength[size], size !== 'small');
   const drawn = [...of.items].sort((a, b) => layer(a) - layer(b)).map((item) => pen.draw(item));
   return element(
@@ -171,8 +173,10 @@ export function drawDiagram(of: Diagram, { size = 'large' }: DrawOptions = {}): 
     {
       xmlns: 'http://www.w3.org/2000/svg',
       viewBox: `0 0 ${frame.width} ${frame.height}`,
-      width: 600,
-      height: 400,
+      x: inside?.x,
+      y: inside?.y,
+      width: inside?.width ?? 600,
+      height: ((inside?.width ?? 600) * frame.height) / frame.width,
     },
     drawPitch(of.pitch, 0.45 * strength[size]) + drawn.join(''),
   );

@@ -1,4 +1,4 @@
-import { element } from './svg.ts';
+import { element, round } from './svg.ts';
 
 /**
  * Pitches and courts in their real proportions. Every field is described once, in metres, lying on
@@ -52,13 +52,13 @@ function bothEnds(
   length: number,
   draw: (x: (fromGoalLine: number) => number, dir: 1 | -1) => Mark[],
 ): Mark[] {
-  return [...draw((x) => x, 1), ...draw((x) => length - x, -1)];
+  return [...draw((x) => x, 1), ...draw((x) => round(length - x), -1)];
 }
 
 const box = (x1: number, y1: number, x2: number, y2: number): string =>
   `M${x1} ${y1}H${x2}V${y2}H${x1}Z`;
 const circle = (x: number, y: number, r: number): string =>
-  `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
+  `M${round(x - r)} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0`;
 /** An arc between two points; `dir` turns it over at the other end of the field. */
 const arc = (x1: number, y1: number, r: number, x2: number, y2: number, dir: 1 | -1): string =>
   `M${x1} ${y1}A${r} ${r} 0 0 ${dir === 1 ? 1 : 0} ${x2} ${y2}`;

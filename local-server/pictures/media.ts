@@ -1,0 +1,97 @@
+import { diagram, type Diagram, drawDiagram, type DrawOptions } from './diagram.ts';
+import type { PitchName } from './pitches.ts';
+import { drawPlanPage, type PlanPage } from './plan-page.ts';
+import { drawPortrait } from './portrait.ts';
+
+/** What the media host must know of the records to draw their pictures. */
+export interface MediaRecords {
+  /** The diagram of a library drill, by its file name without ending and its sport's folder. */
+  drillByFile(file: string, sportFolder: string): Diagram | undefined;
+  /** What lies in a folder of uploads: a plan's first page, or a drawing. */
+  itemByFolder(folder: string): PlanPage | Diagram | undefined;
+  /** The account whose folder this is. */
+  personByFolder(folder: string): number | undefined;
+}
+
+export interface Media {
+  type: string;
+  body: string | Buffer;
+}
+
+/** The picture sizes by the name of their file or folder; the rest are shown large. */
+const sizes: Record<string, DrawOptions['size']> = {
+  '100': 'small',
+  d: 'small',
+  '160': 'medium',
+  c: 'medium',
+};
+
+/** The ground of a sport whose file has no record, by its folder in lower case. */
+const grounds: Record<string, PitchName> = {
+  hockey: 'hockey-half',
+  netball: 'netball-full',
+  football: 'football-half',
+  rugby: 'rugby-half',
+  cricket: 'cricket-oval',
+  basketball: 'basketball-half',
+  tennis: 'tennis-full',
+  swimming: 'swimming-pool',
+  icehockey: 'ice-hockey-full',
+  agility: 'grass',
+  athletics: 'athletics-track',
+  volleyball: 'volleyball-full',
+  handball: 'handball-full',
+};
+
+export function groundOf(sport: string): PitchName | undefined {
+  return grounds[sport.toLowerCase().replace(/[\s-]/g, '')];
+}
+
+/**
+ * The picture at an address of the media host, or none. All are drawn when asked for and sent as
+ * SVG, also under names that end in .png, .gif or .jpg: a browser goes by the type.
+ */
+export function drawMedia(path: string, records: MediaRecords): Media | undefined {
+  const clean = `/${decode(path)
+    .replace(/[?#].*/, '')
+    .replace(/^\/+/, '')}`;
+  const body = upload(clean, records) ?? libraryDrill(clean, records) ?? portrait(clean, records);
+  return body === undefined ? undefined : { type: 'image/svg+xml', body };
+}
+
+/** "/thumbnail/<folder>/a.png", and a plan's pages "<folder>/i/a.png" wherever they lie. */
+function upload(path: string, records: MediaRecords): string | undefined {
+  const [, thumbnail, folder, size] = /^(\/thumbnail)?\/(.+)\/([a-d])\.png$/.exec(path) ?? [];
+  if (!folder || !(thumbnail || folder.endsWith('/i'))) return undefined;
+  const item = records.itemByFolder(folder.replace(/\/i$/, ''));
+  if (item) return 'pitch' in item ? drawDiagram(item, { size: sizes[size] }) : drawPlanPage(item);
+  const ground = groundOf(/^viewer\/movies\/([^/]+)/.exec(folder)?.[1] ?? '');
+  return ground && drawDiagram(diagram(ground), { size: sizes[size] });
+}
+
+/** "/viewer/movies/<sport>/thumbs/160/<file>.gif", and stills "/viewer/movies/<sport>/<file>.jpg". */
+function libraryDrill(path: string, records: MediaRecords): string | undefined {
+  const [, sport, size = '', file] =
+    /^\/viewer\/movies\/([^/]+)\/(?:thumbs\/)?(?:(100|160)\/)?([^/]+)\.(?:png|gif|jpg)$/.exec(
+      path,
+    ) ?? [];
+  if (!file) return undefined;
+  const ground = groundOf(sport);
+  const found = records.drillByFile(file, sport) ?? (ground && diagram(ground));
+  return found && drawDiagram(found, { size: sizes[size] });
+}
+
+/** "/users/7/profile/<any name>.jpg", in whatever size. */
+function portrait(path: string, records: MediaRecords): string | undefined {
+  const folder = /^(\/.+)\/profile\/[^/]+\.(?:png|jpg)$/.exec(path)?.[1];
+  const account = folder && records.personByFolder(folder);
+  return account ? drawPortrait(account) : undefined;
+}
+
+function decode(path: string): string {
+  try {
+    return decodeURIComponent(path);
+  } catch {
+    return path;
+  }
+}
