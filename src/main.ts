@@ -1,8 +1,13 @@
 import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from './app/app.component';
 import { appConfig } from './app/app.config';
+import { inIframe } from './app/core/device/platform';
+import { holdSplash } from './app/core/device/splash';
 import { loadSettings } from './app/core/settings';
 
+// Scripts beside the app ask the page for it.
+Object.assign(window, { inIframe });
+holdSplash();
 loadSettings()
   .then((settings) => bootstrapApplication(AppComponent, appConfig(settings)))
   .catch((error) => console.error('strapping', error));

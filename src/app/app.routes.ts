@@ -1,5 +1,6 @@
 import type { Route, Routes, UrlMatcher } from '@angular/router';
 import { authGuard } from './auth.guard';
+import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { NotFoundComponent } from './start/not-found.component';
 import { SectionPlaceholderComponent } from './frame/section-placeholder/section-placeholder.component';
 import { TabsOutletPage } from './start/tabs-outlet.page';
@@ -37,7 +38,7 @@ const tabRoutes: Routes = [
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'app/home' },
-  waiting('skeleton', 'Home'),
+  { path: 'skeleton', component: AppLoadingSkeletonComponent },
   { path: 'app', component: TabsOutletPage, canActivate: [authGuard], children: tabRoutes },
   waiting('corvane', 'Corvane'),
   { ...waiting('home', 'Home'), canActivate: [authGuard] },

@@ -1,12 +1,31 @@
 import { inject, Service, type Type } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
+import { RELATED_MODAL, RelatedModalNavComponent } from './related-modal-nav.component';
 
 /** Opens pages over the current one, stacked in the one modal of related content. */
 @Service()
 export class RelatedNavModalService {
   private readonly players = inject(PlayerRegistryService);
+  private readonly modals = inject(ModalController);
 
-  async show(_page: Type<unknown>, _inputs?: Record<string, unknown>): Promise<void> {
+  async show(page: Type<unknown>, inputs: Record<string, unknown> = {}): Promise<void> {
     this.players.pauseCurent();
+    const open = document.getElementById(RELATED_MODAL) as HTMLIonNavElement | null;
+    if (open) {
+      await open.push(page, inputs);
+      return;
+    }
+    const modal = await this.modals.create({
+      component: RelatedModalNavComponent,
+      componentProps: { rootPage: page, rootParams: inputs },
+      cssClass: RELATED_MODAL,
+      // Browsers take a downward swipe for scrolling.
+      canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),
+      presentingElement: document.getElementById('main-content') ?? undefined,
+    });
+    await modal.present();
+    await modal.onDidDismiss();
   }
 }

@@ -1,5 +1,69 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, map, startWith } from 'rxjs';
+import { isDebugDevice } from '../../core/device/debug-build';
+import { isNativeApp } from '../../core/device/platform';
+import { type ReconnectStatus, WebsocketService } from '../../live/websocket.service';
 
-/** The bar above the page that tells of a lost connection. */
-@Component({ selector: 'app-off-line', template: '' })
-export class OffLineComponent {}
+/** How long the first loss may pass by itself before the bar tries to reconnect; ms. */
+const PATIENCE = 3000;
+
+/** The bar above the signed-in pages that tells of a lost connection and offers to try again. */
+@Component({
+  selector: 'app-off-line',
+  imports: [TranslatePipe],
+  templateUrl: './off-line.component.html',
+  styleUrl: './off-line.component.scss',
+})
+export class OffLineComponent {
+  private readonly socket = inject(WebsocketService);
+  protected readonly thinkWeOnline = signal(true);
+  protected readonly reconnectStatus = signal<ReconnectStatus | 'Offline'>('Offline');
+  protected readonly isDebugFlag = signal(false);
+  protected readonly queueLength = toSignal(this.socket.queueLength, { initialValue: 0 });
+  private inWebApp = false;
+  private reconnectCount = 0;
+
+  constructor() {
+    const router = inject(Router);
+    const addresses = router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects),
+      startWith(router.url),
+    );
+    addresses.pipe(takeUntilDestroyed()).subscribe((address) => {
+      this.inWebApp = address.startsWith('/app');
+      if (!this.inWebApp) this.hideMe();
+    });
+    this.socket
+      .superConnectCheck(undefined, undefined, 'KESTROVA')
+      .pipe(takeUntilDestroyed())
+      .subscribe((connected) => this.follow(connected));
+    void this.checkDebug();
+  }
+
+  private async checkDebug(): Promise<void> {
+    this.isDebugFlag.set(
+      isNativeApp() ? await isDebugDevice() : location.href.includes('localhost'),
+    );
+  }
+
+  private follow(connected: boolean): void {
+    this.reconnectStatus.set(connected ? 'Reconnected' : 'Offline');
+    if (connected) this.thinkWeOnline.set(true);
+    else if (!this.reconnectCount) setTimeout(() => this.tryReconnect(), PATIENCE);
+    if (this.inWebApp) this.thinkWeOnline.set(connected);
+    document.documentElement.classList.toggle('offline', !this.thinkWeOnline());
+  }
+
+  protected tryReconnect(): void {
+    this.socket.tryReconnect().subscribe((status) => this.reconnectStatus.set(status));
+    this.reconnectCount++;
+  }
+
+  protected hideMe(): void {
+    this.thinkWeOnline.set(true);
+  }
+}

@@ -1,0 +1,37 @@
+import { inject, Service } from '@angular/core';
+import { distinctUntilChanged, map } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { inIframe } from '../core/device/platform';
+import { styleStatusBar } from '../core/device/status-bar';
+import { AppStoreUpdateService } from '../core/diagnostics/app-store-update.service';
+import { CrashReportService } from '../core/diagnostics/crash-report.service';
+import { KeyboardService } from '../core/keyboard.service';
+import { PauseResumeService } from '../core/pause-resume.service';
+import { UniversalLinksService } from './universal-links.service';
+
+/** What only the phone app has: it starts with it, and a browser never loads it. */
+@Service()
+export class PhoneAppService {
+  private readonly account = inject(UserAccountService);
+  private readonly crashes = inject(CrashReportService);
+  private readonly links = inject(UniversalLinksService);
+  private readonly store = inject(AppStoreUpdateService);
+
+  constructor() {
+    // These two listen from their creation on.
+    inject(KeyboardService);
+    inject(PauseResumeService);
+  }
+
+  start(): void {
+    const accountIds = this.account.loggedInUser.pipe(
+      map(({ user }) => user?.userAccountId),
+      distinctUntilChanged(),
+    );
+    this.crashes.followUser(accountIds);
+    this.account.appVersions.subscribe((versions) => this.store.checkInformAppVersion(versions));
+    if (inIframe()) return;
+    styleStatusBar().catch((error) => console.log('status bar', error));
+    this.links.initDynamicLinks();
+  }
+}

@@ -1,0 +1,94 @@
+import { inject, Service } from '@angular/core';
+import { distinctUntilChanged, filter, firstValueFrom, type Subscription } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import type { UserDetails } from '../account/user-details';
+import { AnalyticsService } from '../core/analytics.service';
+import { inIframe, isNativeApp } from '../core/device/platform';
+import { KeepAliveService } from '../core/keep-alive.service';
+import type { SportDefinition } from '../core/sports/sport-definition';
+import { PushNotificationService } from '../live/push-notification.service';
+import { registrationWeek } from './registration-week';
+
+/** What is done for each user who signs in. A duty waits for nothing but what it returns. */
+type Duty = (record: UserDetails) => unknown;
+
+const REGISTERED = 'nowRegistered';
+
+/** Does, in order, what is due when a user has signed in. Sections add their own duties here. */
+@Service()
+export class PostLoginDutiesService {
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly keepAlive = inject(KeepAliveService);
+  private readonly push = inject(PushNotificationService);
+  private checkedRegistration = false;
+  private sportSub: Subscription | undefined;
+
+  private readonly duties: Duty[] = [
+    (record) => void this.push.askForPermission(record),
+    () => this.keepAlive.setUpTimeAjaxTimeOut(),
+    (record) => this.sortDates(record),
+    (record) => void this.checkRegistered(record),
+    (record) => this.getSport(record),
+  ];
+
+  /** What is done for each sport that the user, unless a pupil, comes to. */
+  private readonly sportDuties: ((sport: Partial<SportDefinition>) => void)[] = [
+    ({ sportName }) => this.analytics.setCustomDimension(2, sportName),
+    () => this.analytics.logEvent('gotSport'),
+  ];
+
+  /** Begins with the user who is there; another one who signs in later gets the duties too. */
+  start(): void {
+    this.account.loggedInUser
+      .pipe(
+        filter(({ user }) => !!user?.userAccountId),
+        distinctUntilChanged((a, b) => a.user?.userAccountId === b.user?.userAccountId),
+      )
+      .subscribe((record) => void this.run(record));
+  }
+
+  private async run(record: UserDetails): Promise<void> {
+    for (const duty of this.duties) {
+      try {
+        await duty(record);
+      } catch (error) {
+        console.error('A duty after signing in failed', error);
+      }
+    }
+  }
+
+  /** Tells the analytics how long the user has been a member. */
+  private sortDates({ user }: UserDetails): void {
+    const week = user?.madeDate && registrationWeek(user.madeDate);
+    if (!week) return;
+    const memberDays = Number(user.memberDays);
+    this.analytics.setCustomDimension(3, week);
+    if (memberDays < 1) this.analytics.setCustomDimension(5, 'true');
+    if (memberDays < 7) this.analytics.setCustomDimension(4, 'true');
+    if (memberDays > 0) this.analytics.setCustomDimension(7, 'true');
+  }
+
+  private async checkRegistered({ user }: UserDetails): Promise<void> {
+    if (this.checkedRegistration) return;
+    this.checkedRegistration = true;
+    this.analytics.logEvent('session_has_started');
+    const answers = this.actions.hasAction(REGISTERED);
+    const known = await firstValueFrom(answers.pipe(filter((answer) => answer !== undefined)));
+    if (known) return;
+    this.actions.recordUserAction(REGISTERED);
+    if (Number(user?.memberDays) !== 0) return;
+    const isOnApp = isNativeApp() && !inIframe();
+    this.analytics.logEvent(isOnApp ? 'has_registered_app' : 'has_registered_web');
+  }
+
+  private getSport({ user }: UserDetails): void {
+    this.sportSub?.unsubscribe();
+    if (user?.isStudentUser) return;
+    this.sportSub = this.account.sportService.currentSport.subscribe((sport) => {
+      if (sport.sportCodeId) for (const duty of this.sportDuties) duty(sport);
+    });
+  }
+}
