@@ -31,15 +31,19 @@ export interface Settings {
   siteDomain: string;
   socialGraphHost: string;
   shareWidgetHost: string;
+  /** This app's id at each network; without one that sign-in is not offered in a browser. */
   googleClientId: string;
   facebookAppId: string;
   appleServiceId: string;
-  /** Page origins from which each provider's web sign-in works. */
+  /** The networks' own sign-in scripts, and where Google tells who signed in. */
+  googleScript: string;
+  googleProfile: string;
+  facebookScript: string;
+  appleScript: string;
+  /** Page origins from which each network's web sign-in works; none named: from everywhere. */
   googleOrigins: string[];
   facebookOrigins: string[];
   appleOrigins: string[];
-  /** Sample identities offered by the local server in place of the providers. */
-  sampleSignIn: boolean;
   /** Web analytics; no tag is loaded without an identifier. */
   analyticsId: string;
   analyticsScript: string;
@@ -78,10 +82,14 @@ export function defaultSettings(origin: string): Settings {
     googleClientId: '',
     facebookAppId: '',
     appleServiceId: '',
+    googleScript: 'https://accounts.google.com/gsi/client',
+    googleProfile: 'https://www.googleapis.com/oauth2/v3/userinfo',
+    facebookScript: 'https://connect.facebook.net/en_US/sdk.js',
+    appleScript:
+      'https://appleid.cdn-apple.com/appleauth/static/jsapi/appleid/1/en_US/appleid.auth.js',
     googleOrigins: [],
     facebookOrigins: [],
     appleOrigins: [],
-    sampleSignIn: false,
     analyticsId: '',
     analyticsScript: '',
     feedbackRecipient: 'feedback@kestrova.test',

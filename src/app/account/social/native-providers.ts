@@ -1,0 +1,48 @@
+import type { Injector } from '@angular/core';
+import { applePlugin, facebookPlugin, googlePlugin } from '../../core/device/social-plugins';
+import { SETTINGS } from '../../core/settings';
+import {
+  appleWish,
+  FACEBOOK_FIELDS,
+  FACEBOOK_PERMISSIONS,
+  type FacebookPerson,
+  fromFacebook,
+  type SocialProviders,
+} from './social-providers';
+
+/** The networks' sign-ins of the phone app. */
+export function nativeProviders(injector: Injector): SocialProviders {
+  const { appleServiceId } = injector.get(SETTINGS);
+  let googleReady: Promise<void> | undefined;
+  return {
+    google: {
+      prepare: () => (googleReady ??= googlePlugin.initialize()),
+      async signIn() {
+        await (googleReady ??= googlePlugin.initialize());
+        const { id, serverAuthCode, ...person } = await googlePlugin.signIn();
+        const { email, givenName, familyName, imageUrl } = person;
+        const names = { email, givenName, familyName, imageUrl };
+        return { identityToken: id, ...names, authorizationCode: serverAuthCode };
+      },
+      signOut: () => googlePlugin.signOut(),
+    },
+    facebook: {
+      async signIn() {
+        const wish = { permissions: FACEBOOK_PERMISSIONS, tracking: 'enabled' } as const;
+        const { accessToken } = await facebookPlugin.login(wish);
+        if (!accessToken) return undefined;
+        const wanted = { fields: FACEBOOK_FIELDS };
+        return fromFacebook(await facebookPlugin.getProfile<FacebookPerson>(wanted));
+      },
+    },
+    apple: {
+      async signIn() {
+        const wish = { ...appleWish(appleServiceId), scopes: 'email name' };
+        const { response } = await applePlugin.authorize(wish);
+        const { user, identityToken, authorizationCode, email } = response;
+        if (!identityToken) return undefined;
+        return { identityToken: user, authorizationCode, email: email ?? undefined };
+      },
+    },
+  };
+}

@@ -1,0 +1,111 @@
+export type SocialNetwork = 'facebook' | 'google' | 'apple';
+
+/** What a network tells of a person who signed in there. */
+export interface SocialProfile {
+  /** The person's id at the network. */
+  identityToken: string;
+  email?: string;
+  givenName?: string;
+  familyName?: string;
+  imageUrl?: string;
+  authorizationCode?: string;
+  birthday?: string;
+  gender?: string;
+}
+
+/** A person at a network, and how they want to be signed in here. */
+export interface SocialIdentity extends Partial<SocialProfile> {
+  type: SocialNetwork;
+  rememberMe: boolean;
+  /** Route to open after the sign-in. */
+  forward?: string;
+}
+
+/** The server's group of people who registered by themselves. */
+const GROUP_ID = 1186307;
+
+/** The sign-in of a known id, without anything else of the person. */
+export function byIdQuery(type: SocialNetwork, networkId: string): string {
+  if (type === 'facebook') return `fbId=${encodeURIComponent(networkId)}`;
+  return `socialJson=${jsonValue({ networkName: type, networkId })}`;
+}
+
+export function registrationQuery(identity: SocialIdentity): string {
+  const { type, identityToken, givenName, familyName, email, imageUrl } = identity;
+  return [
+    `socialJson=${socialJson(identity)}`,
+    'networkId=',
+    `networkLogins=${jsonValue({ networkName: type, networkId: identityToken })}`,
+    `firstName=${encodeURIComponent(givenName ?? '')}`,
+    `lastName=${encodeURIComponent(familyName ?? '')}`,
+    `email=${encodeURIComponent(email ?? '')}`,
+    'fbSportName=',
+    ...(imageUrl ? [`imageUrl=${encodeURIComponent(imageUrl)}`] : []),
+    'agree=true',
+    `groupId=${GROUP_ID}`,
+    'age=0',
+  ].join('&');
+}
+
+/** Links an identity to the account whose user name is its e-mail. */
+export function connectQuery(identity: SocialIdentity): string {
+  const userName = `userName=${encodeURIComponent(identity.email ?? '')}`;
+  if (identity.type === 'facebook') {
+    return `${userName}&fbId=${encodeURIComponent(identity.identityToken ?? '')}&cp=false&dec=none`;
+  }
+  return `${userName}&cp=false&dec=none&socialJson=${socialJson(identity)}`;
+}
+
+function socialJson(identity: SocialIdentity): string {
+  const { type, identityToken, givenName = '', familyName = '', email, imageUrl } = identity;
+  return jsonValue({
+    networkName: type,
+    networkId: identityToken,
+    firstName: givenName,
+    lastName: familyName,
+    ...(email && { email }),
+    ...(imageUrl && { imageUrl }),
+    agree: true,
+    groupId: GROUP_ID,
+    age: 0,
+  });
+}
+
+function jsonValue(value: object): string {
+  return encodeURIComponent(JSON.stringify(value));
+}
+
+export interface SocialReply {
+  signedIn: boolean;
+  /** Why the server refused. */
+  errorReason?: string;
+}
+
+/** What the server answers to a sign-in or a registration. */
+export function readSocialReply(text: string | undefined): SocialReply {
+  if (!text) return { signedIn: false };
+  const errorReason = text.includes('errorReason') ? reasonIn(text) : undefined;
+  if (errorReason !== undefined) return { signedIn: false, errorReason };
+  const marks = /loggedInHomeSports2010|KESTROVA_REMOTE_LOGIN_SUCCESS|loginSuccess/;
+  return { signedIn: marks.test(text) };
+}
+
+function reasonIn(text: string): string | undefined {
+  try {
+    return String(JSON.parse(text).errorReason);
+  } catch {
+    return undefined;
+  }
+}
+
+const REASONS: Record<string, string | undefined> = {
+  'Not social login with password and email': 'notSocial',
+  'Email registered to different social account': 'diffSocial',
+  'Account not found please register': 'needsReg',
+  'Already registered please login': 'existsLogin',
+};
+
+/** The catalogue key of what to tell the user about a refusal. */
+export function reasonKey(errorReason: string): string {
+  return `socialRegLogin.${REASONS[errorReason] ?? 'pleaseTryAgain'}`;
+}

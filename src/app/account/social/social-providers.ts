@@ -1,0 +1,58 @@
+import { newUuid } from '../../core/uuid';
+import type { SocialNetwork, SocialProfile } from './social-identity';
+
+/** The sign-in of one network, by the phone's plugin or by the network's own page. */
+export interface SocialProvider {
+  /** Loads what the sign-in needs, so that a tap opens its window at once. */
+  prepare?(): Promise<unknown>;
+  /** Absent when the network let nobody in; fails when the person gave up or the network did. */
+  signIn(): Promise<SocialProfile | undefined>;
+  /** Forgets who signed in, so that the next person is asked. */
+  signOut?(): Promise<unknown>;
+}
+
+export type SocialProviders = Record<SocialNetwork, SocialProvider>;
+
+export const FACEBOOK_PERMISSIONS = ['email', 'public_profile', 'user_gender', 'user_link'];
+export const FACEBOOK_FIELDS = [
+  'email',
+  'first_name',
+  'last_name',
+  'id',
+  'picture',
+  'birthday',
+  'gender',
+];
+
+/** A person as Facebook describes them; what they did not share is absent. */
+export interface FacebookPerson {
+  id: string;
+  email?: string;
+  first_name?: string;
+  last_name?: string;
+  picture?: { data?: { url?: string } };
+  birthday?: string;
+  gender?: string;
+}
+
+export function fromFacebook(person: FacebookPerson): SocialProfile {
+  return {
+    identityToken: person.id,
+    email: person.email,
+    givenName: person.first_name,
+    familyName: person.last_name,
+    imageUrl: person.picture?.data?.url,
+    birthday: person.birthday,
+    gender: person.gender,
+  };
+}
+
+/** What Apple is asked for; state and nonce belong to one request. */
+export function appleWish(clientId: string) {
+  return {
+    clientId,
+    redirectURI: new URL('social-sign-in/apple-sign-in-success.html', document.baseURI).href,
+    state: newUuid(),
+    nonce: newUuid(),
+  };
+}

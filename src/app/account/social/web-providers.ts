@@ -1,0 +1,163 @@
+import type { Injector } from '@angular/core';
+import { ApiService } from '../../core/api.service';
+import { SETTINGS } from '../../core/settings';
+import {
+  appleWish,
+  FACEBOOK_FIELDS,
+  FACEBOOK_PERMISSIONS,
+  type FacebookPerson,
+  fromFacebook,
+  type SocialProvider,
+  type SocialProviders,
+} from './social-providers';
+
+/** What the networks' own scripts put on the page, as far as it is used here. */
+interface NetworkScripts {
+  google: {
+    accounts: {
+      oauth2: {
+        initTokenClient(options: {
+          client_id: string;
+          scope: string;
+          callback(reply: { access_token?: string }): void;
+          error_callback(error: { type: string }): void;
+        }): { requestAccessToken(): void };
+      };
+    };
+  };
+  FB: {
+    init(options: { appId: string; version: string }): void;
+    login(
+      callback: (reply: { authResponse?: { accessToken?: string } | null }) => void,
+      options: { scope: string },
+    ): void;
+    api(
+      path: string,
+      options: { fields: string },
+      callback: (person: FacebookPerson & { error?: { message: string } }) => void,
+    ): void;
+  };
+  AppleID: {
+    auth: {
+      init(options: {
+        clientId: string;
+        redirectURI: string;
+        scope: string;
+        state: string;
+        nonce: string;
+        usePopup: true;
+      }): void;
+      signIn(): Promise<{
+        authorization: { code: string; id_token?: string; state?: string };
+        user?: { email?: string };
+      }>;
+    };
+  };
+}
+
+interface GooglePerson {
+  sub: string;
+  email?: string;
+  given_name?: string;
+  family_name?: string;
+  picture?: string;
+}
+
+const FACEBOOK_VERSION = 'v23.0';
+
+/** The networks' sign-ins in a browser, each in a window of the network's own. */
+export function webProviders(injector: Injector): SocialProviders {
+  const settings = injector.get(SETTINGS);
+  const api = injector.get(ApiService);
+  const page = window as unknown as NetworkScripts;
+
+  /** Loads a network's script at most once; after a failure the next tap tries again. */
+  const script = (address: string, start?: () => void): (() => Promise<void>) => {
+    let loaded: Promise<void> | undefined;
+    return () =>
+      (loaded ??= api.loadScript(address, address).then(
+        () => start?.(),
+        (error) => {
+          loaded = undefined;
+          throw error;
+        },
+      ));
+  };
+
+  const loadGoogle = script(settings.googleScript);
+  const google: SocialProvider = {
+    prepare: loadGoogle,
+    async signIn() {
+      await loadGoogle();
+      const token = await new Promise<string | undefined>((callback, error_callback) => {
+        page.google.accounts.oauth2
+          .initTokenClient({
+            client_id: settings.googleClientId,
+            scope: 'profile email',
+            callback: (reply) => callback(reply.access_token),
+            error_callback,
+          })
+          .requestAccessToken();
+      });
+      if (!token) return undefined;
+      const headers = { Authorization: `Bearer ${token}` };
+      const reply = await fetch(settings.googleProfile, { headers });
+      if (!reply.ok) throw new Error(`Google's profile answered ${reply.status}`);
+      const person: GooglePerson = await reply.json();
+      return {
+        identityToken: person.sub,
+        email: person.email,
+        givenName: person.given_name,
+        familyName: person.family_name,
+        imageUrl: person.picture,
+      };
+    },
+  };
+
+  const loadFacebook = script(settings.facebookScript, () =>
+    page.FB.init({ appId: settings.facebookAppId, version: FACEBOOK_VERSION }),
+  );
+  const facebook: SocialProvider = {
+    prepare: loadFacebook,
+    async signIn() {
+      await loadFacebook();
+      const isIn = await new Promise<boolean>((resolve) =>
+        page.FB.login(({ authResponse }) => resolve(!!authResponse?.accessToken), {
+          scope: FACEBOOK_PERMISSIONS.join(),
+        }),
+      );
+      if (!isIn) return undefined;
+      return new Promise((resolve, reject) =>
+        page.FB.api('/me', { fields: FACEBOOK_FIELDS.join() }, (person) =>
+          person.error ? reject(new Error(person.error.message)) : resolve(fromFacebook(person)),
+        ),
+      );
+    },
+  };
+
+  const loadApple = script(settings.appleScript);
+  const apple: SocialProvider = {
+    prepare: loadApple,
+    async signIn() {
+      await loadApple();
+      const wish = appleWish(settings.appleServiceId);
+      page.AppleID.auth.init({ ...wish, scope: 'email name', usePopup: true });
+      const { authorization, user } = await page.AppleID.auth.signIn();
+      if (authorization.state !== wish.state) throw new Error('An answer to another request');
+      const claims = claimsOf(authorization.id_token);
+      if (!claims) return undefined;
+      if (claims.nonce !== wish.nonce) throw new Error('An identity for another request');
+      const email = user?.email ?? claims.email;
+      return { identityToken: claims.sub, authorizationCode: authorization.code, email };
+    },
+  };
+  return { google, facebook, apple };
+}
+
+/** What an identity token says; whether it is genuine is the server's question. */
+function claimsOf(
+  token: string | undefined,
+): { sub: string; email?: string; nonce?: string } | undefined {
+  const body = token?.split('.')[1];
+  return body && JSON.parse(atob(body.replaceAll('-', '+').replaceAll('_', '/')));
+}
