@@ -14,6 +14,13 @@ interface Trouble {
   times?: number;
 }
 
+interface SessionOrder {
+  user: string;
+  do: string;
+  /** With which code a socket is closed; without one it is cut. */
+  code?: number;
+}
+
 export interface LoggedRequest {
   method: string;
   /** The address with its secrets blanked. */
@@ -93,7 +100,7 @@ export class ControlDesk {
     return new Reply('There is no such switch.', 404);
   }
 
-  private changeSession(request: ActionRequest, order: { user: string; do: string }): unknown {
+  private changeSession(request: ActionRequest, order: SessionOrder): unknown {
     const account = findAccount(request.store, order.user ?? '');
     if (!account) return new Reply('There is no such account.', 404);
     const id = account.user.userAccountId;
@@ -108,10 +115,10 @@ export class ControlDesk {
         closeSessions(request.store, (session) => session.userAccountId === id);
         return 'dropped';
       case 'socket':
-        request.live.drop(id);
+        request.live.drop(id, order.code);
         return 'dropped';
       case 'closer':
-        request.live.send(id, { userName: 'KestrovaAdmin', type: 'Closer' });
+        request.live.sendCloser(id);
         return 'sent';
     }
     return new Reply('"do" is one of open, drop, socket and closer.', 400);

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
@@ -23,64 +24,108 @@ export interface LiveReply {
 
 export type LiveMethods = Record<string, (call: LiveCall) => LiveReply>;
 
-/** How the connections of one account, or of all, misbehave on request. */
+/** How the live connection misbehaves on request. */
 export interface LiveTrouble {
-  /** Replies come this much later. */
+  /** The one method that it concerns; "ping" for pings, absent for all. */
+  method?: string;
+  /** Answers come this much later. */
   delayMs?: number;
-  /** Calls and pings arrive and are never answered. */
+  /** Calls are done and never answered. */
   silent?: boolean;
+  /** Calls are neither done nor answered, as if they had been lost on the way. */
+  deaf?: boolean;
+  /** What the server writes in place of the answer, when it failed to do the call. */
+  says?: string;
 }
+
+interface Client {
+  socket: WebSocket;
+  userAccountId: number;
+  /** Whether it showed that it belongs to that account; until then it hears nothing of it. */
+  proven: boolean;
+}
+
+const HEARTBEAT_SECONDS = 30;
+const HEARTBEAT = 'X';
 
 /** Serves "/servlet/chat": one socket for each open app, calls answered by method. */
 export class LiveServer {
   /** Every call received, for tests. */
   readonly calls: { method: string; userAccountId: number; uuid: string; road: string }[] = [];
   trouble: LiveTrouble = {};
-  private readonly sockets = new Map<WebSocket, number>();
+  private readonly clients = new Set<Client>();
   private readonly server = new WebSocketServer({ noServer: true });
   private readonly store: Store;
   private readonly methods: LiveMethods;
+  /** Answers by call, since a client repeats what it got no answer to. */
+  private readonly answers = new Map<string, object>();
+  private readonly heartbeat: NodeJS.Timeout;
 
   constructor(store: Store, methods: LiveMethods) {
     this.store = store;
     this.methods = methods;
+    const beat = () => this.clients.forEach(({ socket }) => socket.send(HEARTBEAT));
+    this.heartbeat = setInterval(beat, HEARTBEAT_SECONDS * 1000).unref();
   }
 
-  accept(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+  /** `signedIn` is the account of the session that the browser sent along. */
+  accept(request: IncomingMessage, connection: Duplex, head: Buffer, signedIn?: Account): void {
     const query = new URLSearchParams(request.url?.split('?')[1]);
-    this.server.handleUpgrade(request, socket, head, (client) => {
-      this.sockets.set(client, Number(query.get('userId')));
-      client.on('message', (message) => this.receive(String(message), 'socket'));
-      client.on('close', () => this.sockets.delete(client));
-      client.on('error', () => client.terminate());
+    const userAccountId = Number(query.get('userId'));
+    this.server.handleUpgrade(request, connection, head, (socket) => {
+      const proven = signedIn?.user.userAccountId === userAccountId;
+      const client: Client = { socket, userAccountId, proven };
+      this.clients.add(client);
+      socket.on('message', (message) => this.receive(String(message), client));
+      socket.on('close', () => this.clients.delete(client));
+      socket.on('error', () => socket.terminate());
+      const known = Number(query.get('X-Atmosphere-tracking-id')) !== 0;
+      const id = (known && query.get('X-Atmosphere-tracking-id')) || randomUUID();
+      if (query.has('X-atmo-protocol')) socket.send(`${id}|${HEARTBEAT_SECONDS}|${HEARTBEAT}|`);
     });
   }
 
-  /** One envelope, by either road; its answer always goes out over the sockets of its sender. */
-  receive(message: string, road: 'socket' | 'http'): boolean {
-    let data;
-    try {
-      data = JSON.parse(message);
-    } catch {
-      return false;
-    }
+  /**
+   * One envelope, over a socket or by HTTP; its answer always goes out over the sockets of its
+   * sender. False when it is no call of a known sender.
+   */
+  receive(message: string, from?: Client): boolean {
+    const data = readEnvelope(message);
+    if (!data) return false;
     if (data.ping) {
-      this.send(Number(data.userAccountId), { type: 'Ping', message: 'P' });
+      if (from) this.deliver([from], { type: 'Ping', message: 'P' }, this.troubleOf('ping'));
       return true;
     }
-    const uuid = data.metadata?.uuid ?? '';
-    this.calls.push({ method: data.method, userAccountId: data.userAccountId, uuid, road });
+    const { method, metadata, userAccountId } = data;
+    const uuid = String(metadata?.uuid ?? '');
+    this.calls.push({ method, userAccountId, uuid, road: from ? 'socket' : 'http' });
     if (this.calls.length > 1000) this.calls.splice(0, 500);
-    const account = accountById(this.store, Number(data.userAccountId));
+    const account = accountById(this.store, Number(userAccountId));
     if (!account || account.user.uniqueIdentifier !== data.userHash) return false;
-    this.send(account.user.userAccountId, {
-      method: `r_${data.method}`,
-      club: data.club ?? '',
-      metadata: data.metadata,
-      ...this.answer({ method: data.method, account, data, store: this.store, live: this }),
-    });
+    if (from?.userAccountId === account.user.userAccountId) from.proven = true;
+    const trouble = this.troubleOf(method);
+    if (trouble.deaf) return true;
+    const reply = trouble.says ?? this.answerOnce({ method, account, data, uuid });
+    this.deliver(this.listeners(account.user.userAccountId), reply, trouble);
     this.store.changed();
     return true;
+  }
+
+  /** A call that comes again, because its answer was lost, is not done again. */
+  private answerOnce(call: Omit<LiveCall, 'store' | 'live'> & { uuid: string }): object {
+    const { method, account, data, uuid } = call;
+    const key = `${account.user.userAccountId} ${uuid}`;
+    const known = this.answers.get(key);
+    if (known) return known;
+    const answer = {
+      method: `r_${method}`,
+      club: data.club ?? '',
+      metadata: data.metadata,
+      ...this.answer({ method, account, data, store: this.store, live: this }),
+    };
+    if (uuid) this.answers.set(key, structuredClone(answer));
+    if (this.answers.size > 1000) this.answers.delete(this.answers.keys().next().value ?? '');
+    return answer;
   }
 
   private answer(call: LiveCall): LiveReply {
@@ -93,38 +138,69 @@ export class LiveServer {
     }
   }
 
-  /** Tells every open app of an account something; "b_" names a broadcast, "r_" a notice. */
-  send(userAccountId: number, message: object): void {
-    const { delayMs = 0, silent } = this.trouble;
-    if (silent) return;
-    const text = JSON.stringify(message);
+  private troubleOf(method: string): LiveTrouble {
+    const { trouble } = this;
+    return !trouble.method || trouble.method === method ? trouble : {};
+  }
+
+  private clientsOf(userAccountId: number): Client[] {
+    return [...this.clients].filter((client) => client.userAccountId === userAccountId);
+  }
+
+  private listeners(userAccountId: number): Client[] {
+    return this.clientsOf(userAccountId).filter(({ proven }) => proven);
+  }
+
+  private deliver(clients: Client[], message: object | string, trouble: LiveTrouble): void {
+    if (trouble.silent || trouble.deaf) return;
+    const text = typeof message === 'string' ? message : JSON.stringify(message);
     const deliver = () => {
-      for (const [client, owner] of this.sockets) {
-        if (owner === userAccountId && client.readyState === client.OPEN) client.send(text);
-      }
+      for (const { socket } of clients) if (socket.readyState === socket.OPEN) socket.send(text);
     };
-    if (delayMs) setTimeout(deliver, delayMs).unref();
+    if (trouble.delayMs) setTimeout(deliver, trouble.delayMs).unref();
     else deliver();
   }
 
-  /** Cuts the connections of one account, or of all: without a word, or with a closing code. */
+  /** Tells every open app of an account something; "b_" names a broadcast, "r_" a notice. */
+  send(userAccountId: number, message: object): void {
+    this.deliver(this.listeners(userAccountId), message, this.troubleOf(''));
+  }
+
+  /** Has every open app of an account connect anew. */
+  sendCloser(userAccountId: number): void {
+    const closer = JSON.stringify({ userName: 'KestrovaAdmin', type: 'Closer' });
+    for (const { socket } of this.clientsOf(userAccountId)) socket.send(closer);
+  }
+
+  /**
+   * Cuts the connections of one account, or of all: without a word, or with a closing code, which
+   * is 4000 and the status.
+   */
   drop(userAccountId?: number, code?: number): void {
-    for (const [client, owner] of this.sockets) {
+    for (const { socket, userAccountId: owner } of this.clients) {
       if (userAccountId !== undefined && owner !== userAccountId) continue;
-      if (code) client.close(code);
-      else client.terminate();
+      if (code) socket.close(code);
+      else socket.terminate();
     }
   }
 
   connections(userAccountId?: number): number {
-    const owners = [...this.sockets.values()];
-    return userAccountId === undefined
-      ? owners.length
-      : owners.filter((owner) => owner === userAccountId).length;
+    return userAccountId === undefined ? this.clients.size : this.clientsOf(userAccountId).length;
   }
 
   close(): void {
+    clearInterval(this.heartbeat);
     this.drop();
     this.server.close();
+  }
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method reads its own fields
+function readEnvelope(message: string): any {
+  try {
+    const data = JSON.parse(message);
+    return typeof data === 'object' && data;
+  } catch {
+    return undefined;
   }
 }

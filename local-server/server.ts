@@ -45,7 +45,9 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
     });
   });
   server.on('upgrade', (request, socket, head) => {
-    if (readAddress(request.url ?? '').path === 'servlet/chat') live.accept(request, socket, head);
+    const { path, sessionId } = readAddress(request.url ?? '');
+    const signed = signedIn(store, [sessionCookie(request), sessionId]);
+    if (path === 'servlet/chat') live.accept(request, socket, head, signed?.account);
     else socket.destroy();
   });
   await listen(server, options.port ?? 0);
@@ -61,6 +63,10 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
       store.flush();
     },
   };
+}
+
+function sessionCookie(request: IncomingMessage): string | undefined {
+  return /JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1];
 }
 
 function listen(server: Server, port: number): Promise<void> {
@@ -97,8 +103,7 @@ async function answer(
   }
 
   const body = await readBody(request);
-  const cookie = /JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1];
-  const signed = signedIn(store, [cookie, sessionId]);
+  const signed = signedIn(store, [sessionCookie(request), sessionId]);
   const full: ActionRequest = {
     method,
     path,

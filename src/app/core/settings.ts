@@ -53,6 +53,8 @@ export interface Settings {
   iosStorePage: string;
   /** Accounts that may copy drill texts and download drill films. */
   copyTextAccounts: string[];
+  /** Accounts whose live connection writes to the console. */
+  debugAccounts: string[];
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
 }
@@ -97,6 +99,7 @@ export function defaultSettings(origin: string): Settings {
     androidStorePage: '',
     iosStorePage: '',
     copyTextAccounts: [],
+    debugAccounts: [],
     allLocalhost: false,
   };
 }

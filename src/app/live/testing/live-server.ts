@@ -1,0 +1,58 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { vi } from 'vitest';
+import { defaultSettings, SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { WebsocketService } from '../websocket.service';
+
+/** The local server, as far as tests of the live connection turn its knobs. */
+export interface LiveServer {
+  origin: string;
+  live: {
+    trouble: Record<string, unknown>;
+    calls: { method: string; uuid: string; road: string }[];
+    connections(userAccountId?: number): number;
+    drop(userAccountId?: number, code?: number): void;
+    send(userAccountId: number, message: object): void;
+    sendCloser(userAccountId: number): void;
+  };
+  close(): Promise<void>;
+}
+
+/** A sample account of the local server. */
+export const COACH = {
+  userAccountId: 4101,
+  userHash: 'u4101-kestrova-local',
+  lastClubCode: '',
+};
+
+/** Starts the real local server beside the test, whose page has no websocket that reaches it. */
+export async function startLiveServer(): Promise<LiveServer> {
+  const { WebSocket } = await import('ws');
+  vi.stubGlobal('WebSocket', WebSocket);
+  const path = `${process.cwd()}/local-server/server.ts`;
+  const { startLocalServer } = await import(/* @vite-ignore */ path);
+  return startLocalServer({ app: '.' });
+}
+
+export function liveClient(server: LiveServer): { service: WebsocketService; toasts: string[] } {
+  const toasts: string[] = [];
+  const presentToast = (message: string) => void toasts.push(message);
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService({ lang: 'en' }),
+      { provide: SETTINGS, useValue: defaultSettings(server.origin) },
+      { provide: ToastService, useValue: { presentToast } },
+    ],
+  });
+  return { service: TestBed.inject(WebsocketService), toasts };
+}
+
+/** Waits for the network alone: the test's clock stands still meanwhile. */
+export async function until(check: () => boolean): Promise<void> {
+  for (let turns = 0; turns < 100_000; turns++) {
+    if (check()) return;
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+  throw new Error(`Never happened: ${check}`);
+}
