@@ -13,20 +13,28 @@ const weights: Record<string, string> = {
   ico: 'fill',
 };
 
-function ownDrawing(glyph: Glyph, style: string): string {
-  const dot = glyph.dot ? `<path d="${glyph.dot}"/>` : '';
-  if (glyph.solid && weights[style] === 'fill') return `<path d="${glyph.solid}"/>`;
-  const tone = glyph.tone && style === 'fad' ? `<path d="${glyph.tone}" opacity=".2"/>` : '';
-  const width = style === 'fal' ? 12 : weights[style] === 'fill' ? 24 : 16;
-  return `${tone}<path d="${glyph.line}" fill="none" stroke="currentColor" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>${dot}`;
+function ownDrawing({ body = '', line = '', dot = '', solid }: Glyph, style: string): string {
+  const filled = weights[style] === 'fill';
+  if (filled && solid) return `<path d="${solid}" fill-rule="evenodd"/>`;
+  const width = style === 'fal' ? 12 : filled ? 20 : 16;
+  const stroke = `stroke="currentColor" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"`;
+  const tone =
+    style === 'fad' && (body || solid) ? `<path d="${body || solid}" opacity=".2"/>` : '';
+  const drawn = [
+    body && `<path d="${body}" ${filled ? '' : 'fill="none" '}${stroke}/>`,
+    line && `<path d="${line}" fill="none" ${stroke}/>`,
+    dot && `<path d="${dot}"/>`,
+  ];
+  return tone + drawn.filter(Boolean).join('');
 }
 
 async function drawing(name: string, file: string): Promise<string> {
   const style = name.slice(0, 3);
   const own = glyphs[file];
   if (own) return ownDrawing(own, style);
-  const weight = weights[style];
-  const path = `node_modules/@phosphor-icons/core/assets/${weight}/${file}${weight === 'regular' ? '' : `-${weight}`}.svg`;
+  const weight = file.endsWith('-bold') ? 'bold' : weights[style];
+  const ending = weight === 'regular' || weight === 'bold' ? '' : `-${weight}`;
+  const path = `node_modules/@phosphor-icons/core/assets/${weight}/${file}${ending}.svg`;
   const svg = await readFile(new URL(path, root), 'utf8').catch(() => {
     throw new Error(`${name}: neither the icon set nor draw/glyphs.ts has "${file}"`);
   });

@@ -197,17 +197,20 @@ export type IconName =
   | 'fas-user'
   | 'fas-user-circle'
   | 'fas-user-friends'
+  | 'fas-user-lock'
   | 'fas-user-plus'
   | 'fas-users'
   | 'fas-users-medical'
   | 'fas-video-plus'
   | 'fas-volume'
   | 'fas-volume-slash'
+  | 'fas-whistle'
   | 'ico-Agility'
   | 'ico-Athletics'
   | 'ico-Basketball'
   | 'ico-Cricket'
   | 'ico-Football'
+  | 'ico-Handball'
   | 'ico-Hockey'
   | 'ico-Ice-Hockey'
   | 'ico-Netball'
@@ -215,6 +218,7 @@ export type IconName =
   | 'ico-Support'
   | 'ico-Swimming'
   | 'ico-Tennis'
+  | 'ico-Volleyball'
   | 'ico-default';
 
 export const sportIcons: readonly string[] = [
@@ -223,6 +227,7 @@ export const sportIcons: readonly string[] = [
   'ico-Basketball',
   'ico-Cricket',
   'ico-Football',
+  'ico-Handball',
   'ico-Hockey',
   'ico-Ice-Hockey',
   'ico-Netball',
@@ -230,5 +235,6 @@ export const sportIcons: readonly string[] = [
   'ico-Support',
   'ico-Swimming',
   'ico-Tennis',
+  'ico-Volleyball',
   'ico-default',
 ];
