@@ -17,6 +17,8 @@ export interface ActionRequest {
   /** "http://localhost:4000", as the browser wrote it. */
   origin: string;
   sessionId: string | undefined;
+  /** The header of that name. */
+  authorization: string | undefined;
   store: Store;
   live: LiveServer;
 }

@@ -1,3 +1,4 @@
+import type { Mail } from './control.ts';
 import type { Account } from './samples/accounts.ts';
 
 const escape = (text: string) =>
@@ -15,8 +16,12 @@ const buttons = (account: Account) =>
     )
     .join(' ');
 
-/** The page of the control desk: the sample accounts and the switches. */
-export function controlPage(accounts: Account[]): string {
+const mailRow = ({ fields }: Mail) =>
+  `<tr><td>${escape(fields['recipient'] ?? '')}<td>${escape(fields['subject'] ?? '')}<td>` +
+  (fields['link'] ? `<a href="${escape(fields['link'])}">Open its link</a>` : '');
+
+/** The page of the control desk: the sample accounts, the latest mails and the switches. */
+export function controlPage(accounts: Account[], mails: Mail[]): string {
   const rows = accounts.map(
     ({ user }) =>
       `<tr><td>${escape(user.userName)}<td>${escape(user.fullName)}<td>${user.userAccountId}<td>`,
@@ -30,9 +35,13 @@ export function controlPage(accounts: Account[]): string {
 <table><tr><th>User name<th>Name<th>Id<th>Session</tr>
 ${rows.map((row, index) => row + buttons(accounts[index])).join('\n')}
 </table>
+<h2>Mails</h2>
+<table><tr><th>To<th>Subject<th></tr>
+${mails.slice(-10).reverse().map(mailRow).join('\n')}
+</table>
 <h2>Records</h2>
 <p><button data-reset>Restore the samples</button>
-<a href="/local/requests">Requests</a> <a href="/local/outbox">Mails</a> <a href="/local/calls">Live calls</a></p>
+<a href="/local/requests">Requests</a> <a href="/local/outbox">All mails</a> <a href="/local/calls">Live calls</a></p>
 <p id="answer" role="status"></p>
 <script src="/local/desk.js"></script>
 </html>`;

@@ -35,7 +35,7 @@ export interface Mail {
   fields: Record<string, string>;
 }
 
-const SECRET = /((?:password|phrase|currentPassword|newPassword|token|userHash)=)[^&\s]*/gi;
+const SECRET = /((?:password|phrase|token|userHash|(?<![^?&\s])(?:ui|e|p1|p2))=)[^&\s]*/gi;
 const SECRET_MEMBER = /("(?:password|phrase|token|userHash|uniqueIdentifier)"\s*:\s*)"[^"]*"/gi;
 
 /** An address or body without the values that nobody should read in a log. */
@@ -72,7 +72,7 @@ export class ControlDesk {
     const order = request.body ? JSON.parse(request.body) : {};
     switch (asked) {
       case 'GET ':
-        return new Reply(controlPage(accounts(request.store)), 200, {
+        return new Reply(controlPage(accounts(request.store), mails), 200, {
           'content-type': 'text/html',
         });
       case 'GET requests':

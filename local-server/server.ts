@@ -113,6 +113,7 @@ async function answer(
     files: body.files,
     origin: `http://${request.headers.host}`,
     sessionId: signed?.session.id,
+    authorization: request.headers.authorization,
     store,
     live,
   };

@@ -2,7 +2,10 @@ import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
 import { liveActions } from './live.ts';
 import { mailActions } from './mail.ts';
+import { networkActions } from './networks.ts';
+import { registrationActions } from './registration.ts';
 import { sessionActions } from './session.ts';
+import { settingsActions } from './settings.ts';
 import { sportActions } from './sports.ts';
 import { userActionMethods, userAttributeActions } from './user-actions.ts';
 
@@ -10,7 +13,10 @@ import { userActionMethods, userAttributeActions } from './user-actions.ts';
 export const actions: Actions = {
   ...liveActions,
   ...mailActions,
+  ...networkActions,
+  ...registrationActions,
   ...sessionActions,
+  ...settingsActions,
   ...sportActions,
   ...userAttributeActions,
 };

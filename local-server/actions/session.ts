@@ -7,7 +7,8 @@ const REFUSED = '<html><body>userLoginFailed.jsp</body></html>';
 
 function logIn(request: ActionRequest): unknown {
   const account = findAccount(request.store, request.fields.get('userName') ?? '');
-  if (!account || account.password !== request.fields.get('password')) {
+  // An account made by a social network has no password, and none signs in to it.
+  if (!account?.password || account.password !== request.fields.get('password')) {
     return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
   }
   const session = openSession(request.store, account);

@@ -108,7 +108,9 @@ export function makeAccount(of: NewAccount): Account {
       title: '',
       preferredGreeting: firstName,
       organisation: '',
-      address: '',
+      address1: '',
+      address2: '',
+      address3: '',
       city: '',
       state: '',
       postCode: '',
@@ -193,14 +195,17 @@ export function sampleAccounts(): Account[] {
       user: {
         ...portrait(4101),
         organisation: 'Larkfield Hockey Club',
-        address: '',
         city: 'Larkfield',
         postCode: '02139',
         telNo: '07700900123',
         countryId: '1237',
         countryName: 'England',
       },
-      more: { actions: settled(lastWeek), following: [4102, 4111] },
+      more: {
+        actions: settled(lastWeek),
+        following: [4102, 4111],
+        socialLogins: [{ networkName: 'google', networkId: '104410010001' }],
+      },
     }),
     makeAccount({
       id: 4102,
@@ -225,7 +230,10 @@ export function sampleAccounts(): Account[] {
       memberDays: 2000,
       sports: hockeyAndMore,
       user: { ...portrait(4104), adminAccess: true, superAdmin: true, organisation: 'Kestrova' },
-      more: { actions: settled(lastWeek) },
+      more: {
+        actions: settled(lastWeek),
+        socialLogins: [{ networkName: 'google', networkId: '104410019999' }],
+      },
     }),
     makeAccount({
       id: 4105,

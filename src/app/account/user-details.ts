@@ -29,7 +29,9 @@ export interface UserAccount {
   title?: string;
   preferredGreeting?: string;
   organisation?: string;
-  address?: string;
+  address1?: string;
+  address2?: string;
+  address3?: string;
   city?: string;
   state?: string;
   postCode?: string;

@@ -1,0 +1,17 @@
+import { openJson, type Actions } from '../action.ts';
+
+/** What the app reads at its start: this server stands in for every host, and for the networks. */
+const localSettings = openJson(({ origin }) => ({
+  googleClientId: 'sample',
+  googleScript: `${origin}/networks/sign-in.js`,
+  googleProfile: `${origin}/networks/google/profile`,
+  facebookAppId: 'sample',
+  facebookScript: `${origin}/networks/sign-in.js`,
+  appleServiceId: 'sample',
+  appleScript: `${origin}/networks/sign-in.js`,
+}));
+
+export const settingsActions: Actions = {
+  'settings.json': localSettings,
+  'kv/settings.json': localSettings,
+};

@@ -1,0 +1,62 @@
+/*
+ * Takes the place of the networks' own sign-in scripts: the same calls, with sample people to
+ * choose from in a window of the local server.
+ */
+(() => {
+  /** Resolves with the chosen person, or with nothing when the window was closed. */
+  function choose(network) {
+    return new Promise((resolve) => {
+      const chooser = window.open(`/networks/${network}`, '_blank', 'popup,width=480,height=640');
+      const end = (person) => {
+        clearInterval(watch);
+        removeEventListener('message', hear);
+        chooser?.close();
+        resolve(person);
+      };
+      const hear = ({ source, data }) => source === chooser && end(data);
+      const watch = setInterval(() => (!chooser || chooser.closed) && end(), 200);
+      addEventListener('message', hear);
+    });
+  }
+
+  window.google = {
+    accounts: {
+      oauth2: {
+        initTokenClient: ({ callback, error_callback }) => ({
+          async requestAccessToken() {
+            const person = await choose('google');
+            if (person) callback({ access_token: person.id });
+            else error_callback({ type: 'popup_closed' });
+          },
+        }),
+      },
+    },
+  };
+
+  let facebookPerson;
+  window.FB = {
+    init() {},
+    async login(callback) {
+      facebookPerson = await choose('facebook');
+      callback({ authResponse: facebookPerson ? { accessToken: facebookPerson.id } : null });
+    },
+    api(_path, _options, callback) {
+      const { id, email, firstName, lastName } = facebookPerson;
+      callback({ id, email, first_name: firstName, last_name: lastName });
+    },
+  };
+
+  let wish;
+  window.AppleID = {
+    auth: {
+      init: (options) => (wish = options),
+      async signIn() {
+        const person = await choose('apple');
+        if (!person) throw { error: 'popup_closed_by_user' };
+        const claims = { sub: person.id, email: person.email, nonce: wish.nonce };
+        const token = `sample.${btoa(JSON.stringify(claims))}.unsigned`;
+        return { authorization: { code: 'sample', id_token: token, state: wish.state } };
+      },
+    },
+  };
+})();
