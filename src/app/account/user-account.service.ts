@@ -252,7 +252,8 @@ export class UserAccountService extends SignedInRecord {
 
   private async answerLostSession(requirePassword: boolean): Promise<void> {
     if (requirePassword) return this.getFreshConnection(undefined, true);
-    if (this.loggingOut || this.state.value === 'yes') return;
+    // A logout now would end the session that a sign-in under way is about to bring.
+    if (this.loggingOut || this.getFreshConnectionOnce || this.state.value === 'yes') return;
     await firstValueFrom(this.logoutAction()).catch(() => undefined);
     return this.getFreshConnection();
   }

@@ -26,13 +26,17 @@ export class ChunkErrorHandler implements ErrorHandler {
    */
   private answerMissingPart(text: string): void {
     if (!isNativeApp() && navigator.onLine && isFirstThisMinute(text)) {
-      location.reload();
+      this.reload();
     } else {
       void this.toasts.presentToast(
         'Please check your internet connection and try again.',
         'This page did not load',
       );
     }
+  }
+
+  reload(): void {
+    location.reload();
   }
 }
 

@@ -63,7 +63,7 @@ export const SETTINGS = new InjectionToken<Settings>('settings', {
   factory: () => defaultSettings(location.origin),
 });
 
-/** Without a setting, everything is asked of the server that the page came from. */
+/** Without a setting of its own, everything is asked of the main server. */
 export function defaultSettings(origin: string): Settings {
   return {
     mainServer: origin,
@@ -104,13 +104,13 @@ export function defaultSettings(origin: string): Settings {
   };
 }
 
-/** The deployment's settings over the defaults; a missing or broken file leaves the defaults. */
+/**
+ * The deployment's settings over the defaults. Without any, the server that the page came from is
+ * the main server; a missing or broken file leaves it at that.
+ */
 export async function loadSettings(): Promise<Settings> {
-  const defaults = defaultSettings(location.origin);
-  try {
-    const reply = await fetch('settings.json', { cache: 'no-cache' });
-    return reply.ok ? { ...defaults, ...(await reply.json()) } : defaults;
-  } catch {
-    return defaults;
-  }
+  const given: Partial<Settings> = await fetch('settings.json', { cache: 'no-cache' })
+    .then((reply) => (reply.ok ? reply.json() : {}))
+    .catch(() => ({}));
+  return { ...defaultSettings(given.mainServer ?? location.origin), ...given };
 }

@@ -27,13 +27,17 @@ export class ConsoleService {
   }
 
   toggleConsole(): 'Console On' | 'Console off' {
-    this.consolesEnabled = !this.consolesEnabled;
-    if (this.consolesEnabled) Object.assign(console, this.own);
-    else this.silence();
-    return this.consolesEnabled ? 'Console On' : 'Console off';
+    if (this.consolesEnabled) {
+      this.silence();
+      return 'Console off';
+    }
+    this.consolesEnabled = true;
+    Object.assign(console, this.own);
+    return 'Console On';
   }
 
   private silence(): void {
+    this.consolesEnabled = false;
     console.log = () => undefined;
     console.error = (first?: unknown, ...rest: unknown[]) => this.report(first, rest);
   }

@@ -25,7 +25,7 @@ import {
 import { JsonParserService } from '../json-parser.service';
 import { LocalLiveService } from '../local-live.service';
 import { SETTINGS } from '../settings';
-import { insertSession, isServerAction, sessionIn, sessionPart } from './addresses';
+import { insertSession, isServerAction, sessionIn, sessionPart, withoutSecrets } from './addresses';
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
 import { lostSessionIn } from './lost-session';
@@ -63,7 +63,7 @@ export class HttpSessionInterceptor {
     }
     return next(switched.clone({ url: this.addSessionToUrl(switched.url) })).pipe(
       tap((event) => event instanceof HttpResponse && this.inspect(event)),
-      catchError((error) => this.failed(switched, next, error)),
+      catchError((error) => this.failed(switched, next, withoutSecretsIn(error))),
     );
   }
 
@@ -134,6 +134,19 @@ export class HttpSessionInterceptor {
       }),
     );
   }
+}
+
+/** Whoever catches the error may write it to a console or a mail, with the address in it. */
+function withoutSecretsIn(error: unknown): unknown {
+  if (!(error instanceof HttpErrorResponse) || !error.url) return error;
+  const { headers, status, statusText, url } = error;
+  return new HttpErrorResponse({
+    error: error.error,
+    headers,
+    status,
+    statusText,
+    url: withoutSecrets(url),
+  });
 }
 
 function parsedRecord(text: string): unknown {

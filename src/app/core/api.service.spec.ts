@@ -1,0 +1,135 @@
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { FakeServer } from '../../testing/fake-server';
+import { ApiService } from './api.service';
+import { HttpFiltersService } from './http/http-filters.service';
+import { HttpQueueService } from './http/http-queue.service';
+import { defaultSettings, SETTINGS } from './settings';
+import { StorageService } from './storage.service';
+
+const main = 'https://main.test';
+const value = <T>(stream: Observable<T>) => firstValueFrom(stream);
+
+let server: FakeServer;
+let api: ApiService;
+
+beforeEach(async () => {
+  server = new FakeServer();
+  TestBed.configureTestingModule({
+    providers: [
+      ...server.providers(),
+      { provide: SETTINGS, useValue: defaultSettings(main) },
+      { provide: HttpFiltersService, useValue: { httpError: () => undefined } },
+    ],
+  });
+  await TestBed.inject(StorageService).loggingOut();
+  api = TestBed.inject(ApiService);
+});
+
+describe('addresses', () => {
+  it.each([
+    ['drills/x.do', 'a=1', `${main}/drills/x.do?a=1&ttl=60&dt=`],
+    ['/drills/x.do', '', `${main}//drills/x.do?&ttl=60&dt=`],
+    [`${main}/x.do`, 'a=1', `${main}/x.do?a=1&ttl=60&dt=`],
+    ['https://other.test/x', 'a=1', 'https://other.test/x?a=1&ttl=60&dt='],
+  ])('joins %s with "%s"', (path, params, start) => {
+    expect(api.getFullUrl(path, 60, params)).toMatch(
+      new RegExp(`^${start.replace(/[.?]/g, '\\$&')}\\d+$`),
+    );
+  });
+
+  it('sends forms as they are and records as JSON', async () => {
+    server.on('.do', '{"done":1}');
+    await value(api.kvJSONPost('/drills/a.do', { a: 'x y', b: 2 }));
+    await value(api.postKvText('drills/b.do', 'unused', 5, true, undefined, 'c=3'));
+    await value(api.postKvText('drills/c.do', 'd=4', 5));
+    expect(await value(api.postJsonContent('drills/d.do', { e: 5 }))).toEqual({ done: 1 });
+    const sent = server.requests.map(({ url, body }) => [url.replace(/dt=\d+/, 'dt='), body]);
+    expect(sent).toEqual([
+      [`${main}/drills/a.do`, 'a=x y&b=2&'],
+      [`${main}/drills/b.do`, 'c=3'],
+      [`${main}/drills/c.do?d=4&ttl=5&dt=`, '{}'],
+      [`${main}/drills/d.do?&ttl=0&dt=`, { e: 5 }],
+    ]);
+  });
+});
+
+it('tells failures by their status, or in words when nothing answered', async () => {
+  server.answer('a.do', () => ({ status: 404 })).answer('b.do', () => ({ status: 0 }));
+  server.on('c.do', '<html>no JSON</html>');
+  await expect(value(api.getKvText('a.do'))).rejects.toBe(404);
+  await expect(value(api.getKvText('b.do'))).rejects.toMatch(/Something bad happened/);
+  await expect(value(api.postKv('c.do', ''))).rejects.toBe(200);
+  await expect(value(api.getKv('a.do'))).rejects.toMatchObject({ status: 404 });
+});
+
+describe('reads through the cache', () => {
+  const read = (ttl = 0, cacheFirst = false) =>
+    value(api.getApiData<string>('drills/list.jsp', 'a=1', ttl, cacheFirst, 'text'));
+
+  it('asks the server until a stored reply is fresh enough', async () => {
+    server.on('list.jsp', 'one');
+    expect(await read()).toEqual({ body: 'one' });
+    server.on('list.jsp', 'two');
+    expect(await read(0, true)).toMatchObject({ body: 'one', wasCached: 'cacheFirst' });
+    expect(await read(60)).toEqual({ body: 'two' });
+    expect(await read(60)).toMatchObject({ body: 'two', wasCached: 'ttl' });
+    expect(server.requests).toHaveLength(2);
+  });
+
+  it('serves what was read before when the server fails or the network is gone', async () => {
+    server.answer('list.jsp', () => ({ status: 500 }));
+    expect(await read()).toEqual({ wasCached: 'noCached' });
+    server.on('list.jsp', 'one');
+    await read();
+    server.answer('list.jsp', () => ({ status: 500 }));
+    expect(await read()).toMatchObject({ body: 'one', wasCached: 'http error' });
+    const asked = server.requests.length;
+    dispatchEvent(new Event('offline'));
+    expect(await read()).toMatchObject({ body: 'one', wasCached: 'offline' });
+    expect(server.requests).toHaveLength(asked);
+    dispatchEvent(new Event('online'));
+  });
+
+  it.each([
+    ['an answer to somebody signed out', 'drills/list.jsp', 'no role'],
+    ['an action that saves', 'drills/SaveList.do', 'saved'],
+  ])('does not keep %s', async (_case, path, body) => {
+    server.on(path, body);
+    const ask = () => value(api.getApiData(path, '', 60, true, 'text'));
+    expect(await ask()).toEqual({ body });
+    expect(await ask()).toEqual({ body });
+  });
+
+  it('does not keep the login page that a lost session leaves in place of a list', async () => {
+    const queue = TestBed.inject(HttpQueueService);
+    queue.getFiredAutoLogin().subscribe(({ trigger }) => trigger && queue.abandonRelogin());
+    server.on('list.jsp', '<form action="pleaseLogin.jsp">');
+    expect((await read(60)).body).toContain('pleaseLogin');
+    server.on('list.jsp', 'a list');
+    expect(await read(60, true)).toEqual({ body: 'a list' });
+  });
+
+  it('keeps the signed-in user under one key, without the password', async () => {
+    const page = 'drills/iphone/app2010/properties.jsp';
+    const record = '{"user":{"userName":"a","password":"s3cret"},"kvJSession":"AB"}';
+    server.on(page, record);
+    const ask = (params: string) => value(api.getApiData<string>(page, params, 0, true, 'text'));
+    expect(await ask('t=1&dec=none')).toEqual({ body: record });
+    const { body, wasCached } = await ask('t=2&dec=none');
+    expect(wasCached).toBe('cacheFirst');
+    expect(JSON.parse(body ?? '')).toEqual({ user: { userName: 'a' }, kvJSession: 'AB' });
+  });
+});
+
+it('loads a script once, and says when it does not load', async () => {
+  const loading = api.loadScript('/assets/runtime6.js', 'runtime6');
+  document.querySelector('script[src*=runtime6]')?.dispatchEvent(new Event('load'));
+  expect(await loading).toBe(true);
+  expect(await api.loadScript('/assets/runtime6.js', 'runtime6')).toBe(true);
+  expect(document.querySelectorAll('script[src*=runtime6]')).toHaveLength(1);
+  const failing = api.loadScript('/assets/gone.js', 'gone');
+  document.querySelector('script[src*=gone]')?.dispatchEvent(new Event('error'));
+  await expect(failing).rejects.toThrow('gone');
+});

@@ -1,0 +1,67 @@
+import { HttpErrorResponse, HttpRequest } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ToastService } from '../toast.service';
+import { HttpFiltersService } from './http-filters.service';
+
+const presentToast = vi.fn();
+let filters: HttpFiltersService;
+let report: string | undefined;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: Date.UTC(2026, 0, 5, 12), toFake: ['Date'] });
+  presentToast.mockClear();
+  const providers = [{ provide: ToastService, useValue: { presentToast } }];
+  filters = TestBed.configureTestingModule({ providers }).inject(HttpFiltersService);
+  filters.getFiredFeedback().subscribe(({ message }) => (report = message));
+});
+afterEach(() => vi.useRealTimers());
+
+function fail(url: string, status: number, statusText = 'Oops'): void {
+  filters.httpError(
+    new HttpRequest('GET', url),
+    new HttpErrorResponse({ status, statusText, url }),
+  );
+}
+
+it.each([
+  ['no network', '/a.do', 0, ''],
+  ['a redirect', '/a.do', 302, ''],
+  ['an invalid token', '/a.do', 498, ''],
+  ['a drill that moved', '/old.do?dec=dirDrill', 404, ''],
+  ['a server that starts', '/a.do', 503, ''],
+  ['the report itself', 'https://main.test/servlet/EmailForm', 500, ''],
+])('is silent about %s', (_case, url, status, statusText) => {
+  fail(url, status, statusText);
+  expect(presentToast).not.toHaveBeenCalled();
+  expect(report).toBeUndefined();
+});
+
+it.each([
+  ['Bad Gateway', 502, 'Connection Timeout'],
+  ['Proxy Error', 502, 'Connection Error'],
+  ['Request forbidden by antivirus', 403, 'Request blocked by anti-virus software'],
+])('tells of a connection that says "%s", without a report', (statusText, status, header) => {
+  fail('/a.do', status, statusText);
+  expect(presentToast.mock.calls.map(([, title]) => title)).toEqual([header]);
+  expect(report).toBeUndefined();
+});
+
+it('reports any other failure, without the secrets of its address', () => {
+  fail('/drills/new-drills-1.do;jsessionid=AB12?dec=dirDrill&password=s3cret&a=1', 404);
+  expect(presentToast).toHaveBeenCalledWith('try again', 'Connection Error');
+  expect(report).toContain('Status: 404\nStatus Text: Oops\nMethod Type: GET');
+  expect(report).toContain('a=1');
+  expect(report).not.toMatch(/s3cret|AB12/);
+});
+
+it.each([
+  ['22:05:00', false],
+  ['23:10:59', false],
+  ['22:11:00', true],
+  ['21:59:00', true],
+])('at %s UTC it judges failures: %s', (time, judged) => {
+  vi.setSystemTime(new Date(`2026-01-05T${time}Z`));
+  fail('/a.do', 500);
+  expect(presentToast.mock.calls.length > 0).toBe(judged);
+});

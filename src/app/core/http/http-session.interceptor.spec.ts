@@ -1,0 +1,139 @@
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { FakeServer } from '../../../testing/fake-server';
+import { HttpFiltersService } from './http-filters.service';
+import { type AutoLoginTrigger, HttpQueueService } from './http-queue.service';
+
+const LOGIN_PAGE = '<form action="pleaseLogin.jsp">';
+const USER = '/drills/iphone/app2010/properties.jsp';
+
+let server: FakeServer;
+const httpError = vi.fn();
+
+beforeEach(() => {
+  httpError.mockClear();
+  server = new FakeServer()
+    .on('.do', { ok: 'true', deep: [{ no: 'false', text: 'truely' }] })
+    .on('Login.do', { kvJSession: 'NEW', user: {} })
+    .on(USER, 'no role');
+  TestBed.configureTestingModule({
+    providers: [...server.providers(), { provide: HttpFiltersService, useValue: { httpError } }],
+  });
+});
+
+const text = (url: string) =>
+  firstValueFrom(TestBed.inject(HttpClient).get(url, { responseType: 'text' }));
+const json = (url: string) => firstValueFrom(TestBed.inject(HttpClient).get(url));
+
+/** Signs in again whenever a lost session asks for it, as the account service does. */
+function signInWhenAsked(
+  login: () => Promise<unknown> = () => json('/Login.do?u=1'),
+): AutoLoginTrigger[] {
+  const raised: AutoLoginTrigger[] = [];
+  TestBed.inject(HttpQueueService)
+    .getFiredAutoLogin()
+    .subscribe((trigger) => {
+      if (!trigger.trigger) return;
+      raised.push(trigger);
+      login().then(
+        () => text(USER),
+        () => undefined,
+      );
+    });
+  return raised;
+}
+
+it('carries the session to server actions alone, and never to a login', async () => {
+  await json('/Login.do?u=1');
+  await text('/drills/a.do?a=1');
+  await text('/drills/a.do?liosss=n');
+  await text('/assets/a.svg').catch(() => undefined);
+  await text('/Login.do?u=2');
+  server.on(USER, 'no role');
+  await text(`${USER}?a=1`);
+  await text('/drills/a.do?a=2');
+  expect(server.asked()).toEqual([
+    '/Login.do?u=1',
+    '/drills/a.do;jsessionid=NEW?a=1',
+    '/drills/a.do?liosss=n',
+    '/assets/a.svg',
+    '/Login.do?u=2',
+    `${USER};jsessionid=NEW?a=1`,
+    '/drills/a.do?a=2',
+  ]);
+  expect(server.requests.every((request) => request.withCredentials)).toBe(true);
+});
+
+it('turns the texts of a JSON reply into truths, however deep', async () => {
+  expect(await json('/drills/a.do')).toEqual({ ok: true, deep: [{ no: false, text: 'truely' }] });
+  expect(await text('/drills/a.do')).toContain('"true"');
+});
+
+it('has one sign-in renew a session for every request that lost it', async () => {
+  const raised = signInWhenAsked();
+  server.on(USER, '{}');
+  server.answer('drills/a', ({ url }) => ({ body: url.includes('=NEW') ? 'fresh' : LOGIN_PAGE }));
+  server.answer('drills/b', ({ url }) => (url.includes('=NEW') ? { body: [1] } : { status: 666 }));
+  expect(await Promise.all([text('/drills/a.do?a=1'), json('/drills/b.do?b=1')])).toEqual([
+    'fresh',
+    [1],
+  ]);
+  expect(raised).toHaveLength(1);
+  expect(server.asked('drills/a')).toHaveLength(2);
+  expect(server.asked('drills/b')).toHaveLength(2);
+  expect(httpError).not.toHaveBeenCalled();
+});
+
+it('sends a request only once more, whatever comes back', async () => {
+  signInWhenAsked();
+  server.on(USER, '{}').on('drills/a', LOGIN_PAGE);
+  expect(await text('/drills/a.do')).toBe(LOGIN_PAGE);
+  expect(server.asked('drills/a')).toHaveLength(2);
+});
+
+it('asks for the password where the server wants an administrator', async () => {
+  const raised = signInWhenAsked();
+  server.on(USER, '{}').answer('drills/a', ({ url }) => ({
+    body: url.includes('=NEW') ? 'fresh' : 'requiresAdminAccess.jsp',
+  }));
+  await text('/drills/a.do');
+  expect(raised).toMatchObject([{ requirePassword: true }]);
+});
+
+it.each([
+  ['the login fails', () => json('/Login.do')],
+  ['nobody can sign in', async () => TestBed.inject(HttpQueueService).abandonRelogin()],
+])('hands the failure to the caller when %s', async (_case, login) => {
+  signInWhenAsked(login);
+  server.answer('Login.do', () => ({ status: 500 })).answer('drills/a', () => ({ status: 666 }));
+  await expect(json('/drills/a.do')).rejects.toMatchObject({ status: 666 });
+  expect(server.asked('drills/a')).toHaveLength(2);
+});
+
+it('gives up waiting for a sign-in that never ends, unless a password is being typed', async () => {
+  vi.useFakeTimers();
+  try {
+    server.answer('drills/a', () => ({ status: 666 }));
+    const queue = TestBed.inject(HttpQueueService);
+    queue.setAskingPassword(true);
+    const settled = vi.fn();
+    json('/drills/a.do').catch(settled);
+    await vi.advanceTimersByTimeAsync(120_000);
+    expect(settled).not.toHaveBeenCalled();
+    queue.setAskingPassword(false);
+    await vi.advanceTimersByTimeAsync(31_000);
+    expect(settled).toHaveBeenCalled();
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+it('keeps the password out of the errors that it hands on', async () => {
+  server.answer('Login.do', () => ({ status: 500, statusText: 'Oops' }));
+  const error = await json('/Login.do?userName=a&password=s3cret').catch((failure) => failure);
+  expect(error).toBeInstanceOf(HttpErrorResponse);
+  expect(JSON.stringify(error) + error.message).not.toContain('s3cret');
+  expect(error.status).toBe(500);
+});

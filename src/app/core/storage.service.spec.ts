@@ -1,0 +1,55 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { credentials } from './device/credentials';
+import { StorageService } from './storage.service';
+
+const passwords = new Map<string, string>();
+let storage: StorageService;
+
+beforeEach(async () => {
+  passwords.clear();
+  vi.spyOn(credentials, 'keep').mockImplementation(async (name, word) => {
+    passwords.set(name, word);
+  });
+  vi.spyOn(credentials, 'read').mockImplementation(async (name) => passwords.get(name));
+  vi.spyOn(credentials, 'forget').mockImplementation(async (name) => {
+    passwords.delete(name);
+  });
+  storage = TestBed.inject(StorageService);
+  await storage.loggingOut();
+  await storage.removeItem('lastAskForPermission');
+});
+
+const login = { userName: 'a@b.test', rememberMe: true, password: 's3cret' };
+
+it('keeps the password of a remembered login in the credential store alone', async () => {
+  await storage.setLogin(login);
+  expect(await storage.getItem('login')).toEqual({ userName: 'a@b.test', rememberMe: true });
+  expect(await storage.getLogin()).toEqual(login);
+  await storage.clearLogin();
+  expect(await storage.getLogin()).toBeUndefined();
+  expect(passwords.size).toBe(0);
+});
+
+it('moves a password that an earlier version stored in the clear', async () => {
+  await storage.setItem('login', login);
+  expect(await storage.getLogin()).toEqual(login);
+  expect(await storage.getItem('login')).not.toHaveProperty('password');
+  expect(await storage.getLogin()).toEqual(login);
+});
+
+it('leaves the login when the cache is emptied, and one date when the user signs out', async () => {
+  const all = () =>
+    Promise.all(['lastAskForPermission', 'lastPage'].map((key) => storage.getItem(key)));
+  await storage.setLogin(login);
+  await storage.setItem('lastAskForPermission', 5);
+  await storage.setItem('lastPage', '/app/home');
+  storage.saveResponse('https://a.test/b.jsp', { body: 'c' });
+  await storage.invalidateCache();
+  expect(await all()).toEqual([5, undefined]);
+  expect(await storage.getResponse('https://a.test/b.jsp')).toBeUndefined();
+  expect(await storage.getLogin()).toEqual(login);
+  await storage.loggingOut();
+  expect(await all()).toEqual([5, undefined]);
+  expect(await storage.getLogin()).toBeUndefined();
+});
