@@ -15,10 +15,10 @@ interface Surface {
   mark: string;
 }
 
-type Mark =
+export type Mark =
   string | { fill: string; opacity?: number; path: string } | { stroke: string; path: string };
 
-interface Field {
+export interface Field {
   length: number;
   width: number;
   surface: Surface;
@@ -380,6 +380,11 @@ export const views = {
 export type PitchName = keyof typeof views;
 
 export const frame = { width: 120, height: 80 };
+
+/** A whole field as it was measured, for those who draw it from elsewhere than above. */
+export function fieldOf(pitch: PitchName): Field {
+  return fields[views[pitch].field];
+}
 
 export function surfaceOf(pitch: PitchName): Surface {
   return fields[views[pitch].field].surface;

@@ -1,0 +1,119 @@
+import { type Field } from '../../local-server/pictures/pitches.ts';
+import { element, round } from '../../local-server/pictures/svg.ts';
+import { type Point, type Renderer } from './browser.ts';
+
+/** Metres: x along the field, y across it, z up. */
+export type Place = [x: number, y: number, z: number];
+
+export interface Camera {
+  from: Place;
+  /** Looks along the field's length, or, with 90, across it. */
+  heading: number;
+  /** Pixels of the picture for one metre at one metre's distance. */
+  zoom: number;
+  /** Where the horizon and the line of sight lie in the picture. */
+  middle: Point;
+}
+
+/** Things on a field as somebody sees them who stands beside it. */
+export class Scene {
+  readonly camera: Camera;
+
+  constructor(camera: Camera) {
+    this.camera = camera;
+  }
+
+  /** Distance from the eye; nothing nearer than half a metre is drawn. */
+  depth([x, y]: Place | Point): number {
+    const { from, heading } = this.camera;
+    const turn = (heading * Math.PI) / 180;
+    return (x - from[0]) * Math.cos(turn) + (y - from[1]) * Math.sin(turn);
+  }
+
+  project(place: Place): Point {
+    const { from, heading, zoom, middle } = this.camera;
+    const turn = (heading * Math.PI) / 180;
+    const depth = Math.max(0.5, this.depth(place));
+    const side = -(place[0] - from[0]) * Math.sin(turn) + (place[1] - from[1]) * Math.cos(turn);
+    return [
+      round(middle[0] + (zoom * side) / depth),
+      round(middle[1] + (zoom * (from[2] - place[2])) / depth),
+    ];
+  }
+
+  path(places: readonly Place[]): string {
+    return `M${places.map((place) => this.project(place).join(' ')).join('L')}`;
+  }
+
+  area(places: readonly Place[], fill: string, opacity?: number): string {
+    return element('path', { d: `${this.path(places)}Z`, fill, opacity });
+  }
+
+  /** A post or a bar, thick as it is in the distance. */
+  bar(from: Place, to: Place, thickness: number, stroke: string): string {
+    const depth = Math.max(0.5, (this.depth(from) + this.depth(to)) / 2);
+    const width = Math.max(1, (thickness * this.camera.zoom) / depth);
+    return element('path', {
+      d: this.path([from, to]),
+      stroke,
+      'stroke-width': width,
+      'stroke-linecap': 'round',
+    });
+  }
+
+  /** The field with its stripes and lines lying on the ground. */
+  async field(field: Field, renderer: Renderer, line = 0.14): Promise<string> {
+    const { length, width, surface, stripes = 0, marks } = field;
+    const ground = (x1: number, x2: number, fill: string) =>
+      this.area(this.edges(x1, x2, width), fill);
+    const mown = Array.from({ length: Math.floor(stripes / 2) }, (_, index) =>
+      ground(
+        ((2 * index + 1) * length) / stripes,
+        ((2 * index + 2) * length) / stripes,
+        surface.tone,
+      ),
+    );
+    const drawn = [`M0 0H${length}V${width}H0Z`, ...marks];
+    const paths = drawn.map((mark) => (typeof mark === 'string' ? mark : mark.path));
+    const flat = await renderer.flatten(paths, 0.4);
+    const marked = drawn.map((mark, index) => {
+      if (typeof mark !== 'string' && 'fill' in mark) {
+        return flat[index]
+          .map((row) => this.area(this.visible(row), mark.fill, mark.opacity))
+          .join('');
+      }
+      const stroke = typeof mark === 'string' ? surface.mark : mark.stroke;
+      return flat[index].map((row) => this.stroke(row, line, stroke)).join('');
+    });
+    return ground(0, length, surface.ground) + mown.join('') + marked.join('');
+  }
+
+  /** A band across the field, in small steps, so that nothing behind the eye bends it. */
+  private edges(x1: number, x2: number, width: number): Place[] {
+    const steps = Array.from({ length: 41 }, (_, index) => index / 40);
+    const row = (at: (share: number) => Point) => steps.map(at);
+    return this.visible([
+      ...row((share) => [x1, share * width]),
+      ...row((share) => [x1 + (x2 - x1) * share, width]),
+      ...row((share) => [x2, (1 - share) * width]),
+      ...row((share) => [x2 - (x2 - x1) * share, 0]),
+    ]);
+  }
+
+  private visible(row: Point[]): Place[] {
+    return row.filter((point) => this.depth(point) > 0.5).map(([x, y]) => [x, y, 0]);
+  }
+
+  private stroke(row: Point[], width: number, fill: string): string {
+    const seen = row.filter((point) => this.depth(point) > 0.6);
+    if (seen.length < 2) return '';
+    const side = (half: number): Place[] =>
+      seen.map(([x, y], index) => {
+        const [bx, by] = seen[Math.max(0, index - 1)];
+        const [ax, ay] = seen[Math.min(seen.length - 1, index + 1)];
+        const length = Math.hypot(ax - bx, ay - by) || 1;
+        return [x - ((ay - by) / length) * half, y + ((ax - bx) / length) * half, 0];
+      });
+    return this.area([...side(width / 2), ...side(-width / 2).reverse()], fill, 0.92);
+  }
+}
