@@ -2,17 +2,19 @@ import { Component, computed, inject, Injector, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp, IonRouterOutlet } from '@ionic/angular';
-import { distinctUntilChanged, filter, firstValueFrom, map } from 'rxjs';
+import { distinctUntilChanged, filter, first, firstValueFrom, map } from 'rxjs';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
 import { inIframe, isNativeApp } from './core/device/platform';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
+import { HttpQueueService } from './core/http/http-queue.service';
 import { QueryParametersService } from './core/query-parameters.service';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { LoadingBarComponent } from './start/loading-bar.component';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
+import { socialSignIn } from './start/social-sign-in';
 
 @Component({
   selector: 'app-root',
@@ -40,6 +42,7 @@ export class AppComponent {
     inject(ConsoleService);
     inject(FeedbackService);
     inject(AnalyticsService).followUser(this.accountIds());
+    this.answerSocialRelogins();
     void this.initializeApp();
   }
 
@@ -48,6 +51,14 @@ export class AppComponent {
       map(({ user }) => user?.userAccountId),
       distinctUntilChanged(),
     );
+  }
+
+  /** Once it is there, the social sign-in answers the wish for a new session by itself. */
+  private answerSocialRelogins(): void {
+    inject(HttpQueueService)
+      .getFiredAutoLogin()
+      .pipe(first(({ trigger, isSocial }) => trigger && !!isSocial))
+      .subscribe(() => void socialSignIn(this.injector));
   }
 
   private async initializeApp(): Promise<void> {
@@ -80,6 +91,8 @@ export class AppComponent {
       return true;
     }
     const record = await this.account.autoLogin();
-    return record ? this.account.login(record) : false;
+    if (!record) return false;
+    if (!record.isSocialLogin || record.password?.trim()) return this.account.login(record);
+    return (await socialSignIn(this.injector)).autoSocial(record, true);
   }
 }
