@@ -9,3 +9,19 @@ it.each(['/', '/kv/'])('opens below %s and again after a reload', async (base) =
     await page.reload();
   }
 });
+
+it.each(['/no/such/page', '/kv/nowhere', '/app/home%E0%A4%A', '/app/home%E0;jsessionid=AB?a=1'])(
+  'leads home from %s',
+  async (address) => {
+    const page = await openApp(address);
+    await expect.poll(() => page.url()).toMatch(/\/app\/home$/);
+    await page.getByRole('heading').first().waitFor();
+  },
+);
+
+it('leads a visitor to the welcome page, and shows nothing of the signed-in app', async () => {
+  const page = await openApp('/', { user: null });
+  await page.getByRole('link', { name: 'Log in' }).waitFor();
+  expect(new URL(page.url()).pathname).toBe('/welcome');
+  expect(await page.locator('ion-menu').count()).toBe(0);
+});

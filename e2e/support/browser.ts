@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect } from 'vitest';
+import type { LoggedRequest } from '../../local-server/control.ts';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
 
 export interface OpenOptions {
@@ -10,6 +11,8 @@ export interface OpenOptions {
   /** Below 768 the phone's layout, from there the desk's. */
   width?: number;
   height?: number;
+  /** Puts the page's clock into the test's hands: `page.clock`. */
+  clock?: boolean;
 }
 
 /** What the browser itself writes about a failed request; the app may expect the failure. */
@@ -65,7 +68,7 @@ export async function control(order: string, body: object): Promise<unknown> {
 }
 
 /** What the app has asked of the server since the last reset. */
-export async function requests(): Promise<{ method: string; address: string; body: string }[]> {
+export async function requests(): Promise<LoggedRequest[]> {
   return (await fetch(`${server.origin}/local/requests`)).json();
 }
 
@@ -84,7 +87,9 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
     };
     await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
   }
+  await context.addInitScript(printReportedErrors);
   const page = await context.newPage();
+  if (options.clock) await page.clock.install();
   page.on('request', (request) => {
     const url = request.url();
     if (!/^(data|blob):/.test(url) && new URL(url).origin !== server.origin) outside.push(url);
@@ -97,6 +102,26 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
   });
   await page.goto(server.origin + path);
   return page;
+}
+
+/** The built app reports console errors to the analytics instead of printing them. */
+function printReportedErrors(): void {
+  const print = console.error.bind(console);
+  const queue: ArrayLike<unknown>[] = [];
+  queue.push = (command) => {
+    const details = command[2] as { eventLabel?: string; eventAction?: string } | undefined;
+    if (details?.eventLabel === 'console.error') print(command[1], details.eventAction);
+    return Array.prototype.push.call(queue, command);
+  };
+  Object.assign(window, { dataLayer: queue });
+}
+
+/** What the page has told the analytics since it was loaded, as text. */
+export function reported(page: Page): Promise<string> {
+  return page.evaluate(() => {
+    const { dataLayer } = window as unknown as { dataLayer: ArrayLike<unknown>[] };
+    return JSON.stringify(dataLayer.map((command) => Array.from(command)));
+  });
 }
 
 /** Takes back the page errors noticed so far, for a test that provokes them. */

@@ -1,0 +1,75 @@
+import { describe, expect, it } from 'vitest';
+import { findAccount } from '../local-server/samples/accounts.ts';
+import {
+  control,
+  expectedErrors,
+  localServer,
+  openApp,
+  reported,
+  requests,
+} from './support/browser.ts';
+
+const user = 'coach@kestrova.test';
+const path = (address: string) => new URL(address).pathname;
+
+/** The paths asked for since the session was lost, with whether the server knew the user. */
+async function askedSince(start: number): Promise<string[]> {
+  const since = (await requests()).slice(start);
+  return since.map(({ address, signedIn }) => `${address.split(/[;?]/)[0]} ${signedIn}`);
+}
+
+describe('a session that the server has lost', () => {
+  it('is renewed without a word, by one login, and the request is sent once more', async () => {
+    const page = await openApp('/app/home', { user, clock: true });
+    await page.getByRole('heading').first().waitFor();
+    await expect.poll(() => reported(page)).toContain('session_has_started');
+    await control('session', { user, do: 'drop' });
+    const start = (await requests()).length;
+    await page.clock.fastForward('10:01');
+    const keepAlive = '//ltad/GoTo/KeepAlive.do';
+    await expect.poll(() => askedSince(start)).toContain(`${keepAlive} true`);
+    const asked = await askedSince(start);
+    expect(asked.filter((line) => line.startsWith(keepAlive))).toEqual([
+      `${keepAlive} false`,
+      `${keepAlive} true`,
+    ]);
+    expect(asked.filter((line) => line.includes('Login.do'))).toHaveLength(1);
+    expect(path(page.url())).toBe('/app/home');
+    expect(await page.locator('ion-toast, ion-alert').count()).toBe(0);
+  });
+
+  it('leads to the login page when the password has changed meanwhile', async () => {
+    const page = await openApp('/app/home', { user, clock: true });
+    await page.getByRole('heading').first().waitFor();
+    await expect.poll(() => reported(page)).toContain('session_has_started');
+    await control('session', { user, do: 'drop' });
+    const account = findAccount(localServer().store, user);
+    if (account) account.password = 'changed';
+    await page.clock.fastForward('10:01');
+    await page.getByText('Your details expired').waitFor();
+    await expect.poll(() => path(page.url())).toBe('/logged-out/login');
+    await page.getByRole('button', { name: 'Log in' }).waitFor();
+  });
+});
+
+it('keeps a password out of console, mail and analytics when its request fails', async () => {
+  const page = await openApp('/logged-out/login', { user: null });
+  const printed: string[] = [];
+  page.on('console', (message) => printed.push(message.text()));
+  await control('next', { action: 'Login.do', status: 500, times: 2 });
+  await page.getByRole('textbox', { name: 'Email' }).fill(user);
+  await page.locator('input[type=password]').fill('s3cret-word');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  const outbox = () => fetch(`${localServer().origin}/local/outbox`).then((reply) => reply.text());
+  await expect.poll(outbox).toContain('Status: 500');
+  expect(await outbox()).toContain('Login.do');
+  for (const text of [
+    await outbox(),
+    await reported(page),
+    printed.join(),
+    String(await requests()),
+  ]) {
+    expect(text).not.toContain('s3cret');
+  }
+  expectedErrors();
+});
