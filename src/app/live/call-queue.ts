@@ -140,7 +140,7 @@ export function giveUpStale<T extends SentCall>(
   now: number,
 ): T[] {
   return calls.map((call) =>
-    call.complete === -1 && now - call.running > STUCK_AFTER
+    call.complete === -1 && now - call.running >= STUCK_AFTER
       ? { ...call, complete: checkedAt }
       : call,
   );

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, type Mock, vi } from 'vitest';
 import type { SocketData } from './socket-data';
 import { COACH, liveClient, type LiveServer, startLiveServer, until } from './testing/live-server';
 import type { WebsocketService } from './websocket.service';
@@ -8,13 +8,14 @@ let service: WebsocketService;
 let toasts: string[];
 let state: string;
 let replies: SocketData[];
+let recovering: Mock;
 
 beforeAll(async () => void (server = await startLiveServer()));
 afterAll(() => server.close());
 
 beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  ({ service, toasts } = liveClient(server));
+  ({ service, toasts, recovering } = liveClient(server));
   replies = [];
   service.socketConnected.subscribe((now) => (state = now));
   service.socketData.subscribe((record) => record.method && replies.push(record));
@@ -30,12 +31,129 @@ afterEach(async () => {
   await until(() => server.live.connections() === 0);
 });
 
-const record = (category: string) => service.push({ method: 'recordAction', category });
-const counts = () => replies.map(({ data }) => data.userAction?.action.count);
+const record = (category: string) =>
+  service.push({ method: 'recordAction', appId: 'kestrova', category });
+/** How often the server had done the action at each reply; every test names its own actions. */
+const done = () => replies.map(({ data }) => data?.userAction?.action.count);
+const received = () => server.live.calls.length;
 
-it('answers', async () => {
-  record('one');
+async function reconnected(): Promise<void> {
+  await until(() => state !== 'isOpenWs');
+  // The client's own attempt comes 5 s after a loss.
+  vi.advanceTimersByTime(5000);
+  await until(() => state === 'isOpenWs');
+}
+
+it.each([
+  { trouble: { deaf: true }, lost: 'the call' },
+  { trouble: { silent: true }, lost: 'its answer' },
+])('does a call once when the connection is cut and $lost is lost', async ({ trouble, lost }) => {
+  server.live.trouble = trouble;
+  record(`cut ${lost}`);
+  await until(() => received() === 1);
+  server.live.trouble = {};
+  server.live.drop(COACH.userAccountId);
+  await reconnected();
   await until(() => replies.length === 1);
-  expect(counts()).toEqual([1]);
+  expect(done()).toEqual([1]);
+  expect(new Set(server.live.calls.map(({ uuid }) => uuid)).size).toBe(1);
+});
+
+it('sends a call again that only seemed answered, by the reply to another one', async () => {
+  record('first of two');
+  server.live.trouble = { method: 'recordAction', deaf: true };
+  record('second of two');
+  // The server reads the first call under the same trouble: both are lost, one answer is made up.
+  await until(() => received() === 2);
+  server.live.send(COACH.userAccountId, { method: 'r_recordAction', responseType: 'success' });
+  await until(() => replies.length === 1);
+  server.live.trouble = {};
+  server.live.drop(COACH.userAccountId);
+  await reconnected();
+  await until(() => replies.length === 3);
+  expect(done()).toEqual([undefined, 1, 1]);
+});
+
+it('keeps calls made without a connection, and sends same ones one after the other', async () => {
+  server.live.drop(COACH.userAccountId);
+  await until(() => state === 'noWs');
+  const length = vi.fn();
+  service.queueLength.subscribe(length);
+  for (let times = 0; times < 3; times++) record('three times');
+  expect(length).toHaveBeenLastCalledWith(3);
+  // A call that waits has the connection opened at once.
+  await until(() => replies.length === 3);
+  expect(done()).toEqual([1, 2, 3]);
+  expect(length).toHaveBeenLastCalledWith(0);
+});
+
+it('sends up to 8100 characters over the socket and longer calls by HTTP', async () => {
+  const room = 8100 - (await lengthOfACall());
+  service.push({ method: 'recordAction', category: 'long', filler: 'x'.repeat(room) });
+  await until(() => replies.length === 2);
+  service.push({ method: 'recordAction', category: 'long', filler: 'x'.repeat(room + 1) });
+  await until(() => replies.length === 3);
+  expect(server.live.calls.map(({ road }) => road)).toEqual(['socket', 'socket', 'http']);
+  expect(done()).toEqual([1, 2, 3]);
+});
+
+async function lengthOfACall(): Promise<number> {
+  const call = { method: 'recordAction', category: 'long', filler: '' };
+  service.push(call);
+  await until(() => replies.length === 1);
+  return JSON.stringify(call).length;
+}
+
+it('reconnects when a call gets no answer and the server none to a ping', async () => {
+  vi.advanceTimersByTime(10_000);
+  server.live.trouble = { silent: true };
+  record('stuck');
+  await until(() => received() === 1);
+  vi.advanceTimersByTime(10_000);
+  vi.advanceTimersByTime(5000);
+  expect(toasts).toEqual(['Reconnecting']);
+  server.live.trouble = {};
+  await until(() => replies.length === 1);
+  expect(done()).toEqual([1]);
+});
+
+it('gives a call up that a living server does not answer', async () => {
+  vi.advanceTimersByTime(10_000);
+  server.live.trouble = { method: 'recordAction', silent: true };
+  record('ignored');
+  await until(() => received() === 1);
+  vi.advanceTimersByTime(10_000);
+  await until(() => !service.qetActiveSocket('recordAction').length);
+  server.live.drop(COACH.userAccountId);
+  await reconnected();
+  server.live.trouble = {};
+  record('next');
+  await until(() => replies.length === 1);
+  expect(received()).toBe(2);
   expect(toasts).toEqual([]);
+});
+
+it("opens the connection again after a silence, at the server's wish and after status 501", async () => {
+  const states: string[] = [];
+  service.socketConnected.subscribe((now) => states.push(now));
+  vi.advanceTimersByTime(60_000);
+  await until(() => states.length === 3);
+  server.live.sendCloser(COACH.userAccountId);
+  await until(() => states.length === 5);
+  server.live.drop(COACH.userAccountId, 4501);
+  await reconnected();
+  const [open, closed] = ['isOpenWs', 'noWs'];
+  expect(states).toEqual([open, closed, open, closed, open, '501', open]);
+  await until(() => server.live.connections() === 1);
+});
+
+it('tells the caller when the server failed to run a method', async () => {
+  server.live.trouble = { says: 'Error invoking r_recordAction for the user' };
+  record('failing');
+  await until(() => replies.length === 1);
+  expect(replies[0]).toMatchObject({ method: 'r_recordAction', responseType: 'error' });
+  server.live.trouble = { says: 'Conflict with recovery' };
+  record('during a recovery');
+  await until(() => recovering.mock.calls.length === 1);
+  expect(replies.length).toBe(1);
 });

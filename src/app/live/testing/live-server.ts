@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { vi } from 'vitest';
+import { type Mock, vi } from 'vitest';
+import { ConflictWithRecoveryService } from '../../core/conflict-with-recovery.service';
 import { defaultSettings, SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { WebsocketService } from '../websocket.service';
@@ -35,7 +36,15 @@ export async function startLiveServer(): Promise<LiveServer> {
   return startLocalServer({ app: '.' });
 }
 
-export function liveClient(server: LiveServer): { service: WebsocketService; toasts: string[] } {
+export interface LiveClient {
+  service: WebsocketService;
+  toasts: string[];
+  /** Called when the server says that it recovers. */
+  recovering: Mock;
+}
+
+export function liveClient(server: LiveServer): LiveClient {
+  const recovering = vi.fn();
   const toasts: string[] = [];
   const presentToast = (message: string) => void toasts.push(message);
   TestBed.configureTestingModule({
@@ -43,9 +52,10 @@ export function liveClient(server: LiveServer): { service: WebsocketService; toa
       provideTranslateService({ lang: 'en' }),
       { provide: SETTINGS, useValue: defaultSettings(server.origin) },
       { provide: ToastService, useValue: { presentToast } },
+      { provide: ConflictWithRecoveryService, useValue: { wsReport: recovering } },
     ],
   });
-  return { service: TestBed.inject(WebsocketService), toasts };
+  return { service: TestBed.inject(WebsocketService), toasts, recovering };
 }
 
 /** Waits for the network alone: the test's clock stands still meanwhile. */
