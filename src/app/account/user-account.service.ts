@@ -90,12 +90,11 @@ export class UserAccountService extends SignedInRecord {
       const login = { isSocialLogin, userName, rememberMe, socialIdent };
       await this.storage.setLogin({ ...login, ...(password?.trim() && { password }) });
     }
+    const unconfirmed = !secondPass && cacheFirst && !!reply.callTimestamp;
+    if (!unconfirmed) void this.openWebsocket(record);
     this.nextUser(record, forward);
-    if (!secondPass && cacheFirst && reply.callTimestamp) {
-      return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
-    }
-    void this.openWebsocket(record);
-    return true;
+    if (!unconfirmed) return true;
+    return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
   }
 
   private async readUser(
@@ -163,8 +162,8 @@ export class UserAccountService extends SignedInRecord {
       await this.storage.setLogin({ userName: body.user?.userName, rememberMe, password });
     }
     this.keepPassword(body, password);
-    this.nextUser(body, forward);
     void this.openWebsocket(body);
+    this.nextUser(body, forward);
     return true;
   }
 
@@ -181,8 +180,8 @@ export class UserAccountService extends SignedInRecord {
       await this.storage.setLogin({ ...login, password: password || fresh.user?.password });
     }
     this.keepPassword(fresh, password);
-    this.nextUser(fresh);
     void this.openWebsocket(fresh);
+    this.nextUser(fresh);
     return true;
   }
 
@@ -214,6 +213,7 @@ export class UserAccountService extends SignedInRecord {
 
   // --- The live connection ------------------------------------------------------------------
 
+  /** Comes before the record is published: what its followers then record needs a connection. */
   async openWebsocket(record: UserDetails): Promise<void> {
     const { userAccountId, uniqueIdentifier } = record.user ?? {};
     if (!userAccountId || !uniqueIdentifier) return;

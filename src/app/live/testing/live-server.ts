@@ -1,3 +1,4 @@
+import type { Provider } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { type Mock, vi } from 'vitest';
@@ -43,7 +44,8 @@ export interface LiveClient {
   recovering: Mock;
 }
 
-export function liveClient(server: LiveServer): LiveClient {
+/** The app's client on that server; `more` stands in for what else the test needs. */
+export function liveClient(server: LiveServer, more: Provider[] = []): LiveClient {
   const recovering = vi.fn();
   const toasts: string[] = [];
   const presentToast = (message: string) => void toasts.push(message);
@@ -53,6 +55,7 @@ export function liveClient(server: LiveServer): LiveClient {
       { provide: SETTINGS, useValue: defaultSettings(server.origin) },
       { provide: ToastService, useValue: { presentToast } },
       { provide: ConflictWithRecoveryService, useValue: { wsReport: recovering } },
+      ...more,
     ],
   });
   return { service: TestBed.inject(WebsocketService), toasts, recovering };

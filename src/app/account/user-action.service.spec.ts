@@ -1,0 +1,92 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { AnalyticsService } from '../core/analytics.service';
+import {
+  COACH,
+  liveClient,
+  type LiveServer,
+  startLiveServer,
+  until,
+} from '../live/testing/live-server';
+import type { WebsocketService } from '../live/websocket.service';
+import { UserAccountService } from './user-account.service';
+import { type UserActionEntry, UserActionService } from './user-action.service';
+
+let server: LiveServer;
+let socket: WebsocketService;
+let actions: UserActionService;
+const signingOut = new Subject<void>();
+
+beforeAll(async () => void (server = await startLiveServer()));
+afterAll(() => server.close());
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  ({ service: socket } = liveClient(server, [
+    { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
+    { provide: UserAccountService, useValue: { signingOut, currentUser: () => ({ user: COACH }) } },
+  ]));
+  actions = TestBed.inject(UserActionService);
+  socket.initSocketWithCredentials(COACH);
+});
+
+afterEach(async () => {
+  socket.closeConnection(true);
+  server.live.trouble = {};
+  server.live.calls.length = 0;
+  vi.useRealTimers();
+  await until(() => server.live.connections() === 0);
+});
+
+const asked = () => server.live.calls.filter(({ method }) => method === 'getUserActions').length;
+
+function follow(name: string): { answers: (UserActionEntry | false | undefined)[] } {
+  const answers: (UserActionEntry | false | undefined)[] = [];
+  actions.hasAction(name).subscribe((answer) => answers.push(answer));
+  return { answers };
+}
+
+it('loads the map once for those who ask within 3 s, and answers from it', async () => {
+  server.live.trouble = { method: 'getUserActions', silent: true };
+  const [missing, known] = [follow('neverDone'), follow('usedSearch')];
+  await until(() => asked() === 1);
+  vi.advanceTimersByTime(2999);
+  follow('usedSearch');
+  expect(asked()).toBe(1);
+  server.live.trouble = {};
+  vi.advanceTimersByTime(1);
+  follow('usedSearch');
+  await until(() => !!known.answers.at(-1));
+  expect(asked()).toBe(2);
+  expect(known.answers.at(-1)).toMatchObject({ action: { count: 2 } });
+  expect([missing.answers[0], missing.answers.at(-1)]).toEqual([undefined, false]);
+});
+
+it('keeps each of several actions recorded together under its own name', async () => {
+  const { answers } = follow('seenBoth');
+  await until(() => answers.length === 2);
+  actions.recordUserAction('usedSearch');
+  actions.recordUserAction('seenBoth');
+  await until(() => !!answers.at(-1));
+  const counts = ['usedSearch', 'seenBoth'].map((name) => {
+    const entry = follow(name).answers[0];
+    return entry && entry.action.count;
+  });
+  expect(counts).toEqual([3, 1]);
+  expect(asked()).toBe(1);
+});
+
+it('forgets the actions of a user who signs out, also those still on their way', async () => {
+  const { answers } = follow('usedSearch');
+  await until(() => answers.length === 2);
+  signingOut.next();
+  expect(answers.at(-1)).toBeUndefined();
+  const late = follow('usedSearch');
+  signingOut.next();
+  await until(() => asked() === 2);
+  const next = follow('usedSearch');
+  await until(() => next.answers.length === 2);
+  expect(late.answers.at(-1)).toEqual(next.answers.at(-1));
+  expect(asked()).toBe(3);
+});
