@@ -389,7 +389,7 @@ const toPath = (points: readonly Point[]): string =>
 const STEP = 0.2;
 
 /** Without the points that lie on the way between their neighbours anyway. */
-function simplified(points: readonly Point[]): readonly Point[] {
+export function simplified(points: readonly Point[], tolerance = 0.05): readonly Point[] {
   const [a, b] = [points[0], points[points.length - 1]];
   const length = distance(a, b);
   const off = points.map(([x, y]) =>
@@ -398,10 +398,10 @@ function simplified(points: readonly Point[]): readonly Point[] {
       : distance(a, [x, y]),
   );
   const farthest = off.indexOf(Math.max(...off));
-  if (points.length < 3 || off[farthest] < 0.05) return [a, b];
+  if (points.length < 3 || off[farthest] < tolerance) return [a, b];
   return [
-    ...simplified(points.slice(0, farthest + 1)).slice(0, -1),
-    ...simplified(points.slice(farthest)),
+    ...simplified(points.slice(0, farthest + 1), tolerance).slice(0, -1),
+    ...simplified(points.slice(farthest), tolerance),
   ];
 }
 

@@ -1,6 +1,16 @@
 import { execFileSync } from 'node:child_process';
-import { writeFile } from 'node:fs/promises';
+import { readFile, writeFile } from 'node:fs/promises';
 import { type Browser, chromium } from 'playwright-core';
+
+/** The app's own type, so that texts in pictures look the same on every machine. */
+async function lato(): Promise<string> {
+  const faces = [400, 700].map(async (weight) => {
+    const file = `../../node_modules/@fontsource/lato/files/lato-latin-${weight}-normal.woff2`;
+    const font = await readFile(new URL(file, import.meta.url), 'base64');
+    return `@font-face{font-family:Lato;font-weight:${weight};src:url(data:font/woff2;base64,${font})}`;
+  });
+  return (await Promise.all(faces)).join('');
+}
 
 export type Point = [x: number, y: number];
 
@@ -38,7 +48,10 @@ export class Renderer {
       (_, rest: string) =>
         `<svg${rest.replace(/ (width|height)="[^"]*"/g, '')} width="${width}" height="${height}">`,
     );
-    await page.setContent(`<style>body{margin:0}svg{display:block}</style>${fitted}`);
+    await page.setContent(
+      `<style>${await lato()}body{margin:0}svg{display:block}</style>${fitted}`,
+    );
+    await page.evaluate(() => document.fonts.ready);
     const pixels = await page.screenshot(
       quality ? { type: 'jpeg', quality } : { type: 'png', omitBackground: true },
     );
@@ -48,11 +61,27 @@ export class Renderer {
 
   /** Paths as rows of points a step apart; a path that lifts the pen gives several rows. */
   async flatten(paths: string[], step: number): Promise<Point[][][]> {
-    const page = await this.browser.newPage();
-    const flat = await page.evaluate(measure, { paths, step });
-    await page.close();
-    return flat;
+    const drawn = paths.map((d) => `<path d="${d}"/>`).join('');
+    const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100">${drawn}</svg>`;
+    return (await this.outlines(svg, step)).shapes.map(({ rows }) => rows);
   }
+
+  /** All paths of a drawing in its own pixels, with what they are painted with. */
+  async outlines(svg: string, step = 0.3): Promise<Size & { shapes: Outline[] }> {
+    const page = await this.browser.newPage();
+    await page.setContent(svg);
+    const outlines = await page.evaluate(measure, step);
+    await page.close();
+    return outlines;
+  }
+}
+
+/** A path as it lies in the whole drawing. */
+export interface Outline {
+  rows: Point[][];
+  fill: string;
+  stroke: string;
+  thickness: number;
 }
 
 export interface Size {
@@ -61,20 +90,29 @@ export interface Size {
 }
 
 /** Runs in the browser. */
-function measure({ paths, step }: { paths: string[]; step: number }): Point[][][] {
-  return paths.map((d) => {
-    const path = document.createElementNS('http://www.w3.org/2000/svg', 'path');
-    path.setAttribute('d', d);
+function measure(step: number): Size & { shapes: Outline[] } {
+  const svg = document.querySelector('svg') as SVGSVGElement;
+  const shapes = [...svg.querySelectorAll('path')].map((path): Outline => {
+    const matrix = path.getCTM() as DOMMatrix;
+    const scale = Math.hypot(matrix.a, matrix.b);
     const length = path.getTotalLength();
-    const count = Math.max(1, Math.round(length / step));
+    const count = Math.max(1, Math.round((length * scale) / step));
     const rows: Point[][] = [[]];
     for (let index = 0; index <= count; index++) {
-      const { x, y } = path.getPointAtLength((length * index) / count);
+      const { x, y } = path.getPointAtLength((length * index) / count).matrixTransform(matrix);
       const row = rows[rows.length - 1];
       const last = row[row.length - 1];
       if (last && Math.hypot(x - last[0], y - last[1]) > step * 1.6) rows.push([[x, y]]);
       else row.push([x, y]);
     }
-    return rows;
+    const { fill, stroke, strokeWidth } = getComputedStyle(path);
+    const paint = (colour: string) => (colour === 'none' ? '' : colour);
+    return {
+      rows,
+      fill: paint(fill),
+      stroke: paint(stroke),
+      thickness: parseFloat(strokeWidth) * scale,
+    };
   });
+  return { width: svg.width.baseVal.value, height: svg.height.baseVal.value, shapes };
 }

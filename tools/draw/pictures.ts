@@ -4,13 +4,15 @@ import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
 import { appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
+import { forPrint } from './print-svg.ts';
+import { bot, drawSmall, icons, noteIcons, play } from './small-pictures.ts';
 
 const wanted = process.argv.slice(2);
 const gfx = new URL('../../src/assets/gfx/', import.meta.url);
 const isWanted = (name: string): boolean =>
   !wanted.length || wanted.some((part) => name.includes(part));
 
-for (const folder of ['session', 'preseason'])
+for (const folder of ['session', 'preseason', 'bot'])
   await mkdir(new URL(folder, gfx), { recursive: true });
 const renderer = await Renderer.start();
 for (const [name, evening] of Object.entries(evenings)) {
@@ -23,16 +25,21 @@ for (const [name, evening] of Object.entries(evenings)) {
   );
 }
 
+const { ink, white, bar, brand } = colour;
 const drawn: Record<string, string> = {
-  'kestrovaLogo.svg': logo(colour.ink),
-  'session/kestrovaLogoFromFigma.svg': logo(colour.ink),
-  'logoWhiteOrange.svg': logo(colour.white),
-  'preseason/kestrovaLogoWhite.svg': logo(colour.white, colour.white),
+  'kestrovaLogo.svg': logo(ink),
+  'logoWhiteOrange.svg': logo(white),
+  'preseason/kestrovaLogoWhite.svg': logo(white, white),
   'favicon.svg': appIcon(14),
+  'bot/botIcon.svg': bot(white, bar, brand),
+  'bot/botIconDark.svg': bot(bar, white, colour.brandDeep),
+  'icon-play2.svg': play,
+  'session/kestrovaLogoFromFigma.svg': await forPrint(logo(ink), renderer),
 };
-for (const [name, svg] of Object.entries(drawn)) {
-  if (isWanted(name)) await writeFile(new URL(name, gfx), `${svg}\n`);
+for (const [name, row] of Object.entries(noteIcons)) {
+  drawn[name] = await forPrint(await drawSmall(row), renderer);
 }
+for (const [name, row] of Object.entries(icons)) drawn[name] = await drawSmall(row);
 
 /** Pictures whose names, or whose readers, ask for pixels. */
 const pixels: Record<string, [svg: string, width: number, height: number]> = {
@@ -43,5 +50,12 @@ const pixels: Record<string, [svg: string, width: number, height: number]> = {
 };
 for (const [name, [svg, width, height]] of Object.entries(pixels)) {
   if (isWanted(name)) await renderer.write(svg, new URL(name, gfx), { width, height });
+}
+for (const [name, svg] of Object.entries(drawn)) {
+  if (!isWanted(name)) continue;
+  // Icons as pixels are large enough for the sharpest screens.
+  if (name.endsWith('.png'))
+    await renderer.write(svg, new URL(name, gfx), { width: 96, height: 96 });
+  else await writeFile(new URL(name, gfx), `${svg}\n`);
 }
 await renderer.stop();
