@@ -18,15 +18,17 @@ export class PauseResumeService {
 
   constructor() {
     watchAppState({
-      pause: () => {
-        this.lastPausedTime = Date.now();
-        this.isRefreshing.next(true);
-      },
+      pause: () => this.notePause(),
       resume: () => {
         void this.checkNeedRefresh();
         this.clearAppBadge();
       },
     });
+  }
+
+  notePause(): void {
+    this.lastPausedTime = Date.now();
+    this.isRefreshing.next(true);
   }
 
   async checkNeedRefresh(): Promise<void> {

@@ -1,0 +1,192 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController, NavController } from '@ionic/angular';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { FakeServer } from '../../testing/fake-server';
+import { credentials } from '../core/device/credentials';
+import { StorageService } from '../core/storage.service';
+import { WebsocketService } from '../live/websocket.service';
+import { UserAccountService } from './user-account.service';
+
+const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
+const SPORTS = `<SportDefinitions>${[
+  ['1001', 'Hockey'],
+  ['1002', 'Netball'],
+]
+  .map(
+    ([id, name]) =>
+      `<SportDefinition><SportCodeId>${id}</SportCodeId><PracticeSportName>${name}</PracticeSportName>` +
+      `<DrillsDirectory>${name}</DrillsDirectory><liveSport>true</liveSport></SportDefinition>`,
+  )
+  .join('')}</SportDefinitions>`;
+
+const navigateRoot = vi.fn(async () => true);
+const passwords = new Map<string, string>();
+let server: FakeServer;
+let account: UserAccountService;
+
+/** The signed-in user as the server describes them. */
+const person = (userName: string, id = 7) => ({
+  user: { userAccountId: String(id), userName, uniqueIdentifier: `u${id}`, postCode: '02139' },
+  usi: { userSportInterests: [{ interestId: '1', sportCodeId: '1001', sportName: 'Hockey' }] },
+  kvJSession: `S${id}`,
+});
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  passwords.clear();
+  vi.spyOn(credentials, 'keep').mockImplementation(async (name, word) => {
+    passwords.set(name, word);
+  });
+  vi.spyOn(credentials, 'read').mockImplementation(async (name) => passwords.get(name));
+  vi.spyOn(credentials, 'forget').mockImplementation(async (name) => {
+    passwords.delete(name);
+  });
+  document.cookie = 'kestrovaDrills=; path=/; max-age=0';
+  server = new FakeServer()
+    .on('sportsDefinitions.xml', SPORTS)
+    .on('buildFoldersSports2020.jsp', '[]')
+    .on(USER_PAGE, 'no role')
+    .on('LogoutAction.do', 'Goodbye')
+    .answer('Login.do', ({ urlWithParams }) => ({
+      body: urlWithParams.includes('password=right') ? person('a@b.test') : 'userLoginFailed.jsp',
+    }));
+  const socket = { initSocketWithCredentials: vi.fn(), superConnectCheck: () => of(true) };
+  TestBed.configureTestingModule({
+    providers: [
+      ...server.providers(),
+      provideTranslateService(),
+      { provide: WebsocketService, useValue: socket },
+      { provide: NavController, useValue: { navigateRoot } },
+      { provide: ModalController, useValue: { getTop: async () => undefined } },
+    ],
+  });
+  await TestBed.inject(StorageService).loggingOut();
+  account = TestBed.inject(UserAccountService);
+});
+
+const login = { userName: 'a@b.test', password: 'right', rememberMe: true };
+const stored = () => TestBed.inject(StorageService).getLogin();
+const signedInAs = () => account.currentUser().user?.userName;
+
+describe('signing in', () => {
+  it('asks the server, remembers the login and keeps the password out of store and cookie', async () => {
+    expect(await account.login(login, '/app/home')).toBe(true);
+    expect(account.currentUser().user).toMatchObject({ userAccountId: '7', password: 'right' });
+    expect(account.currentUser().usi?.userSportInterests).toMatchObject([{ sportCodeId: 1001 }]);
+    expect(navigateRoot).toHaveBeenCalledWith('/app/home');
+    expect(await stored()).toMatchObject(login);
+    expect(await TestBed.inject(StorageService).getItem('login')).not.toHaveProperty('password');
+    expect(document.cookie).toContain('{"userName":"7","uuid":"u7","autoLogin":true}');
+  });
+
+  it('shows the known user at once, and has the server confirm', async () => {
+    server.on(USER_PAGE, person('a@b.test'));
+    await account.getUserProperties(false, false);
+    const names: (string | undefined)[] = [];
+    let release = () => {};
+    const answered = new Promise<void>((resolve) => (release = resolve));
+    server.answer(USER_PAGE, async () => {
+      await answered;
+      return { body: { ...person('a@b.test'), watchedThreads: [5] } };
+    });
+    account.loggedInUser.subscribe(({ watchedThreads }) => names.push(String(watchedThreads)));
+    const done = account.login({ userName: 'A@b.test ', rememberMe: true });
+    await vi.waitFor(() => expect(names.length).toBeGreaterThan(1));
+    release();
+    expect(await done).toBe(true);
+    expect(names.at(-1)).toBe('5');
+    expect(server.asked('Login.do')).toHaveLength(0);
+  });
+
+  it("does not sign in with somebody else's living session", async () => {
+    server.on(USER_PAGE, person('other@b.test', 8));
+    expect(await account.login({ ...login, password: 'wrong' })).toBe(false);
+    expect(signedInAs()).not.toBe('other@b.test');
+    expect(await account.login(login)).toBe(true);
+    expect(signedInAs()).toBe('a@b.test');
+  });
+
+  it('fails when refused, and forgets the remembered login', async () => {
+    await account.login(login);
+    server.on(USER_PAGE, 'no role');
+    expect(await account.login({ ...login, password: 'wrong' })).toBe(false);
+    expect(await stored()).toBeUndefined();
+    expect(signedInAs()).toBeUndefined();
+    expect(await account.autoLogin()).toBeUndefined();
+  });
+
+  it('lets the remembered user in without a network', async () => {
+    server.on(USER_PAGE, person('a@b.test'));
+    await account.getUserProperties(true, false);
+    server.answer('', () => ({ status: 0 }));
+    dispatchEvent(new Event('offline'));
+    expect(await account.login((await account.autoLogin()) ?? {})).toBe(true);
+    expect(signedInAs()).toBe('a@b.test');
+    dispatchEvent(new Event('online'));
+  });
+});
+
+describe('reading the signed-in user', () => {
+  it('changes nothing when nobody is signed in', async () => {
+    await account.login(login);
+    server.on(USER_PAGE, 'no role');
+    expect(await account.getUserProperties(true, false)).toBe(false);
+    expect(signedInAs()).toBe('a@b.test');
+  });
+
+  it('reads ids as numbers, and leaves contact details as they were written', async () => {
+    server.on(USER_PAGE, person('a@b.test'));
+    await account.getUserProperties(false, false);
+    expect(account.currentUser().user).toMatchObject({ userAccountId: 7, postCode: '02139' });
+  });
+});
+
+it('renews a lost session with one login, however many requests lost it', async () => {
+  await account.login(login);
+  const before = server.asked('Login.do').length;
+  let renewed = false;
+  server
+    .answer('drills/list', () => (renewed ? { body: '[1]' } : { status: 666 }))
+    .answer('Login.do', () => {
+      renewed = true;
+      return { body: person('a@b.test') };
+    });
+  const api = account['api'];
+  const lists = ['drills/listA.do', 'drills/listB.do'].map(
+    (path) =>
+      new Promise((resolve, reject) => api.getKv(path).subscribe({ next: resolve, error: reject })),
+  );
+  expect(await Promise.all(lists)).toEqual([[1], [1]]);
+  expect(server.asked('Login.do')).toHaveLength(before + 1);
+  expect(server.asked('LogoutAction.do')).toHaveLength(1);
+});
+
+it('signs out everywhere, whatever was known', async () => {
+  await account.login(login);
+  await account.logout('/welcome');
+  expect(account.currentUser()).toEqual({});
+  await vi.waitFor(async () => expect(await stored()).toBeUndefined());
+  expect(server.asked('LogoutAction.do')).toHaveLength(1);
+  expect(navigateRoot).toHaveBeenCalledWith('/welcome');
+});
+
+it.each([
+  ['/app/home', 1002, 1002],
+  ['/app/home', -1, 1002],
+  ['/app/drills/Hockey/cat/page', -1, 1001],
+])('on %s, sport %s makes %s current', async (address, wanted, current) => {
+  server.on(USER_PAGE, {
+    ...person('a@b.test'),
+    user: { ...person('').user, lastSportId: '1002' },
+  });
+  await account.getUserProperties(false, false);
+  await account.setSport(1001);
+  history.replaceState(null, '', address);
+  await account.setSport(wanted);
+  let id: number | undefined;
+  account.sportService.currentSport.subscribe(({ sportCodeId }) => (id = sportCodeId));
+  await vi.waitFor(() => expect(id).toBe(current));
+  history.replaceState(null, '', '/');
+});

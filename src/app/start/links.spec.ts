@@ -1,0 +1,81 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { QueryParametersService } from '../core/query-parameters.service';
+import { RouterService } from '../core/router.service';
+import { defaultSettings, SETTINGS } from '../core/settings';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { profileInputs } from './param-modal.service';
+import { TolerantUrlSerializer } from './tolerant-url-serializer';
+import { UniversalLinksService } from './universal-links.service';
+
+const ensureOpenRouting = vi.fn();
+const setSport = vi.fn(async () => undefined);
+const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
+const sports = [
+  { drillsDirectory: 'Hockey', sportCodeId: 1001 },
+  { drillsDirectory: 'Netball', sportCodeId: 1002 },
+];
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  const snifSport = async (path: string) =>
+    sports.find(({ drillsDirectory }) => path.split('/').includes(drillsDirectory));
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: SETTINGS, useValue: defaultSettings('https://www.main.test') },
+      { provide: SportDefinitionsService, useValue: { snifSport } },
+      { provide: RouterService, useValue: { ensureOpenRouting } },
+      { provide: UserAccountService, useValue: { setSport, sportService: { currentSport } } },
+    ],
+  });
+});
+
+it.each([
+  ['https://www.main.test/kv/app/drills/Netball/a?x=1', '/app/drills/Netball/a', 1002],
+  ['https://www.main.test/app/drills/Hockey/a', '/app/drills/Hockey/a', undefined],
+  ['/app/answers/open/5', '/app/answers/open/5', undefined],
+  ['https://www.main.test/about', undefined, undefined],
+  [undefined, undefined, undefined],
+])('follows %s to %s, in sport %s', async (url, route, sport) => {
+  await TestBed.inject(UniversalLinksService).routeKvUrl(url);
+  expect(ensureOpenRouting.mock.calls).toEqual(route ? [[route]] : []);
+  expect(setSport.mock.calls).toEqual(sport ? [[sport]] : []);
+});
+
+it('keeps the parameters of the launch until a link brings others', async () => {
+  const parameters = TestBed.inject(QueryParametersService);
+  const launch = [
+    { name: 'answerTitle', value: 'Warm%20up' },
+    { name: 'x', value: 0 },
+    { name: 'old', value: true },
+    { name: 'flag', value: undefined },
+  ];
+  parameters.setOpenParams('?answerTitle=Warm%20up&x=&old=true&flag');
+  parameters.setOpenParams('');
+  await TestBed.inject(UniversalLinksService).routeKvUrl('/app/drills/Hockey');
+  expect(parameters.openQueryParams).toEqual(launch);
+  await TestBed.inject(UniversalLinksService).routeKvUrl('/app/drills/Hockey?a=b');
+  expect(parameters.openQueryParams).toEqual([{ name: 'a', value: 'b' }]);
+});
+
+const ann = { user: { userAccountId: 42, fullName: 'Ann' } };
+
+it.each([
+  [42, ann, ann],
+  [43, ann, { user: { userAccountId: 43 } }],
+  [43, undefined, { user: { userAccountId: 43 } }],
+  [NaN, ann, ann],
+])('opens the profile of %s', (id, handedOver, inputs) => {
+  expect(profileInputs(id, handedOver)).toEqual(inputs);
+});
+
+it.each([
+  ['/app/home?a=1', '/app/home?a=1'],
+  ['/app/home%E0', '/invalid'],
+  ['/app/home;jsessionid=A%E0?a=%', '/app/home'],
+])('reads %s as %s', (address, read) => {
+  const serializer = new TolerantUrlSerializer();
+  expect(serializer.serialize(serializer.parse(address))).toBe(read);
+});

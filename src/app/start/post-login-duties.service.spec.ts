@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, of } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import type { UserAccount, UserDetails } from '../account/user-details';
+import { AnalyticsService } from '../core/analytics.service';
+import { KeepAliveService } from '../core/keep-alive.service';
+import { PushNotificationService } from '../live/push-notification.service';
+import { PostLoginDutiesService } from './post-login-duties.service';
+import { registrationWeek } from './registration-week';
+
+const done: string[] = [];
+const push = vi.fn(async () => undefined);
+let known: boolean;
+let loggedInUser: BehaviorSubject<UserDetails>;
+let currentSport: BehaviorSubject<{ sportCodeId?: number; sportName?: string }>;
+
+beforeEach(() => {
+  done.length = 0;
+  known = true;
+  loggedInUser = new BehaviorSubject<UserDetails>({});
+  currentSport = new BehaviorSubject({});
+  const analytics = {
+    logEvent: (name: string) => done.push(name),
+    setCustomDimension: (index: number, value: string) => done.push(`${index} ${value}`),
+  };
+  const actions = {
+    hasAction: () => of(undefined, known && { action: { count: 1 }, latestDate: 1 }),
+    recordUserAction: (name: string) => done.push(`recorded ${name}`),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AnalyticsService, useValue: analytics },
+      { provide: KeepAliveService, useValue: { setUpTimeAjaxTimeOut: () => done.push('alive') } },
+      { provide: PushNotificationService, useValue: { askForPermission: push } },
+      { provide: UserAccountService, useValue: { loggedInUser, sportService: { currentSport } } },
+      { provide: UserActionService, useValue: actions },
+    ],
+  });
+  TestBed.inject(PostLoginDutiesService).start();
+});
+
+async function signIn(user: Partial<UserAccount>): Promise<string[]> {
+  done.length = 0;
+  const record = { user: { userAccountId: 7, userName: 'a', memberDays: 40, ...user } };
+  loggedInUser.next(record);
+  await vi.waitFor(() => expect(done).toContain('alive'));
+  await new Promise((resolve) => setTimeout(resolve));
+  loggedInUser.next(record);
+  return [...done];
+}
+
+it('does its duties once for each user, whatever is published later', async () => {
+  const madeDate = '2024-01-10T09:00:00';
+  expect(await signIn({ madeDate })).toEqual([
+    'alive',
+    '3 2024-1',
+    '7 true',
+    'session_has_started',
+  ]);
+  expect(push).toHaveBeenCalledTimes(1);
+  expect(await signIn({ userAccountId: 8 })).toEqual(['alive']);
+});
+
+it.each([
+  [0, ['recorded nowRegistered', 'has_registered_web']],
+  [1, ['recorded nowRegistered']],
+])('records a registration, and tells of it after %s days: %j', async (memberDays, expected) => {
+  known = false;
+  expect(await signIn({ memberDays })).toEqual(['alive', 'session_has_started', ...expected]);
+});
+
+it('follows the sport of coaches, not of pupils', async () => {
+  await signIn({});
+  currentSport.next({ sportCodeId: 1001, sportName: 'Hockey' });
+  expect(done.slice(-2)).toEqual(['2 Hockey', 'gotSport']);
+  await signIn({ userAccountId: 8, isStudentUser: true });
+  currentSport.next({ sportCodeId: 1002, sportName: 'Netball' });
+  expect(done).not.toContain('gotSport');
+});
+
+it.each([
+  ['2024-01-10T09:00:00', '2024-1'],
+  ['2024-01-01T00:00:00', '2024-0'],
+  ['2022-01-01', '2022-0'],
+  ['2023-12-31T23:00:00', '2023-52'],
+  ['soon', undefined],
+])('counts %s as week %s', (madeDate, week) => {
+  expect(registrationWeek(madeDate)).toBe(week);
+});
