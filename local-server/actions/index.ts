@@ -4,6 +4,7 @@ import { liveActions } from './live.ts';
 import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
 import { registrationActions } from './registration.ts';
+import { pushActions } from './push.ts';
 import { sessionActions } from './session.ts';
 import { settingsActions } from './settings.ts';
 import { sportActions } from './sports.ts';
@@ -15,6 +16,7 @@ export const actions: Actions = {
   ...mailActions,
   ...networkActions,
   ...registrationActions,
+  ...pushActions,
   ...sessionActions,
   ...settingsActions,
   ...sportActions,

@@ -47,6 +47,8 @@ export interface Settings {
   /** Web analytics; no tag is loaded without an identifier. */
   analyticsId: string;
   analyticsScript: string;
+  /** Tells the server through what kind of app a device registers for notifications. */
+  deviceBridge: Record<string, string>;
   feedbackRecipient: string;
   feedbackSender: string;
   androidStorePage: string;
@@ -94,6 +96,7 @@ export function defaultSettings(origin: string): Settings {
     appleOrigins: [],
     analyticsId: '',
     analyticsScript: '',
+    deviceBridge: { bridge: 'capacitor' },
     feedbackRecipient: 'feedback@kestrova.test',
     feedbackSender: 'app@kestrova.test',
     androidStorePage: '',

@@ -1,9 +1,191 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { ModalController, ToastController } from '@ionic/angular';
+import { BehaviorSubject, distinctUntilChanged, filter, firstValueFrom, ReplaySubject } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
+import { AnalyticsService } from '../core/analytics.service';
+import { ApiService } from '../core/api.service';
+import { isDebugDevice } from '../core/device/debug-build';
+import { DeviceInfoService } from '../core/device/device-info.service';
+import { isNativeApp } from '../core/device/platform';
+import { DEVICE_PUSH, type DeviceNotification } from '../core/device/push';
+import { ENVIRONMENT } from '../core/environment';
+import { RouterService } from '../core/router.service';
+import { SETTINGS } from '../core/settings';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { StorageService } from '../core/storage.service';
+import { HomeSegmentService } from './home-segment.service';
+import { pushPayload, pushTarget } from './push-channel';
+
+type AppType = 'DEVELOPMENT' | 'PRODUCTION';
+
+/** Since when the explainer need not be shown on this device any more; epoch ms. */
+const LAST_ASKED = 'lastAskForPermission';
 
 /** Push notifications of the phone app; in a browser it does nothing. */
 @Service()
 export class PushNotificationService {
+  private readonly device = inject(DEVICE_PUSH);
+  private readonly deviceInfo = inject(DeviceInfoService);
+  private readonly settings = inject(SETTINGS);
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly storage = inject(StorageService);
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly segments = inject(HomeSegmentService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly router = inject(RouterService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastController);
+
+  private readonly permitted = new BehaviorSubject(true);
+  /** Whether the device allows the app's notifications, as last read. */
+  readonly notificationPermission = this.permitted.pipe(distinctUntilChanged());
+  private readonly arrived = new ReplaySubject<void>(1);
+  /** Tells each notification that arrives or is tapped, the last one also to who comes later. */
+  readonly arrivals = this.arrived.asObservable();
+
   /** Asks for the permission, once explained, and registers this device. */
-  async askForPermission(_record: UserDetails): Promise<void> {}
+  async askForPermission(record: UserDetails): Promise<void> {
+    if (!isNativeApp()) return;
+    if (!(await this.storage.getItem<number>(LAST_ASKED))) {
+      await this.explain();
+      await this.storage.setItem(LAST_ASKED, Date.now());
+    }
+    await this.permissionChecker();
+    await this.registerPushesNative(record);
+  }
+
+  private async explain(): Promise<void> {
+    const { PushExplainedComponent } = await import('./push-explained/push-explained.component');
+    const modal = await this.modals.create({
+      component: PushExplainedComponent,
+      cssClass: 'inset-modal',
+    });
+    await modal.present();
+    await modal.onDidDismiss();
+  }
+
+  async permissionChecker(): Promise<void> {
+    if (!isNativeApp()) return;
+    await this.device.areEnabled().then(
+      (enabled) => this.permitted.next(enabled),
+      (error) => console.log('The permission for notifications is unknown', error),
+    );
+  }
+
+  // --- Registering the device ---------------------------------------------------------------
+
+  async registerPushesNative(record: UserDetails): Promise<void> {
+    if (!isNativeApp()) return;
+    const ignore = (what: string) => (error: unknown) => console.log(what, error);
+    await this.device.requestPermission().catch(ignore('No permission for notifications'));
+    await this.device.listen({
+      failed: ignore('No push token'),
+      registered: (token) => {
+        void this.onRegisteredToken(token, record);
+        this.actions.recordUserAction('tappedGetPushNotification');
+      },
+      received: (notification) => this.processGotNotification(notification, false),
+      tapped: (notification) => this.processGotNotification(notification, true),
+    });
+    await this.device.register().catch(ignore('The phone did not register for notifications'));
+  }
+
+  async onRegisteredToken(token: string, record: UserDetails): Promise<void> {
+    const info = await this.deviceInfo.getDeviceInfo();
+    const deviceId = await this.device.deviceId();
+    const isKnown = record.pushTokens?.some(
+      (known) => known.deviceUuid === deviceId && known.token.toLowerCase() === token.toLowerCase(),
+    );
+    if (!isKnown) await this.saveToken(await this.getApnsType(), token, info, deviceId, record);
+  }
+
+  async getApnsType(): Promise<AppType> {
+    const isDevelopment = isNativeApp() ? await isDebugDevice() : !this.environment.production;
+    return isDevelopment ? 'DEVELOPMENT' : 'PRODUCTION';
+  }
+
+  async saveToken(
+    appType: AppType,
+    token: string,
+    info: { platform: string; osVersion: string },
+    deviceId: string,
+    { user }: UserDetails,
+  ): Promise<void> {
+    if (!user) return;
+    const deviceJson = JSON.stringify({
+      ...info,
+      platform: this.correctPlatforms(info.platform),
+      version: info.osVersion,
+      ...this.settings.deviceBridge,
+      uuid: deviceId,
+    });
+    const fields = Object.entries({
+      uaId: user.userAccountId,
+      ui: user.uniqueIdentifier ?? '',
+      token,
+      deviceJson,
+      appType,
+    });
+    const query = fields.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
+    try {
+      await firstValueFrom(this.api.getKv('drills/App/RegisterToken.do', query, -1));
+      this.actions.recordUserAction('hasNotificationToken');
+    } catch {
+      console.log('The push token was not saved');
+    }
+  }
+
+  correctPlatforms(platform: string): 'iOS' | 'Android' | 'Web' {
+    const name = platform.toLowerCase();
+    if (name === 'ios') return 'iOS';
+    if (name === 'android') return 'Android';
+    if (name !== 'web') console.error('Unknown platform', platform);
+    return 'Web';
+  }
+
+  // --- Notifications ------------------------------------------------------------------------
+
+  processGotNotification({ body, data }: DeviceNotification, tapped: boolean): void {
+    this.arrived.next();
+    if (isNativeApp()) this.device.vibrate().catch(() => undefined);
+    if (!data) return;
+    const { ch, ct } = pushPayload(data);
+    if (ct) setTimeout(() => this.analytics.trackPageView(`/pushOpen/${ct}`), 2000);
+    const target = pushTarget(ch);
+    if (!target) return;
+    if (target.segment) this.segments.changeSegment(target.segment);
+    if (target.sportFolder) void this.switchSport(target.sportFolder);
+    if (tapped) this.goToNotification(target.route);
+    else if (body) void this.offer(body, target.route);
+  }
+
+  private async switchSport(folder: string): Promise<void> {
+    // A tap may have started the app, whose sport list is then still on its way.
+    await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
+    const sport = this.sports.getSportByFolderName(folder);
+    const current = await firstValueFrom(this.account.sportService.currentSport);
+    if (sport && sport.sportCodeId !== current.sportCodeId) {
+      await this.account.setSport(sport.sportCodeId);
+    }
+  }
+
+  private async offer(message: string, route: string): Promise<void> {
+    const toast = await this.toasts.create({
+      message,
+      duration: 2000,
+      position: innerWidth < 568 ? 'top' : 'bottom',
+      buttons: [{ text: 'Open', handler: () => this.goToNotification(route) }],
+    });
+    await toast.present();
+  }
+
+  goToNotification(route: string): void {
+    if (!route.includes('http')) void this.router.ensureOpenRouting(route, false, 500);
+    else if (/^https?:\/\//.test(route)) open(route, '_blank', 'noopener');
+  }
 }

@@ -1,0 +1,66 @@
+import { InjectionToken } from '@angular/core';
+
+/** A notification as the phone hands it over. */
+export interface DeviceNotification {
+  body?: string;
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- whatever the sender put in
+  data?: any;
+}
+
+export interface PushEvents {
+  registered(token: string): void;
+  failed(error: unknown): void;
+  /** A notification came while the app was open. */
+  received(notification: DeviceNotification): void;
+  tapped(notification: DeviceNotification): void;
+}
+
+/** The phone's notifications. */
+export interface DevicePush {
+  /** Whether the phone shows notifications of the app. */
+  areEnabled(): Promise<boolean>;
+  /** Has the system ask the user, unless it did before. */
+  requestPermission(): Promise<void>;
+  /** Listens in place of whoever listened before. */
+  listen(events: PushEvents): Promise<void>;
+  register(): Promise<void>;
+  vibrate(): Promise<void>;
+  deviceId(): Promise<string>;
+}
+
+const plugin = () => import('@capacitor/push-notifications').then((file) => file.PushNotifications);
+
+const devicePush: DevicePush = {
+  async areEnabled() {
+    const { LocalNotifications } = await import('@capacitor/local-notifications');
+    return (await LocalNotifications.areEnabled()).value;
+  },
+  async requestPermission() {
+    await (await plugin()).requestPermissions();
+  },
+  async listen(events) {
+    const push = await plugin();
+    await push.removeAllListeners();
+    await Promise.all([
+      push.addListener('registration', ({ value }) => events.registered(value)),
+      push.addListener('registrationError', (error) => events.failed(error)),
+      push.addListener('pushNotificationReceived', (one) => events.received(one)),
+      push.addListener('pushNotificationActionPerformed', (tap) => events.tapped(tap.notification)),
+    ]);
+  },
+  async register() {
+    await (await plugin()).register();
+  },
+  async vibrate() {
+    const { Haptics } = await import('@capacitor/haptics');
+    await Haptics.vibrate();
+  },
+  async deviceId() {
+    const { Device } = await import('@capacitor/device');
+    return (await Device.getId()).identifier;
+  },
+};
+
+export const DEVICE_PUSH = new InjectionToken<DevicePush>('phone notifications', {
+  factory: () => devicePush,
+});

@@ -1,0 +1,18 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonFooter, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Tells what notifications bring, before the system asks for the permission. */
+@Component({
+  selector: 'app-push-explained',
+  imports: [IonContent, IonFooter, TranslatePipe],
+  templateUrl: './push-explained.component.html',
+  styleUrl: './push-explained.component.scss',
+})
+export class PushExplainedComponent {
+  private readonly modals = inject(ModalController);
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,157 @@
+import { TestBed } from '@angular/core/testing';
+import { Capacitor } from '@capacitor/core';
+import { ModalController, ToastController } from '@ionic/angular';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { AnalyticsService } from '../core/analytics.service';
+import { ApiService } from '../core/api.service';
+import { DeviceInfoService } from '../core/device/device-info.service';
+import { DEVICE_PUSH, type PushEvents } from '../core/device/push';
+import { RouterService } from '../core/router.service';
+import { defaultSettings, SETTINGS } from '../core/settings';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { StorageService } from '../core/storage.service';
+import { HomeSegmentService } from './home-segment.service';
+import { pushTarget } from './push-channel';
+import { PushNotificationService } from './push-notification.service';
+
+it.each([
+  ['public/Hockey', { route: 'app/community', sportFolder: 'Hockey' }],
+  ['activity/Soccer', { route: 'app/home', sportFolder: 'Soccer', segment: 'activity' }],
+  ['activity', { route: 'app/home', segment: 'activity' }],
+  ['myTeam', { route: 'app/home', segment: 'myTeam' }],
+  ['drills/Hockey/passing/ab12', { route: '/app/drills/Hockey/passing/ab12' }],
+  ['Hockey/sessionPlans/plan-3', { route: '/app/Hockey/sessionPlans/plan-3' }],
+  ['#chats/open/77', { route: '/app/chats/open/77' }],
+  ['https://kestrova.test/news', { route: 'https://kestrova.test/news' }],
+  ['app/folders', { route: 'app/folders' }],
+  ['app/notifications', undefined],
+  ['', undefined],
+])('reads the channel "%s"', (channel, target) => {
+  expect(pushTarget(channel)).toEqual(target);
+});
+
+let events: PushEvents;
+const did: string[] = [];
+const note =
+  (name: string) =>
+  (...details: unknown[]) =>
+    void did.push([name, ...details].join(' '));
+const stored = new Map<string, unknown>();
+const getKv = vi.fn(() => of({}));
+const presented: { message: string; buttons: { handler(): void }[] }[] = [];
+
+beforeEach(() => {
+  did.length = presented.length = 0;
+  stored.clear();
+  getKv.mockClear();
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  const present = async () => undefined;
+  const device = {
+    areEnabled: async () => true,
+    requestPermission: async () => note('asked')(),
+    listen: async (listeners: PushEvents) => void (events = listeners),
+    register: async () => note('registered')(),
+    vibrate: async () => note('vibrated')(),
+    deviceId: async () => 'phone-1',
+  };
+  const hockey = { sportCodeId: 1001 };
+  const providers = [
+    [SETTINGS, defaultSettings('http://localhost')],
+    [DEVICE_PUSH, device],
+    [DeviceInfoService, { getDeviceInfo: async () => ({ platform: 'ios', osVersion: '19' }) }],
+    [ApiService, { getKv }],
+    [
+      StorageService,
+      {
+        getItem: async (key: string) => stored.get(key),
+        setItem: async (key: string, value: unknown) => void stored.set(key, value),
+      },
+    ],
+    [
+      UserAccountService,
+      { sportService: { currentSport: of({}) }, setSport: async (id: number) => note('sport')(id) },
+    ],
+    [UserActionService, { recordUserAction: note('action') }],
+    [SportDefinitionsService, { didLoad: of(true), getSportByFolderName: () => hockey }],
+    [AnalyticsService, { trackPageView: note('view') }],
+    [RouterService, { ensureOpenRouting: note('route') }],
+    [
+      ModalController,
+      { create: async () => ({ present: async () => note('explained')(), onDidDismiss: present }) },
+    ],
+    [
+      ToastController,
+      { create: async (toast: (typeof presented)[0]) => (presented.push(toast), { present }) },
+    ],
+  ];
+  TestBed.configureTestingModule({
+    providers: providers.map(([provide, useValue]) => ({ provide, useValue })),
+  });
+});
+
+afterEach(() => void vi.restoreAllMocks());
+
+const user = { userAccountId: 4101, userName: 'coach', uniqueIdentifier: 'u1' };
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+it('explains once for each device, then registers it unless the server knows its token', async () => {
+  const service = TestBed.inject(PushNotificationService);
+  await service.askForPermission({ user });
+  expect(did).toEqual(['explained', 'asked', 'registered']);
+  did.length = 0;
+  const pushTokens = [{ deviceUuid: 'phone-1', token: 'ABc:1' }];
+  await service.askForPermission({ user, pushTokens });
+  expect(did).toEqual(['asked', 'registered']);
+  events.registered('abC:1');
+  await settle();
+  expect(getKv).not.toHaveBeenCalled();
+  events.registered('new:2');
+  await vi.waitFor(() => expect(did).toContain('action hasNotificationToken'));
+  const [path, query] = getKv.mock.calls[0] as unknown as string[];
+  expect(path).toBe('drills/App/RegisterToken.do');
+  const fields = new URLSearchParams(query);
+  expect([...fields.keys()]).toEqual(['uaId', 'ui', 'token', 'deviceJson', 'appType']);
+  expect(fields.get('token')).toBe('new:2');
+  expect(JSON.parse(fields.get('deviceJson') ?? '')).toMatchObject({
+    platform: 'iOS',
+    version: '19',
+    uuid: 'phone-1',
+  });
+});
+
+it('opens what a notification speaks of: at once when tapped, else from its toast', async () => {
+  const service = TestBed.inject(PushNotificationService);
+  const segments: unknown[] = [];
+  TestBed.inject(HomeSegmentService).segment.subscribe((segment) => segments.push(segment));
+  service.processGotNotification({ data: { aps: { ch: 'activity/Hockey' } } }, true);
+  await settle();
+  expect(did).toEqual(['vibrated', 'route app/home false 500', 'sport 1001']);
+  expect(segments).toEqual([undefined, 'activity']);
+  did.length = 0;
+  service.processGotNotification(
+    { body: 'Maya shared a plan', data: { ch: 'app/folders' } },
+    false,
+  );
+  await settle();
+  expect(did).toEqual(['vibrated']);
+  expect(presented[0].message).toBe('Maya shared a plan');
+  presented[0].buttons[0].handler();
+  expect(did).toContain('route app/folders false 500');
+});
+
+it('opens web addresses alone in a new window', () => {
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const service = TestBed.inject(PushNotificationService);
+  service.goToNotification('javascript:alert(1)//http');
+  service.goToNotification('https://kestrova.test/news');
+  expect(open.mock.calls.map(([address]) => address)).toEqual(['https://kestrova.test/news']);
+});
+
+it('does nothing in a browser', async () => {
+  vi.mocked(Capacitor.isNativePlatform).mockReturnValue(false);
+  await TestBed.inject(PushNotificationService).askForPermission({ user });
+  expect(did).toEqual([]);
+});
