@@ -409,7 +409,7 @@ export function drawPitch(name: PitchName, weight = 0.5): string {
     box(stripe * (2 * index + 1), 0, stripe * (2 * index + 2), field.width),
   ).join('');
   const lines = { fill: 'none', 'stroke-width': weight / scale, 'stroke-linejoin': 'round' };
-  const drawn = [outline, ...field.marks].map((entry) => {
+  const drawn = (field.marks.length ? [outline, ...field.marks] : []).map((entry) => {
     if (typeof entry === 'string')
       return element('path', { d: entry, stroke: mark, 'stroke-opacity': 0.85, ...lines });
     if ('stroke' in entry)

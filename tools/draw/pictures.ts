@@ -1,18 +1,24 @@
 /** Draws the pictures that the app ships into src/assets: `npm run pictures`, or with some names. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
+import { drawBanner } from '../../local-server/pictures/banner.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
 import { appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
 import { forPrint } from './print-svg.ts';
 import { bot, drawSmall, icons, noteIcons, play } from './small-pictures.ts';
 
+/** As in styles/sport-banners.scss. */
+const banners =
+  'agility athletics basketball cricket football general handball hockey ice-hockey netball rugby swimming tennis volleyball'.split(
+    ' ',
+  );
 const wanted = process.argv.slice(2);
 const gfx = new URL('../../src/assets/gfx/', import.meta.url);
 const isWanted = (name: string): boolean =>
   !wanted.length || wanted.some((part) => name.includes(part));
 
-for (const folder of ['session', 'preseason', 'bot'])
+for (const folder of ['session', 'preseason', 'bot', 'banners'])
   await mkdir(new URL(folder, gfx), { recursive: true });
 const renderer = await Renderer.start();
 for (const [name, evening] of Object.entries(evenings)) {
@@ -39,6 +45,7 @@ const drawn: Record<string, string> = {
 for (const [name, row] of Object.entries(noteIcons)) {
   drawn[name] = await forPrint(await drawSmall(row), renderer);
 }
+for (const sport of banners) drawn[`banners/${sport}.svg`] = drawBanner(sport);
 for (const [name, row] of Object.entries(icons)) drawn[name] = await drawSmall(row);
 
 /** Pictures whose names, or whose readers, ask for pixels. */
