@@ -5,6 +5,7 @@ import { drawBanner } from '../../local-server/pictures/banner.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
 import { appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
+import { availableFrame, emptyPlan, nobody, notifications, partners } from './illustrations.ts';
 import { forPrint } from './print-svg.ts';
 import { bot, drawSmall, icons, noteIcons, play } from './small-pictures.ts';
 
@@ -54,6 +55,12 @@ const pixels: Record<string, [svg: string, width: number, height: number]> = {
   'KVLogo.png': [logo(colour.ink), 706, 104],
   'appIcon.png': [appIcon(0, 0.85), 1024, 1024],
   'splash.png': [splash(), 1366, 1366],
+  'profilePic.png': [nobody(), 240, 240],
+  'availableToWork.png': [await availableFrame(), 240, 240],
+  'session/portraitPreview.png': [emptyPlan(), 420, 594],
+  'NotificationsPermissionsNoShadow.png': [await notifications(), 1080, 690],
+  'preseason/football-partner.png': [partners.football, 460, 120],
+  'preseason/rugby-partner.png': [partners.rugby, 460, 120],
 };
 for (const [name, [svg, width, height]] of Object.entries(pixels)) {
   if (isWanted(name)) await renderer.write(svg, new URL(name, gfx), { width, height });
