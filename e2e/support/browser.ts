@@ -1,9 +1,9 @@
-import { execFileSync } from 'node:child_process';
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect } from 'vitest';
 import type { LoggedRequest } from '../../local-server/control.ts';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
+import { findChromium } from './chromium.ts';
 
 export interface OpenOptions {
   /** Who is signed in; `null` for nobody. */
@@ -41,16 +41,6 @@ afterAll(async () => {
   await browser?.close();
   await server?.close();
 });
-
-export function findChromium(): string {
-  const named = process.env['CHROMIUM'];
-  return (
-    named ??
-    execFileSync('sh', ['-c', 'command -v chromium chromium-browser google-chrome | head -1'])
-      .toString()
-      .trim()
-  );
-}
 
 export function localServer(): LocalServer {
   return server;

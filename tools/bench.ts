@@ -1,0 +1,92 @@
+/*
+ * Measures how soon pages can be used on a slow phone: what each loads, and the time until nothing
+ * on the screen is waiting any more. Measures what is built: npm run build
+ */
+import { join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { findChromium } from '../e2e/support/chromium.ts';
+import { startLocalServer } from '../local-server/server.ts';
+
+/** A phone's processor against this machine's. */
+const SLOWNESS = 4;
+const RUNS = 3;
+
+const PAGES = [
+  { name: 'Welcome', path: '/welcome' },
+  { name: 'Home', path: '/app/home', user: 'coach@kestrova.test' },
+  { name: 'Drills', path: '/app/drills/Hockey', user: 'coach@kestrova.test' },
+];
+
+interface Visit {
+  ms: number;
+  scripts: number;
+  other: number;
+}
+
+const app = join(import.meta.dirname, '../dist/kestrova/browser');
+const server = await startLocalServer({ app });
+const browser = await chromium.launch({ executablePath: findChromium() });
+console.log(`${'Page'.padEnd(12)}first visit   again     scripts, styles   pictures, fonts, data`);
+for (const { name, path, user } of PAGES) {
+  const visits: Visit[][] = [];
+  for (let run = 0; run < RUNS; run++) visits.push(await visitTwice(browser, path, user));
+  console.log(name.padEnd(12) + (visits[0].length ? describe(visits) : 'is not there yet'));
+}
+await browser.close();
+await server.close();
+
+/** The first visit of a new device, and the next one; nothing for a section still to come. */
+async function visitTwice(chrome: Browser, path: string, user?: string): Promise<Visit[]> {
+  const context = await chrome.newContext({ viewport: { width: 390, height: 844 } });
+  if (user) {
+    const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
+    const { kvJSession } = await (await fetch(`${server.origin}/local/session`, order)).json();
+    await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
+  }
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
+  const visits = [await visit(page, path), await visit(page, path)];
+  const isMissing = await page.getByText('is still to come').count();
+  await context.close();
+  return isMissing ? [] : visits;
+}
+
+async function visit(page: Page, path: string): Promise<Visit> {
+  await page.goto(server.origin + path, { waitUntil: 'commit' });
+  const usable = await page.waitForFunction(usableSince, undefined, { polling: 'raf' });
+  const ms = Number(await usable.jsonValue());
+  const sizes = await page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(
+      ({ name, transferSize }) => ({ isCode: /\.(js|css)$/.test(name), transferSize }),
+    ),
+  );
+  const sum = (isCode: boolean) =>
+    sizes.reduce((all, entry) => all + (entry.isCode === isCode ? entry.transferSize : 0), 0);
+  return { ms, scripts: sum(true), other: sum(false) };
+}
+
+/** The time at which a page stands in the window with nothing in it still loading; else 0. */
+function usableSince(): number {
+  const isSeen = (element: Element): boolean => {
+    const { top, bottom, height } = element.getBoundingClientRect();
+    return height > 0 && bottom > 0 && top < innerHeight && element.checkVisibility();
+  };
+  const seen = (selector: string) => [...document.querySelectorAll(selector)].some(isSeen);
+  const isReady = seen('ion-router-outlet ion-content') && !seen('.shape, ion-spinner');
+  return isReady ? performance.now() : 0;
+}
+
+function describe(visits: Visit[][]): string {
+  const median = (pick: (visit: Visit[]) => number) =>
+    visits.map(pick).sort((a, b) => a - b)[Math.floor(RUNS / 2)];
+  const ms = (which: number) => `${Math.round(median((pair) => pair[which].ms))} ms`;
+  const kB = (pick: (visit: Visit) => number) =>
+    `${Math.round(median(([first]) => pick(first)) / 1000)} kB`;
+  return (
+    ms(0).padEnd(14) +
+    ms(1).padEnd(10) +
+    kB(({ scripts }) => scripts).padEnd(18) +
+    kB(({ other }) => other)
+  );
+}
