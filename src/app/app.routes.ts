@@ -48,14 +48,30 @@ export const routes: Routes = [
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),
-  waiting('oldWelcome', 'The login page'),
+  {
+    path: 'oldWelcome',
+    loadComponent: () =>
+      import('./account/logged-out/welcome/welcome.component').then((m) => m.WelcomeComponent),
+  },
   {
     matcher: startsWith('welcome', 'logged-out'),
     loadChildren: () =>
       import('./account/logged-out/logged-out.routes').then((m) => m.loggedOutRoutes),
   },
-  waiting('register-options', 'Registration'),
-  waiting('register', 'Registration'),
+  {
+    path: 'register-options',
+    loadComponent: () =>
+      import('./account/register/register-options/register-options.component').then(
+        (m) => m.RegisterOptionsComponent,
+      ),
+  },
+  {
+    path: 'register',
+    loadComponent: () =>
+      import('./account/register/register-page/register-page.component').then(
+        (m) => m.RegisterPageComponent,
+      ),
+  },
   waiting('printPdf', 'Printing'),
   waiting('sessionOverview', 'Printing'),
   waiting('published', 'Published plans'),

@@ -1,6 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular';
+import { filter, map } from 'rxjs';
 import { BackdropComponent } from './backdrop/backdrop.component';
 import { fade } from './fade';
 import { LoginStateService } from './login-state.service';
@@ -11,7 +13,7 @@ import { LoginStateService } from './login-state.service';
   imports: [BackdropComponent, IonRouterOutlet],
   template: `
     <app-backdrop />
-    <div class="logo" [class.raised]="loginOpen()">
+    <div class="logo" [class.raised]="loginOpen() || formOpen()">
       <img src="assets/gfx/logoWhiteOrange.svg" alt="Kestrova" />
     </div>
     <ion-router-outlet [animation]="fade" />
@@ -22,5 +24,12 @@ export class LoggedOutComponent {
   protected readonly loginOpen = toSignal(inject(LoginStateService).getLoginState(), {
     requireSync: true,
   });
+  /** The password pages need the room as well. */
+  protected readonly formOpen = toSignal(
+    inject(Router).events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map(({ urlAfterRedirects }) => /\/(forgot|reset)/.test(urlAfterRedirects)),
+    ),
+  );
   protected readonly fade = fade;
 }

@@ -11,6 +11,20 @@ export const loggedOutRoutes: Routes = [
     children: [
       { path: '', pathMatch: 'full', component: MainWelcomeComponent },
       { path: 'login', component: LoginComponent },
+      {
+        path: 'forgot',
+        loadComponent: () => import('./forgot/forgot.component').then((m) => m.ForgotComponent),
+      },
+      {
+        path: 'forgot-success',
+        loadComponent: () =>
+          import('./forgot-success/forgot-success.component').then((m) => m.ForgotSuccessComponent),
+      },
+      {
+        path: 'reset',
+        loadComponent: () =>
+          import('./reset-password/reset-password.component').then((m) => m.ResetPasswordComponent),
+      },
     ],
   },
 ];

@@ -1,7 +1,8 @@
 import { inject, Injector, Service } from '@angular/core';
-import { AlertController, Platform } from '@ionic/angular';
+import { type AlertButton, Platform } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, withLatestFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { isAndroidApp, isIosApp, isNativeApp } from '../../core/device/platform';
 import { hasSocialPlugin } from '../../core/device/social-plugins';
@@ -32,7 +33,7 @@ const TAIL = '&forwardPage=properties&dec=none';
 export class SocialSignInService {
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly injector = inject(Injector);
   private readonly loadProviders = inject(SOCIAL_PROVIDERS);
@@ -78,6 +79,13 @@ export class SocialSignInService {
     return (await this.providers)[network];
   }
 
+  /** The whole sign-in by one network, registration included; tells the user what goes wrong. */
+  signIn(network: SocialNetwork, rememberMe: boolean, forward?: string): Promise<boolean> {
+    if (network === 'google') return this.googleSignIn(rememberMe, forward);
+    if (network === 'apple') return this.appleSignIn(rememberMe, forward);
+    return this.signInWithFB(rememberMe, forward);
+  }
+
   async googleSignIn(rememberMe: boolean, forward?: string): Promise<boolean> {
     await this.platform.ready();
     if (!(await this.isRightOrigin(this.settings.googleOrigins))) return false;
@@ -113,8 +121,7 @@ export class SocialSignInService {
     }
     const reply = await this.ask('drills/FBConnect/ConnectUser.do', connectQuery(identity));
     if (reply?.includes('loggedInHomeSports2010')) return this.enter(identity);
-    const alert = await this.alerts.create({ message: 'error with FBConnect', buttons: ['OK'] });
-    await alert.present();
+    await this.alerts.say('error with FBConnect');
     return false;
   }
 
@@ -162,7 +169,7 @@ export class SocialSignInService {
     }
     const query = networkId ? byIdQuery(identity.type, networkId) : registrationQuery(identity);
     const path = 'drills/FBConnect/SetupRegistration.do';
-    return this.signIn(path, query + TAIL, identity, showErrors);
+    return this.enterBy(path, query + TAIL, identity, showErrors);
   }
 
   async registerAction(
@@ -171,10 +178,10 @@ export class SocialSignInService {
     showErrors: boolean,
   ): Promise<boolean> {
     const path = 'drills/FBConnect/Register.do';
-    return this.signIn(path, `${query}${TAIL}&dec=none`, identity, showErrors);
+    return this.enterBy(path, `${query}${TAIL}&dec=none`, identity, showErrors);
   }
 
-  private async signIn(
+  private async enterBy(
     path: string,
     query: string,
     identity: SocialIdentity,
@@ -232,25 +239,16 @@ export class SocialSignInService {
     if (isNativeApp() || !origins.length || origins.some((one) => origin.includes(one))) {
       return true;
     }
-    await this.alert('Sign in will fail', `Only: ${origins.join()}`);
+    await this.alerts.say(`Only: ${origins.join()}`, 'Sign in will fail');
     return false;
   }
 
   private sayLoginFailed(): Promise<void> {
-    return this.alert('Login Failed', 'Please try again');
+    return this.alerts.say('Please try again', 'Login Failed');
   }
 
-  private say(key: string, button?: { text: string; role: string }): Promise<void> {
-    const texts = this.texts;
-    return this.alert(texts.instant('socialRegLogin.sorry'), texts.instant(key), button);
-  }
-
-  private async alert(
-    header: string,
-    message: string,
-    button: string | { text: string; role: string } = 'OK',
-  ): Promise<void> {
-    const alert = await this.alerts.create({ header, message, buttons: [button] });
-    await alert.present();
+  private say(key: string, button?: AlertButton): Promise<void> {
+    const header = this.texts.instant('socialRegLogin.sorry');
+    return this.alerts.say(this.texts.instant(key), header, button);
   }
 }

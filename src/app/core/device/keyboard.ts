@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core';
+import { isIosApp } from './platform';
 
 export interface KeyboardEvents {
   willShow(height: number): void;
@@ -16,4 +17,11 @@ export function watchKeyboard(events: KeyboardEvents): void {
   addEventListener('keyboardDidShow', () => events.didShow());
   addEventListener('keyboardWillHide', () => events.willHide());
   addEventListener('keyboardDidHide', () => events.didHide());
+}
+
+/** On an iPhone: whether the page shrinks above the keyboard or is covered by it. */
+export async function shrinkForKeyboard(shrinks: boolean): Promise<void> {
+  if (!isIosApp()) return;
+  const { Keyboard, KeyboardResize } = await import('@capacitor/keyboard');
+  await Keyboard.setResizeMode({ mode: shrinks ? KeyboardResize.Body : KeyboardResize.None });
 }

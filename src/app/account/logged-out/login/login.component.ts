@@ -1,9 +1,8 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, type OnDestroy, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import {
-  AlertController,
   IonContent,
   IonRouterLinkWithHref,
   MenuController,
@@ -11,8 +10,15 @@ import {
   type ViewDidLeave,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Subscription } from 'rxjs';
+import { AlertService } from '../../../core/alert.service';
+import { shrinkForKeyboard } from '../../../core/device/keyboard';
+import { KeyboardService } from '../../../core/keyboard.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { SocialButtonsComponent } from '../../social/social-buttons.component';
+import type { SocialNetwork } from '../../social/social-identity';
+import { SocialSignInService } from '../../social/social-sign-in.service';
 import { UserAccountService } from '../../user-account.service';
 import { LastRouteService } from '../last-route.service';
 import { LoginStateService } from '../login-state.service';
@@ -26,19 +32,27 @@ import { PanelComponent } from '../panel/panel.component';
     IonRouterLinkWithHref,
     PanelComponent,
     RouterLink,
+    SocialButtonsComponent,
     TextFieldComponent,
     TranslatePipe,
   ],
   templateUrl: './login.component.html',
-  styleUrl: './login.component.scss',
+  styleUrl: '../entry-page.scss',
 })
-export class LoginComponent implements ViewDidEnter, ViewDidLeave {
+export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
+  private readonly keyboard = inject(KeyboardService);
   private readonly loginState = inject(LoginStateService);
   private readonly menus = inject(MenuController);
   private readonly overlay = inject(LoadingOverlayService);
+  private readonly social = inject(SocialSignInService);
+  private keyboardHides: Subscription | undefined;
 
+  protected readonly networks: SocialNetwork[] =
+    this.social.platformType === 'iOsApp'
+      ? ['facebook', 'apple', 'google']
+      : ['facebook', 'google'];
   protected readonly form = form(
     signal({ email: '', password: '' }),
     (fields) => {
@@ -58,24 +72,37 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave {
   ionViewDidEnter(): void {
     void this.menus.enable(false, 'm1');
     this.loginState.setLoginState(true);
+    void shrinkForKeyboard(true);
+    this.keyboardHides?.unsubscribe();
+    this.keyboardHides = this.keyboard.keyboardState.subscribe((state) => {
+      if (state !== 'keyboardDidHide') return;
+      document.documentElement.style.setProperty('--app-keyboard-height', '0px');
+    });
   }
 
   ionViewDidLeave(): void {
     this.loginState.setLoginState(false);
+    this.ngOnDestroy();
+  }
+
+  ngOnDestroy(): void {
     void this.menus.enable(true, 'm1');
+    void shrinkForKeyboard(false);
+    this.keyboardHides?.unsubscribe();
   }
 
   protected async login(event: Event): Promise<void> {
     event.preventDefault();
     const { email: userName, password } = this.form().value();
-    if (!userName || !password) return this.say('Did you enter both your email and password?');
+    if (!userName || !password) {
+      return this.alerts.say('Did you enter both your email and password?');
+    }
     const login = { userName, password, rememberMe: true };
     const isIn = await this.overlay.during(() => this.account.login(login, '/app/home'));
-    if (!isIn) await this.say('Login failed, are your details correct?');
+    if (!isIn) await this.alerts.say('Login failed, are your details correct?');
   }
 
-  private async say(message: string): Promise<void> {
-    const alert = await this.alerts.create({ message, buttons: ['OK'] });
-    await alert.present();
+  protected signInBy(network: SocialNetwork): void {
+    void this.social.signIn(network, true, '/');
   }
 }

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import type { FormValueControl, ValidationError } from '@angular/forms/signals';
 import { IconComponent } from '../../icon/icon.component';
+import { FieldMessagesComponent, messagesOf } from './field-messages.component';
 
 let count = 0;
 
@@ -19,7 +20,7 @@ let count = 0;
  */
 @Component({
   selector: 'app-text-field',
-  imports: [IconComponent],
+  imports: [FieldMessagesComponent, IconComponent],
   host: { '[class.wrong]': 'isWrong()' },
   template: `
     <label [for]="id">{{ label() }}</label>
@@ -53,15 +54,9 @@ let count = 0;
         </button>
       }
     </div>
-    <p [id]="id + '-messages'" class="messages" aria-live="polite">
-      @if (isWrong()) {
-        @for (error of errors(); track error.kind) {
-          <span>{{ error.message }}</span>
-        }
-      }
-    </p>
+    <app-field-messages [id]="id + '-messages'" [errors]="errors()" [used]="touched() || dirty()" />
   `,
-  styleUrl: './text-field.component.scss',
+  styleUrls: ['./field-box.scss', './text-field.component.scss'],
 })
 export class TextFieldComponent implements FormValueControl<string> {
   readonly label = input.required<string>();
@@ -81,7 +76,7 @@ export class TextFieldComponent implements FormValueControl<string> {
   protected readonly id = `text-field-${++count}`;
   protected readonly shown = signal(false);
   protected readonly isWrong = computed(
-    () => (this.touched() || this.dirty()) && this.errors().length > 0,
+    () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
   );
   /** The form's own name for the field, which password managers go by. */
   protected readonly plainName = computed(() => this.name().split('.').at(-1) || null);

@@ -1,0 +1,38 @@
+import { Component } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonContent, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../../frame/icon/icon.component';
+import { PanelComponent } from '../panel/panel.component';
+
+@Component({
+  selector: 'app-forgot-success',
+  imports: [
+    IconComponent,
+    IonContent,
+    IonRouterLinkWithHref,
+    PanelComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-content>
+      <main>
+        <app-entry-panel>
+          <app-icon class="emblem" name="fad-envelope-open-text" />
+          <h1>{{ 'forgot.passwordReset' | translate }}</h1>
+          <p class="lead">{{ 'forgot.success' | translate }}</p>
+          <a class="wide-button main" routerLink="/logged-out/login">
+            {{ 'register.login' | translate }}
+          </a>
+          <p class="links">
+            {{ 'forgot.noAccount' | translate }}
+            <a routerLink="/register-options">{{ 'forgot.signUp' | translate }}</a>
+          </p>
+        </app-entry-panel>
+      </main>
+    </ion-content>
+  `,
+  styleUrl: '../entry-page.scss',
+})
+export class ForgotSuccessComponent {}

@@ -1,0 +1,62 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { RouterLink } from '@angular/router';
+import { IonBackButton, IonContent, IonRouterLinkWithHref, NavController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../../core/alert.service';
+import { ApiService } from '../../../core/api.service';
+import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { ToastService } from '../../../core/toast.service';
+import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { PanelComponent } from '../panel/panel.component';
+
+const ADDRESS = /^[a-zA-Z0-9._%-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
+const UNKNOWN = 'Unfortunately no accounts were found to match the given details.';
+
+@Component({
+  selector: 'app-forgot',
+  imports: [
+    FormField,
+    IonBackButton,
+    IonContent,
+    IonRouterLinkWithHref,
+    PanelComponent,
+    RouterLink,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './forgot.component.html',
+  styleUrl: '../entry-page.scss',
+})
+export class ForgotComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly nav = inject(NavController);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly toasts = inject(ToastService);
+
+  protected readonly form = form(
+    signal({ email: '' }),
+    (fields) => {
+      required(fields.email, { message: 'Email is required' });
+      pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
+    },
+    { name: 'forgot' },
+  );
+
+  /** Has the server mail a link; it judges the address itself. */
+  async resetPassword(event?: Event): Promise<void> {
+    event?.preventDefault();
+    const params = `dec=none&ea=${encodeURIComponent(this.form.email().value())}`;
+    const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, -1, true);
+    const reply = await this.overlay
+      .during(() => firstValueFrom(request))
+      .catch(() => this.toasts.presentToast('Something went wrong, try again'));
+    if (reply?.includes(UNKNOWN)) {
+      await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');
+    } else if (reply !== undefined) {
+      await this.nav.navigateForward('/logged-out/forgot-success');
+    }
+  }
+}

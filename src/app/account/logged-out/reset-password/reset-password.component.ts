@@ -1,0 +1,153 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { form, FormField, minLength, required, validate } from '@angular/forms/signals';
+import { RouterLink } from '@angular/router';
+import {
+  IonContent,
+  IonRouterLinkWithHref,
+  IonSpinner,
+  Platform,
+  type ViewDidEnter,
+} from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../../core/alert.service';
+import { ApiService } from '../../../core/api.service';
+import { isNativeApp } from '../../../core/device/platform';
+import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { SETTINGS } from '../../../core/settings';
+import { ToastService } from '../../../core/toast.service';
+import { IconComponent } from '../../../frame/icon/icon.component';
+import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { UserAccountService } from '../../user-account.service';
+import type { Person, UserAccount } from '../../user-details';
+import { PanelComponent } from '../panel/panel.component';
+import { linkValues, successParts } from './success-places';
+
+const OVERLAY = { translucent: true, cssClass: 'blackOnWhite' };
+const TOO_SHORT = 'Password must be longer than 5 characters';
+
+/** Opened from the mailed link: whose account it is, a new password, and the way on. */
+@Component({
+  selector: 'app-reset-password',
+  imports: [
+    FormField,
+    IconComponent,
+    IonContent,
+    IonRouterLinkWithHref,
+    IonSpinner,
+    NgTemplateOutlet,
+    PanelComponent,
+    RouterLink,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './reset-password.component.html',
+  styleUrls: ['../entry-page.scss', './reset-password.component.scss'],
+})
+export class ResetPasswordComponent implements ViewDidEnter {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly platform = inject(Platform);
+  private readonly settings = inject(SETTINGS);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
+
+  private link: { ui: string; e: string } | undefined;
+  /** The server did not accept the link, or could not be asked. */
+  protected readonly isRefused = signal(false);
+  protected readonly user = signal<Person | undefined>(undefined);
+  /** The account with its new password, once that is stored. */
+  protected readonly fullUser = signal<UserAccount | undefined>(undefined);
+  protected readonly storeLink = signal('');
+  protected readonly siteLink = this.settings.publicSite;
+  protected readonly parts = successParts(
+    isNativeApp()
+      ? 'phone app'
+      : this.platform.is('mobileweb')
+        ? 'phone browser'
+        : 'desktop browser',
+  );
+
+  private readonly passwords = signal({ newPassword: '', confirmPassword: '' });
+  protected readonly form = form(
+    this.passwords,
+    (fields) => {
+      for (const field of [fields.newPassword, fields.confirmPassword]) {
+        required(field, { error: { kind: 'required' } });
+        minLength(field, 6, { message: TOO_SHORT });
+      }
+      validate(fields.confirmPassword, () => this.passwordMatch(this.passwords()));
+    },
+    { name: 'reset' },
+  );
+  protected readonly isValid = computed(() => this.form().valid());
+
+  /** No error while both are equal. */
+  passwordMatch({ newPassword, confirmPassword }: ReturnType<typeof this.passwords>) {
+    if (newPassword === confirmPassword) return undefined;
+    const message = this.texts.instant('profile.password.noMatch');
+    return { kind: 'passwordNotMatch', message };
+  }
+
+  async ionViewDidEnter(): Promise<void> {
+    this.link = linkValues(location.search) ?? this.link;
+    const isGood = await this.overlay.during(() => this.verify(), OVERLAY);
+    this.isRefused.set(!isGood);
+    if (!isGood) await this.toasts.presentToast('Unable to verify url');
+  }
+
+  /** Asks whose link it is. */
+  private async verify(): Promise<boolean> {
+    if (!this.link) return false;
+    const params = `${this.linkQuery()}&dec=none`;
+    const request = this.api.getKvText('/SetupResetPassword.do', params, -1, true);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    if (reply === undefined) return false;
+    try {
+      this.user.set(JSON.parse(reply));
+    } catch {
+      console.log('The account of the link could not be read');
+    }
+    return true;
+  }
+
+  private linkQuery(): string {
+    if (!this.link) return '';
+    return `ui=${encodeURIComponent(this.link.ui)}&e=${encodeURIComponent(this.link.e)}`;
+  }
+
+  async updatePassword(event?: Event): Promise<void> {
+    event?.preventDefault();
+    if (!this.isValid()) return;
+    const { newPassword, confirmPassword } = this.passwords();
+    const [p1, p2] = [newPassword, confirmPassword].map(encodeURIComponent);
+    const link = this.link ? `&${this.linkQuery()}&dec=none` : '';
+    const body = `p1=${p1}&p2=${p2}&confirmEmail=false${link}`;
+    const address = `${this.settings.productionServer}/ResetPassword.do`;
+    const request = this.api.postKv<UserAccount | null>(address, body, -1, true);
+    const account = await this.overlay
+      .during(() => firstValueFrom(request), OVERLAY)
+      .catch(() => undefined);
+    if (account) {
+      const { androidStorePage, iosStorePage } = this.settings;
+      this.storeLink.set(this.platform.is('android') ? androidStorePage : iosStorePage);
+      this.fullUser.set(account);
+    } else {
+      const message = 'There was an error in updating your password.';
+      await this.alerts.say(message, 'Update Password Failed');
+    }
+    this.form().reset({ newPassword: '', confirmPassword: '' });
+  }
+
+  async loginAndOpen(): Promise<void> {
+    const account = this.fullUser();
+    if (!account) return;
+    const { userName, password } = account;
+    const login = { userName: String(userName), password: String(password), rememberMe: false };
+    await this.overlay.during(() => this.account.login(login, ''), OVERLAY);
+    location.assign(`${this.settings.productionServer}/kv/app/home`);
+  }
+}

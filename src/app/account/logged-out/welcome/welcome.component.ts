@@ -1,0 +1,52 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonContent, IonHeader, IonInput, IonTitle, IonToolbar, Platform } from '@ionic/angular';
+import { AlertService } from '../../../core/alert.service';
+import { IconComponent } from '../../../frame/icon/icon.component';
+import type { SocialNetwork } from '../../social/social-identity';
+import { SocialSignInService } from '../../social/social-sign-in.service';
+import { UserAccountService } from '../../user-account.service';
+import { PanelComponent } from '../panel/panel.component';
+import { ShowPlatformDirective } from '../show-platform.directive';
+
+/** The plain login page, which asks whether to remember the user. */
+@Component({
+  selector: 'app-welcome',
+  imports: [
+    IconComponent,
+    IonContent,
+    IonHeader,
+    IonInput,
+    IonTitle,
+    IonToolbar,
+    PanelComponent,
+    ShowPlatformDirective,
+  ],
+  templateUrl: './welcome.component.html',
+  styleUrl: './welcome.component.scss',
+})
+export class WelcomeComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  protected readonly social = inject(SocialSignInService);
+  protected readonly showFacebook = !inject(Platform).is('android');
+  protected readonly rememberMe = signal(true);
+
+  constructor() {
+    const networks: SocialNetwork[] = ['facebook', 'google', 'apple'];
+    void this.social.prepare(networks.filter((network) => this.social.offers(network)));
+  }
+
+  protected textOf({ value }: IonInput): string {
+    return String(value ?? '');
+  }
+
+  protected async login(event: Event, userName: string, password: string): Promise<void> {
+    event.preventDefault();
+    if (!userName || !password) {
+      return this.alerts.say('Did you enter both your email and password?');
+    }
+    const login = { userName, password, rememberMe: this.rememberMe() };
+    const isIn = await this.account.login(login, '/app/home');
+    if (!isIn) await this.alerts.say('Login failed, are your details correct?');
+  }
+}

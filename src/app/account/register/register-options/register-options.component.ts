@@ -1,0 +1,57 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonContent, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
+import { PanelComponent } from '../../logged-out/panel/panel.component';
+import { SocialButtonsComponent } from '../../social/social-buttons.component';
+import type { SocialNetwork } from '../../social/social-identity';
+import { SocialSignInService } from '../../social/social-sign-in.service';
+
+const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
+  web: ['facebook', 'google'],
+  iOsApp: ['facebook', 'apple', 'google'],
+  droidApp: ['google'],
+};
+
+@Component({
+  selector: 'app-register-options',
+  imports: [
+    BackdropComponent,
+    IonContent,
+    IonRouterLinkWithHref,
+    PanelComponent,
+    RouterLink,
+    SocialButtonsComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <app-backdrop [still]="true" />
+    <img src="assets/gfx/logoWhiteOrange.svg" alt="Kestrova" />
+    <ion-content>
+      <main>
+        <app-entry-panel>
+          <h1>{{ 'register.create' | translate }}</h1>
+          <a class="wide-button main" routerLink="/register">
+            {{ 'register.email' | translate }}
+          </a>
+          <app-social-buttons [networks]="networks" (chosen)="doReg($event)" />
+          <p class="links">
+            {{ 'register.alreadyAccount' | translate }}
+            <a routerLink="/logged-out/login">{{ 'register.login' | translate }}</a>
+          </p>
+        </app-entry-panel>
+      </main>
+    </ion-content>
+  `,
+  styleUrls: ['../../logged-out/entry-page.scss', './register-options.component.scss'],
+})
+export class RegisterOptionsComponent {
+  private readonly social = inject(SocialSignInService);
+  protected readonly networks = NETWORKS[this.social.platformType];
+
+  /** A network signs its people in and registers those who are new. */
+  doReg(kind: SocialNetwork): void {
+    void this.social.signIn(kind, true, '/');
+  }
+}

@@ -1,0 +1,161 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import {
+  IonBackButton,
+  IonContent,
+  ModalController,
+  type ToastOptions,
+  ToastController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../../core/alert.service';
+import { AnalyticsService } from '../../../core/analytics.service';
+import { ApiService } from '../../../core/api.service';
+import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { SETTINGS } from '../../../core/settings';
+import { IconComponent } from '../../../frame/icon/icon.component';
+import { FieldMessagesComponent } from '../../../frame/shared/components/field-messages.component';
+import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import type { ChosenCountry } from '../../../profile/edit-country/edit-country.component';
+import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
+import { PanelComponent } from '../../logged-out/panel/panel.component';
+import { UserAccountService } from '../../user-account.service';
+import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registration';
+
+const REGISTERED = 'Thank you for registering your Kestrova account';
+const TAKEN = `Email already in use.
+
+This email address is already in use with Kestrova or one of it's related products. Please use a different email address or click Reset, to be emailed a password reset link to verify the email address and reset the password then login to Kestrova`;
+
+@Component({
+  selector: 'app-register-page',
+  imports: [
+    BackdropComponent,
+    FieldMessagesComponent,
+    FormField,
+    IconComponent,
+    IonBackButton,
+    IonContent,
+    PanelComponent,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './register-page.component.html',
+  styleUrls: [
+    '../../logged-out/entry-page.scss',
+    '../../../frame/shared/components/field-box.scss',
+    './register-page.component.scss',
+  ],
+})
+export class RegisterPageComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly settings = inject(SETTINGS);
+  private readonly toasts = inject(ToastController);
+
+  protected readonly roles = ['Coach', 'Player', 'Parent', 'Other'];
+  protected readonly form = form(signal(EMPTY_REGISTRATION), registrationRules, {
+    name: 'register',
+  });
+  protected readonly isRunning = signal(false);
+  private countryId = '';
+
+  /** Opens the terms; accepting them there registers at once when the rest is filled in. */
+  async readTNc(): Promise<void> {
+    const { TermsComponent } = await import('../terms/terms.component');
+    const modal = await this.modals.create({ component: TermsComponent });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<string>();
+    if (data !== 'agree') return;
+    this.form.agree().value.set(true);
+    await this.submit();
+  }
+
+  async editCountry(event: Event): Promise<void> {
+    event.stopPropagation();
+    const { EditCountryComponent } =
+      await import('../../../profile/edit-country/edit-country.component');
+    const modal = await this.modals.create({
+      component: EditCountryComponent,
+      componentProps: { saveToDB: false, finishedButton: 'Ok' },
+      cssClass: 'editCountry',
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<ChosenCountry>();
+    this.form.where().markAsTouched();
+    if (!data?.id) return;
+    this.countryId = data.id;
+    this.form.where().value.set(data.name);
+  }
+
+  async submit(event?: Event): Promise<void> {
+    event?.preventDefault();
+    if (this.form().invalid() || this.isRunning()) return;
+    this.isRunning.set(true);
+    await this.continue();
+    this.isRunning.set(false);
+  }
+
+  /** Registers when the address is free; when that can't be told, the registration itself will. */
+  private async continue(): Promise<void> {
+    const outcome = await this.overlay.during(
+      async () => ((await this.isTaken()) ? 'taken' : this.doRegister()),
+      { duration: 5000 },
+    );
+    if (outcome === 'taken') return this.offerReset();
+    if (outcome !== 'registered') return;
+    void this.toast(REGISTERED, 3000);
+    this.analytics.logEvent('registered_from_form');
+    await this.login(this.email, this.form.password().value());
+  }
+
+  private get email(): string {
+    return this.form.email().value().toLowerCase();
+  }
+
+  private async isTaken(): Promise<boolean> {
+    const params = `u=${encodeURIComponent(this.email)}&dec=none&json=true&dec=none`;
+    const request = this.api.getKv<{ forward?: string } | null>('/CheckUser.do', params, 0, true);
+    try {
+      return (await firstValueFrom(request))?.forward === 'bad';
+    } catch {
+      void this.toast('Error creating account');
+      return false;
+    }
+  }
+
+  private async doRegister(): Promise<'registered' | 'failed'> {
+    const params = registerQuery(this.form().value(), this.countryId);
+    const request = this.api.postKvText('/drills/RegisterNewUser.do', params, 0, true);
+    const reply = await firstValueFrom(request).catch(() => 'failed');
+    if (reply.includes(REGISTERED)) return 'registered';
+    if (reply) void this.toast('Error creating account');
+    return 'failed';
+  }
+
+  private async login(userName: string, password: string): Promise<void> {
+    const login = { userName, password, rememberMe: true };
+    const isIn = await this.overlay.during(() => this.account.login(login, '/app/home'));
+    if (!isIn) await this.alerts.say('Login failed, are your details correct?');
+  }
+
+  /** The older web site mails the owner of the address a link. */
+  private offerReset(): Promise<void> {
+    const page = `${this.settings.productionServer}/drills/utils/login.jsp`;
+    const address = `${page}?kv21&iforgot=${encodeURIComponent(this.email)}`;
+    return this.alerts.ask(TAKEN, 'Unable to create account', [
+      { text: 'Cancel', role: 'cancel' },
+      { text: 'Reset', handler: () => void window.open(address, '_blank', 'noopener') },
+    ]);
+  }
+
+  private async toast(message: string, duration = 5000): Promise<void> {
+    const look: ToastOptions = { position: 'top', duration };
+    await (await this.toasts.create({ message, ...look })).present();
+  }
+}

@@ -1,0 +1,62 @@
+import { email, maxLength, minLength, required, type SchemaPathTree } from '@angular/forms/signals';
+
+export interface Registration {
+  fullName: string;
+  email: string;
+  password: string;
+  who: string;
+  /** The chosen country's name. */
+  where: string;
+  agree: boolean;
+}
+
+export const EMPTY_REGISTRATION: Registration = {
+  fullName: '',
+  email: '',
+  password: '',
+  who: '',
+  where: '',
+  agree: false,
+};
+
+/** What a registration must hold, and what is said when it does not. */
+export function registrationRules(fields: SchemaPathTree<Registration>): void {
+  required(fields.fullName, { message: 'Name is required' });
+  maxLength(fields.fullName, 100, { message: 'Name cant be longer than 100 characters' });
+  minLength(fields.fullName, 3, { message: 'Name must be longer than 2 characters' });
+  required(fields.email, { message: 'Email is required' });
+  email(fields.email, { message: 'Please enter a valid email address' });
+  required(fields.password, { message: 'Password is required' });
+  maxLength(fields.password, 100, { message: 'Password cant be longer than 100 characters' });
+  minLength(fields.password, 6, { message: 'Password must be longer than 5 characters' });
+  required(fields.who, { message: 'Please select an option' });
+  required(fields.where, { message: 'Please select a country' });
+  required(fields.agree);
+}
+
+/** Only a name with something before its first space has a first and a last part. */
+export function splitName(fullName: string): { firstName: string; lastName: string } {
+  const space = fullName.indexOf(' ');
+  if (fullName.length <= 3 || space < 1) return { firstName: fullName, lastName: '' };
+  return { firstName: fullName.slice(0, space), lastName: fullName.slice(space + 1) };
+}
+
+/** The server's group of people who registered by themselves. */
+const GROUP_ID = '1186307';
+
+export function registerQuery(registration: Registration, countryId: string): string {
+  const values = {
+    ...splitName(registration.fullName),
+    email: registration.email.toLowerCase(),
+    password: registration.password,
+    groupId: GROUP_ID,
+    forwardPage: '',
+    countryId,
+    countryName: registration.where,
+    roleType: registration.who,
+    dec: 'none',
+  };
+  return Object.entries(values)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&');
+}

@@ -1,0 +1,69 @@
+import { Component, inject, input, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  ModalController,
+} from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ApiService } from '../../../core/api.service';
+import { SETTINGS } from '../../../core/settings';
+import { IconComponent } from '../../../frame/icon/icon.component';
+import { PageMessageComponent } from '../../../frame/shared/components/page-message.component';
+
+/** The terms of service in a modal; accepting them closes it with "agree". */
+@Component({
+  selector: 'app-terms',
+  imports: [
+    IconComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    PageMessageComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './terms.component.html',
+  styleUrl: './terms.component.scss',
+})
+export class TermsComponent {
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly address = `${inject(SETTINGS).productionServer}/drills/utils/terms.jsp`;
+  /** For reading only: the button says "Done". */
+  readonly noContinue = input(false);
+  protected readonly text = signal('');
+  protected readonly failed = signal(false);
+
+  constructor() {
+    this.load();
+  }
+
+  protected load(): void {
+    this.failed.set(false);
+    this.api.absoluteGetText(`${this.address}?dec=none&plainHTML=true`).subscribe({
+      next: (text) => {
+        this.text.set(text);
+        dispatchEvent(new Event('resize'));
+      },
+      error: () => this.failed.set(true),
+    });
+  }
+
+  onCancel(): void {
+    void this.modals.dismiss();
+  }
+
+  continue(): void {
+    void this.modals.dismiss('agree', 'go');
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, computed, effect, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../frame/icon/icon.component';
+import type { SocialNetwork } from './social-identity';
+import { SocialSignInService } from './social-sign-in.service';
+
+const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple', google: 'fab-google' } as const;
+
+/** A divider and one button for each network whose sign-in works here; nothing without any. */
+@Component({
+  selector: 'app-social-buttons',
+  imports: [IconComponent, TranslatePipe],
+  template: `
+    @if (offered().length) {
+      <p class="or">{{ 'register.or' | translate }}</p>
+      @for (network of offered(); track network) {
+        <button type="button" class="wide-button" (click)="chosen.emit(network)">
+          <app-icon [name]="icons[network]" />
+          {{ 'register.' + network | translate }}
+        </button>
+      }
+    }
+  `,
+  styleUrl: './social-buttons.component.scss',
+})
+export class SocialButtonsComponent {
+  private readonly social = inject(SocialSignInService);
+  /** The networks that the page has a place for, in their order. */
+  readonly networks = input.required<SocialNetwork[]>();
+  readonly chosen = output<SocialNetwork>();
+
+  protected readonly icons = ICONS;
+  protected readonly offered = computed(() =>
+    this.networks().filter((network) => this.social.offers(network)),
+  );
+
+  constructor() {
+    effect(() => void this.social.prepare(this.offered()));
+  }
+}

@@ -1,0 +1,22 @@
+import { inject, Service } from '@angular/core';
+import { AlertController, type AlertButton } from '@ionic/angular';
+
+/** Messages that wait for the user. Line breaks show; markup does not. */
+@Service()
+export class AlertService {
+  private readonly alerts = inject(AlertController);
+
+  /** Resolves when the alert is on the screen; its button only closes it. */
+  async say(message: string, header?: string, button: string | AlertButton = 'OK'): Promise<void> {
+    await this.ask(message, header, [button]);
+  }
+
+  async ask(
+    message: string,
+    header: string | undefined,
+    buttons: (string | AlertButton)[],
+  ): Promise<void> {
+    const alert = await this.alerts.create({ header, message, buttons, cssClass: 'normal-alert' });
+    await alert.present();
+  }
+}

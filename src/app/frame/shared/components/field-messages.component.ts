@@ -1,0 +1,38 @@
+import { Component, computed, input } from '@angular/core';
+import type { ValidationError } from '@angular/forms/signals';
+
+/** What is wrong with a field, below it; read out when it changes. */
+@Component({
+  selector: 'app-field-messages',
+  host: { 'aria-live': 'polite' },
+  template: `
+    @for (text of texts(); track text) {
+      <span>{{ text }}</span>
+    }
+  `,
+  styles: `
+    /* The room is kept, so that nothing moves under the finger when a message comes. */
+    :host {
+      display: block;
+      min-height: calc(var(--text-xs) * var(--leading));
+      margin: 2px 0 var(--space-2);
+      color: var(--bad);
+      font-size: var(--text-xs);
+    }
+
+    span {
+      display: block;
+    }
+  `,
+})
+export class FieldMessagesComponent {
+  readonly errors = input.required<readonly ValidationError.WithOptionalFieldTree[]>();
+  /** Whether the field was changed or left. */
+  readonly used = input.required<boolean>();
+
+  protected readonly texts = computed(() => (this.used() ? messagesOf(this.errors()) : []));
+}
+
+export function messagesOf(errors: readonly { message?: string }[]): string[] {
+  return errors.flatMap(({ message }) => message ?? []);
+}
