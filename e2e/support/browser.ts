@@ -4,6 +4,7 @@ import { afterAll, afterEach, beforeAll, expect } from 'vitest';
 import type { LoggedRequest } from '../../local-server/control.ts';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
 import { findChromium } from './chromium.ts';
+import { installPhone } from './phone.ts';
 
 export interface OpenOptions {
   /** Who is signed in; `null` for nobody. */
@@ -13,6 +14,8 @@ export interface OpenOptions {
   height?: number;
   /** Puts the page's clock into the test's hands: `page.clock`. */
   clock?: boolean;
+  /** Runs the app as on a phone, with its plugins; see `phone.ts`. */
+  phone?: boolean;
 }
 
 /** What the browser itself writes about a failed request; the app may expect the failure. */
@@ -78,6 +81,7 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
     await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
   }
   await context.addInitScript(printReportedErrors);
+  if (options.phone) await context.addInitScript(installPhone);
   const page = await context.newPage();
   if (options.clock) await page.clock.install();
   page.on('request', (request) => {

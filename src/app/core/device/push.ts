@@ -28,7 +28,7 @@ export interface DevicePush {
   deviceId(): Promise<string>;
 }
 
-const plugin = () => import('@capacitor/push-notifications').then((file) => file.PushNotifications);
+const load = () => import('@capacitor/push-notifications');
 
 const devicePush: DevicePush = {
   async areEnabled() {
@@ -36,10 +36,11 @@ const devicePush: DevicePush = {
     return (await LocalNotifications.areEnabled()).value;
   },
   async requestPermission() {
-    await (await plugin()).requestPermissions();
+    const { PushNotifications } = await load();
+    await PushNotifications.requestPermissions();
   },
   async listen(events) {
-    const push = await plugin();
+    const { PushNotifications: push } = await load();
     await push.removeAllListeners();
     await Promise.all([
       push.addListener('registration', ({ value }) => events.registered(value)),
@@ -49,7 +50,8 @@ const devicePush: DevicePush = {
     ]);
   },
   async register() {
-    await (await plugin()).register();
+    const { PushNotifications } = await load();
+    await PushNotifications.register();
   },
   async vibrate() {
     const { Haptics } = await import('@capacitor/haptics');

@@ -1,23 +1,19 @@
-import type { SplashScreenPlugin } from '@capacitor/splash-screen';
 import { isNativeApp } from './platform';
 
-const loadSplash = () => import('@capacitor/splash-screen').then((module) => module.SplashScreen);
-
 /** Keeps the phone's splash screen until the page has loaded, and 10 s at the longest. */
-export function holdSplash(
-  load: () => Promise<Pick<SplashScreenPlugin, 'show' | 'hide'>> = loadSplash,
-): void {
+export function holdSplash(): void {
   if (!isNativeApp()) return;
-  const shown = load().then(async (splash) => {
-    await splash.show({ autoHide: false }).catch(() => undefined);
-    return splash;
+  // Promises hand on the module, never the plugin: a plugin answers every name, also "then".
+  const shown = import('@capacitor/splash-screen').then(async (plugins) => {
+    await plugins.SplashScreen.show({ autoHide: false }).catch(() => undefined);
+    return plugins;
   });
   let hidden = false;
   const hide = async (fadeOutDuration?: number) => {
-    const splash = await shown;
+    const { SplashScreen } = await shown;
     if (hidden) return;
     hidden = true;
-    await splash.hide(fadeOutDuration ? { fadeOutDuration } : undefined);
+    await SplashScreen.hide(fadeOutDuration ? { fadeOutDuration } : undefined);
   };
   addEventListener('load', () => void hide(250), { once: true });
   setTimeout(() => void hide(), 10_000);

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest';
+import { openApp, requests } from './support/browser.ts';
+import { emit, nativeCalls } from './support/phone.ts';
+
+it('explains notifications on a phone, registers it, and opens what a tapped one names', async () => {
+  const page = await openApp('/app/home', { phone: true });
+  await page.getByRole('heading', { name: 'Don’t Miss Out!' }).waitFor();
+  expect(await nativeCalls(page)).not.toContain('PushNotifications.requestPermissions');
+  await expect.poll(() => nativeCalls(page)).toContain('SplashScreen.hide');
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
+  await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.register');
+  await emit(page, 'PushNotifications.registration', { value: 'sample:token' });
+  const registered = async () =>
+    (await requests()).filter(({ address }) => address.includes('RegisterToken.do')).length;
+  await expect.poll(registered).toBe(1);
+  await emit(page, 'PushNotifications.pushNotificationActionPerformed', {
+    notification: { data: { ch: 'public/Netball' } },
+  });
+  await expect.poll(() => page.url()).toContain('/app/community');
+});
