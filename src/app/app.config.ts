@@ -1,6 +1,6 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { type ApplicationConfig, ErrorHandler } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, UrlSerializer } from '@angular/router';
+import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
 import {
   provideTranslateCompiler,
@@ -14,6 +14,7 @@ import { MessageCompiler } from './core/i18n/message-compiler';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
 import { loadingBarInterceptor } from './core/http/loading-bar.service';
 import { SETTINGS, type Settings } from './core/settings';
+import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 
 export function appConfig(settings: Settings): ApplicationConfig {
@@ -22,7 +23,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: SETTINGS, useValue: settings },
       provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
       { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-      provideRouter(routes),
+      provideRouter(routes, withPreloading(PreloadSectionsService)),
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
       provideHttpClient(withInterceptors([loadingBarInterceptor, httpSessionInterceptor])),

@@ -137,9 +137,18 @@ describe('reading the signed-in user', () => {
   });
 
   it('reads ids as numbers, and leaves contact details as they were written', async () => {
-    server.on(USER_PAGE, person('a@b.test'));
+    const { user } = person('a@b.test');
+    const texts = { telNo: '07700900123', address: '', isStudentUser: 'false' };
+    const profileStatus = { kestrova: { availableForWork: 'false' } };
+    server.on(USER_PAGE, { user: { ...user, ...texts, profileStatus } });
     await account.getUserProperties(false, false);
-    expect(account.currentUser().user).toMatchObject({ userAccountId: 7, postCode: '02139' });
+    expect(account.currentUser().user).toEqual({
+      ...user,
+      ...texts,
+      userAccountId: 7,
+      isStudentUser: false,
+      profileStatus: { kestrova: { availableForWork: false } },
+    });
   });
 });
 

@@ -1,3 +1,4 @@
+import { parseBooleans } from '../core/json-parser.service';
 import type { UserAccount, UserDetails } from './user-details';
 
 /** The members of the account part that stand for numbers and truths; all others are texts. */
@@ -32,6 +33,7 @@ export function parseUserRecord(body: unknown): UserDetails | undefined {
     for (const name of NUMBERS) if (name in user) user[name] = toNumber(user[name]);
     for (const name of TRUTHS)
       if (name in user) user[name] = user[name] === true || user[name] === 'true';
+    parseBooleans(user['profileStatus']);
   }
   return record as UserDetails;
 }

@@ -5,10 +5,15 @@ import { FakeServer } from '../../testing/fake-server';
 import { ApiService } from './api.service';
 import { HttpFiltersService } from './http/http-filters.service';
 import { HttpQueueService } from './http/http-queue.service';
+import { LocalLiveService } from './local-live.service';
 import { defaultSettings, SETTINGS } from './settings';
 import { StorageService } from './storage.service';
 
 const main = 'https://main.test';
+const deployments = {
+  tavrelServer: 'https://tavrel.test',
+  testInstanceServer: 'https://instance.test',
+};
 const value = <T>(stream: Observable<T>) => firstValueFrom(stream);
 
 let server: FakeServer;
@@ -19,7 +24,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       ...server.providers(),
-      { provide: SETTINGS, useValue: defaultSettings(main) },
+      { provide: SETTINGS, useValue: { ...defaultSettings(main), ...deployments } },
       { provide: HttpFiltersService, useValue: { httpError: () => undefined } },
     ],
   });
@@ -37,6 +42,18 @@ describe('addresses', () => {
     expect(api.getFullUrl(path, 60, params)).toMatch(
       new RegExp(`^${start.replace(/[.?]/g, '\\$&')}\\d+$`),
     );
+  });
+
+  it.each([
+    ['/kv/app/home', main],
+    ['/tavrel/app/home', 'https://tavrel.test'],
+    ['/test-instance/app/home', 'https://instance.test'],
+  ])('of a page under %s go to %s', (page, host) => {
+    history.replaceState(null, '', page);
+    const localLive = TestBed.inject(LocalLiveService);
+    expect(localLive.localSwitch(`${main}/a.do`)).toBe(`${host}/a.do`);
+    expect(localLive.localSwitch('https://media.test/a.png')).toBe('https://media.test/a.png');
+    history.replaceState(null, '', '/');
   });
 
   it('sends forms as they are and records as JSON', async () => {

@@ -15,8 +15,13 @@ export class JsonParserService {
   }
 
   parseBooleans(value: unknown): void {
-    convert(value, (entry) => (entry === 'true' || entry === 'false' ? entry === 'true' : entry));
+    parseBooleans(value);
   }
+}
+
+/** Turns the texts "true" and "false" into truths, in place and at every depth. */
+export function parseBooleans(value: unknown): void {
+  convert(value, (entry) => (entry === 'true' || entry === 'false' ? entry === 'true' : entry));
 }
 
 function convert(value: unknown, change: (entry: unknown) => unknown): void {

@@ -53,3 +53,16 @@ it('leaves the login when the cache is emptied, and one date when the user signs
   expect(await all()).toEqual([5, undefined]);
   expect(await storage.getLogin()).toBeUndefined();
 });
+
+it('does without a memory where the browser allows none', async () => {
+  vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new DOMException('denied', 'SecurityError');
+  });
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  await storage.setLogin(login);
+  await storage.setItem('a', 1);
+  expect([await storage.getLogin(), await storage.getItem('a')]).toEqual([undefined, undefined]);
+  await storage.loggingOut();
+  vi.restoreAllMocks();
+});

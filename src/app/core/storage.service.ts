@@ -31,20 +31,34 @@ const LAST_ASKED = 'lastAskForPermission';
 @Service()
 export class StorageService {
   private readonly store = createStore('kestrova', 'items');
+  /** Some browsers refuse to store anything; the app then works without a memory. */
+  private readonly ready = this.tryStore();
+
+  private async tryStore(): Promise<boolean> {
+    try {
+      await get(LOGIN, this.store);
+      return true;
+    } catch (error) {
+      console.log('Nothing can be stored here', error);
+      return false;
+    }
+  }
 
   async setItem(key: string, value: unknown): Promise<void> {
+    if (!(await this.ready)) return;
     set(key, value, this.store).catch((error) => console.error('Could not store', key, error));
   }
 
-  getItem<T>(key: string): Promise<T | undefined> {
-    return get<T>(key, this.store);
+  async getItem<T>(key: string): Promise<T | undefined> {
+    return (await this.ready) ? get<T>(key, this.store) : undefined;
   }
 
-  removeItem(key: string): Promise<void> {
-    return del(key, this.store);
+  async removeItem(key: string): Promise<void> {
+    if (await this.ready) await del(key, this.store);
   }
 
   async setLogin(record: LoginRecord): Promise<void> {
+    if (!(await this.ready)) return console.log('Could not store login details...');
     const { userName, rememberMe, isSocialLogin, socialIdent, password } = record;
     if (userName && password) await credentials.keep(userName, password);
     await set(LOGIN, { userName, rememberMe, isSocialLogin, socialIdent }, this.store);
@@ -83,6 +97,7 @@ export class StorageService {
 
   /** Empties the store but for the remembered login and the date of the permission question. */
   async invalidateCache(): Promise<void> {
+    if (!(await this.ready)) return;
     const login = await this.getItem<LoginRecord>(LOGIN);
     const lastAsked = await this.getItem<number>(LAST_ASKED);
     await clear(this.store);
