@@ -1,0 +1,24 @@
+import { Service } from '@angular/core';
+import { BehaviorSubject, type Observable } from 'rxjs';
+
+/** Hides the navigation footer while the user reads on, and shows it on the way back up. */
+@Service()
+export class FooterNavService {
+  private readonly showingNavFooterSubject = new BehaviorSubject<boolean | undefined>(undefined);
+  private isScrolling = false;
+
+  onScroll(event: { detail: { deltaY: number } }): void {
+    const { deltaY } = event.detail;
+    if (deltaY === 0 || deltaY > 0 === this.isScrolling) return;
+    this.isScrolling = deltaY > 0;
+    this.showingNavFooterSubject.next(!this.isScrolling);
+  }
+
+  setNavFooter(showing: boolean): void {
+    this.showingNavFooterSubject.next(showing);
+  }
+
+  getNavFooter(): Observable<boolean | undefined> {
+    return this.showingNavFooterSubject.asObservable();
+  }
+}
