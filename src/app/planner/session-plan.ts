@@ -1,3 +1,4 @@
+import { PublishState } from '../frame/shared/enums';
 import type { CustomPracticeBean } from './custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 
@@ -6,8 +7,6 @@ import type { PracticeVariantBean } from './practice-variant';
  * Ids are -1 until the server has stored a record. `deleted` records stay in their list until the
  * next save; `modified` ones are written by it. Fields that the server adds travel back unchanged.
  */
-
-export type PublishStateText = 'UNCHECKED' | 'PUBLISHED' | 'PRIVATE';
 
 /** What every record in a list carries. */
 export interface ListedRecord {
@@ -35,7 +34,7 @@ export class SessionEntityBean {
   hasAnimations = false;
   hasImages = false;
   headerFields: HeaderField[] = [];
-  isPublished: PublishStateText = 'UNCHECKED';
+  isPublished = PublishState.UNCHECKED;
   isPrivate = false;
   keywords: unknown[] = [];
   longStory = '';
