@@ -9,6 +9,7 @@ const buttons = (account: Account) =>
     ['open', 'Sign in here'],
     ['drop', 'Lose the session'],
     ['socket', 'Cut the live connection'],
+    ['closer', 'Have the app connect anew'],
   ]
     .map(
       ([order, label]) =>

@@ -24,6 +24,7 @@ import {
   toSocketData,
 } from './incoming';
 import { LiveRecords } from './live-records';
+import { OfflineStoreService } from './offline-store/offline-store.service';
 import type { WsSendData } from './socket-data';
 
 export type { ReconnectStatus, SocketCredentials, SocketState } from './live-connection';
@@ -40,6 +41,7 @@ const LOGOUT_CLUB = 'logoutClub';
 @Service()
 export class WebsocketService extends LiveRecords {
   private readonly conflicts = inject(ConflictWithRecoveryService);
+  private readonly offlineStore = inject(OfflineStoreService);
   private readonly deviceUse = new DeviceUse();
   private readonly waiting = new BehaviorSubject<calls.CallQueue>([]);
   readonly queueLength = this.waiting.pipe(
@@ -248,6 +250,7 @@ export class WebsocketService extends LiveRecords {
   clearQueue(): void {
     this.queue = [];
     this.methodNamesQueue = [];
+    void this.offlineStore.forgetCalls();
   }
 
   getQueueLength(): Observable<number> {

@@ -1,0 +1,110 @@
+import { Collection, type StoredCollection } from './collection';
+
+const OBJECT_STORE = 'collections';
+const AUTOSAVE = 2000;
+
+type Stored = Record<string, StoredCollection>;
+
+/** Named collections, kept in an IndexedDB database of the same name when they are to last. */
+export class DocumentDatabase {
+  readonly name: string;
+  private readonly lasting: boolean;
+  private collections = new Map<string, Collection>();
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private saving: Promise<void> = Promise.resolve();
+
+  constructor(name: string, lasting: boolean) {
+    this.name = name;
+    this.lasting = lasting;
+  }
+
+  async load(): Promise<void> {
+    if (!this.lasting) return;
+    const stored = await inStore<Stored | undefined>(this.name, 'readonly', (store) =>
+      store.get(this.name),
+    );
+    for (const [name, collection] of Object.entries(stored ?? {})) {
+      this.collections.set(name, new Collection(this.changed, collection));
+    }
+  }
+
+  /** The collection of that name, made when it is missing. */
+  collection(name: string, keys: readonly string[] = []): Collection {
+    let collection = this.collections.get(name);
+    if (!collection) {
+      collection = new Collection(this.changed);
+      this.collections.set(name, collection);
+    }
+    collection.useKeys(keys);
+    return collection;
+  }
+
+  removeCollections(): void {
+    this.collections.clear();
+    this.changed();
+  }
+
+  private readonly changed = (): void => {
+    if (this.lasting) this.timer ??= setTimeout(() => void this.save().catch(report), AUTOSAVE);
+  };
+
+  /** One save at a time: a further one waits for the one in progress. */
+  save(): Promise<void> {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    this.saving = this.saving.catch(() => undefined).then(() => this.write());
+    return this.saving;
+  }
+
+  private async write(): Promise<void> {
+    const stored: Stored = Object.fromEntries(
+      [...this.collections].map(([name, collection]) => [name, collection.toStored()]),
+    );
+    await inStore(this.name, 'readwrite', (store) => store.put(stored, this.name));
+  }
+
+  async close(): Promise<void> {
+    if (this.timer) await this.save().catch(report);
+    await this.saving.catch(() => undefined);
+  }
+}
+
+function report(error: unknown): void {
+  console.log('The offline store was not saved', error);
+}
+
+/** Does one thing in a database and closes it again, so that others may delete it. */
+async function inStore<T>(
+  name: string,
+  mode: IDBTransactionMode,
+  work: (store: IDBObjectStore) => IDBRequest,
+): Promise<T> {
+  const opening = indexedDB.open(name);
+  opening.onupgradeneeded = () => opening.result.createObjectStore(OBJECT_STORE);
+  const database = await settled(opening);
+  try {
+    return (await settled(
+      work(database.transaction(OBJECT_STORE, mode).objectStore(OBJECT_STORE)),
+    )) as T;
+  } finally {
+    database.close();
+  }
+}
+
+function settled<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+/** Resolves with whether the database is gone; waits while somebody else has it open. */
+export function deleteDatabase(name: string): Promise<boolean> {
+  return settled(indexedDB.deleteDatabase(name)).then(
+    () => true,
+    (error) => {
+      console.log('Could not delete', name, error);
+      return false;
+    },
+  );
+}

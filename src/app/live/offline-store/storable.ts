@@ -1,0 +1,35 @@
+import type { Row } from './collection';
+
+/** What belongs to the moment and not into the store. */
+const CLEARED = ['silent', 'changeDirty', 'statusJSON', 'info', 'fetchingMissing'];
+const DELETED = ['dependantsList', 'guardiansList', 'asGuardian'];
+
+const without = (record: Row, fields: string[]): Row =>
+  Object.fromEntries(Object.entries(record).filter(([name]) => !fields.includes(name)));
+
+/** A copy of a row as it is stored. */
+export function storable(row: Row): Row {
+  const kept = without(row, [...CLEARED, ...DELETED]);
+  if (row['eventUsersData']) {
+    const users = without(row['eventUsersData'], ['paymentData']);
+    if (Array.isArray(users['data'])) users['data'] = users['data'].map(storableEventUser);
+    kept['eventUsersData'] = users;
+  }
+  if (Array.isArray(row['pendingAttachments'])) {
+    kept['pendingAttachments'] = row['pendingAttachments'].map(
+      (one) => one?.attachmentLocalId ?? one,
+    );
+  }
+  if (Array.isArray(row['messages'])) {
+    kept['messages'] = row['messages'].map((message) => without(message, ['gettingMissing']));
+  }
+  return kept;
+}
+
+function storableEventUser(user: Row): Row {
+  const kept = without(user, ['paidInvoice', 'invoice', 'invoiceEvent']);
+  if (user['contact']) {
+    kept['contact'] = without(user['contact'], ['dependantsList', 'guardiansList']);
+  }
+  return kept;
+}
