@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest';
+import type { IDrill } from './drill';
+import {
+  codeInPath,
+  copiedTexts,
+  describedTitle,
+  drillDescription,
+  drillId,
+  drillPath,
+  drillTitle,
+  isSet,
+  sharedPath,
+  unwrapDrill,
+} from './drill-fields';
+
+const both = { title: 't', pracTitle: 'p', practiceTitle: 'q', pVId: '7', practiceVariantId: 8 };
+
+it.each<[(drill: Partial<IDrill>) => unknown, Partial<IDrill>, unknown]>([
+  [drillTitle, both, 'q'],
+  [drillTitle, { pracTitle: 'p' }, 'p'],
+  [describedTitle, both, 't'],
+  [describedTitle, { practiceTitle: 'q', pracTitle: 'p' }, 'p'],
+  [drillDescription, { description: '', pracDescription: 'd' }, 'd'],
+  [drillId, both, 7],
+  [drillId, { practiceVariantId: 8 }, 8],
+  [drillPath, { pageHref: 'word', linkHref: 'drills/a/b/c.jsp' }, 'drills/a/b/c.jsp'],
+  [sharedPath, { pageHref: 'word', linkHref: 'drills/a/b/c.jsp' }, 'word'],
+  [copiedTexts, { title: 't', pracDescription: 'x' }, ['t', undefined, undefined]],
+])('reads %o of %o', (read, drill, value) => {
+  expect(read(drill)).toEqual(value);
+});
+
+it('takes only a true flag for true', () => {
+  expect([true, 'true', 'True', 'false', undefined].map(isSet)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
+  ]);
+});
+
+it('unwraps a drill and keeps its address', () => {
+  const data = { practiceVariantId: 1, sportCodeId: 2 };
+  expect(unwrapDrill({ practiceVariantId: 0, data, pageHref: 'a/b' })).toEqual({
+    ...data,
+    pageHref: 'a/b',
+  });
+  expect(codeInPath('drills/Hockey/passing/give-and-go-H1234.jsp')).toBe('H1234');
+});

@@ -1,0 +1,57 @@
+import type { IDrill, ServerFlag } from './drill';
+
+/*
+ * The same value comes under several names, and each place that shows it has its own order of
+ * preference. These are the only readers of those names.
+ */
+
+type Drill = Partial<IDrill>;
+
+/** Headings of pages and slides, the interaction menu and ordinary cards. */
+export const drillTitle = (drill: Drill): string => drill.practiceTitle || drill.pracTitle || '';
+
+/** The description section, which user-made items share. */
+export const describedTitle = (drill: Drill): string =>
+  drill.title || drill.pracTitle || drill.practiceTitle || '';
+
+export const drillDescription = (drill: Drill): string =>
+  drill.description || drill.pracDescription || '';
+
+export const drillCoachingPoints = (drill: Drill): string =>
+  drill.coachingPoints || drill.pracCoachingPoints || '';
+
+/** The id by which ratings, favourites and plans know the drill. */
+export const drillId = (drill: Drill): number => Number(drill.pVId || drill.practiceVariantId);
+
+const isPath = (address: string | undefined): address is string =>
+  !!address && address.indexOf('/') > 0;
+
+/** Where the page's data and its category's folder are read from. */
+export const drillPath = (drill: Drill): string =>
+  (isPath(drill.pageHref) ? drill.pageHref : drill.linkHref) ?? '';
+
+/** What is shared and logged. */
+export const sharedPath = (drill: Drill): string => drill.pageHref || drill.linkHref || '';
+
+/** The page name inside a drill's address. */
+export const drillPage = (drill: Drill): string => drillPath(drill).split('/').pop() ?? '';
+
+/** The drill's code, which ends its page name. */
+export const codeInPath = (path: string): string | undefined => /-([^-/]+)\.jsp/.exec(path)?.[1];
+
+export const isSet = (flag: ServerFlag | undefined): boolean => flag === true || flag === 'true';
+
+/** The three texts that staff may copy. */
+export const copiedTexts = (drill: Drill): (string | undefined)[] =>
+  drill.title
+    ? [drill.title, drill.description, drill.coachingPoints]
+    : [drill.pracTitle, drill.pracDescription, drill.pracCoachingPoints];
+
+/** The drill itself, out of the record that some replies wrap around it. */
+export function unwrapDrill(drill: IDrill): IDrill {
+  const inner = drill.data;
+  return inner && !drill.sportCodeId ? { ...inner, pageHref: drill.pageHref } : drill;
+}
+
+/** Titles may begin with a number that only orders them. */
+export const withoutOrderNumber = (title: string): string => title.replace(/^\d{3} /, '');

@@ -1,0 +1,119 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '../core/api.service';
+import { FeedbackService } from '../core/diagnostics/feedback.service';
+import { NoticeService } from '../frame/shared/notice.service';
+import { DrillsService } from './drills.service';
+
+const hockey = { sportCodeId: 1001, drillsDirectory: 'Hockey' };
+const netball = { sportCodeId: 1002, drillsDirectory: 'Netball' };
+const hockeyList =
+  "[{type: 'mainHeading', catTitle: 'Skills'}, {catTitle: 'Passing', catFolder: 'passing'}]";
+
+let replies: Record<string, Subject<string>>;
+let drills: DrillsService;
+const asked = vi.fn();
+const sendFeedback = vi.fn();
+const show = vi.fn();
+
+beforeEach(() => {
+  replies = {};
+  vi.clearAllMocks();
+  const getKvText = (path: string, params: string) => {
+    asked(path, params);
+    return (replies[path] ??= new Subject<string>());
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKvText } },
+      { provide: FeedbackService, useValue: { sendFeedback } },
+      { provide: NoticeService, useValue: { show } },
+    ],
+  });
+  drills = TestBed.inject(DrillsService);
+});
+afterEach(() => vi.unstubAllGlobals());
+
+function answer(path: string, text: string): void {
+  replies[path].next(text);
+  delete replies[path];
+}
+
+function latest<T>(stream: { subscribe(next: (value: T) => void): unknown }): () => T {
+  let value: T;
+  stream.subscribe((next) => (value = next));
+  return () => value;
+}
+
+it('shows the categories of the sport asked for last, and asks for each sport once', async () => {
+  const shown = latest(drills.getCurrentSportCategory());
+  drills.loadSportCategories(hockey);
+  drills.loadSportCategories(netball);
+  answer('drills/Netball/catJSON.js', '[]');
+  answer('drills/Hockey/catJSON.js', hockeyList);
+  expect([shown(), drills.sportCatsSport]).toEqual([[], 1002]);
+  const passing = drills.getCatFromHypenString('passing', 1001);
+  drills.loadSportCategories(hockey);
+  expect((await passing)?.catTitle).toBe('Passing');
+  expect(latest(drills.getCurrentOpenCatIndex())()).toBe(1);
+  expect(asked).toHaveBeenCalledTimes(2);
+});
+
+it('gives the drills of the open category and reports a broken one once', () => {
+  drills.loadSportCategories(hockey);
+  answer('drills/Hockey/catJSON.js', hockeyList);
+  const shown = latest(drills.getCurrentCatPractices());
+  drills.updateCurrentCatPractices('/old');
+  drills.updateCurrentCatPractices('/new');
+  answer('/new', '{practices: [{practiceVariantId: 2, drillCategoryFolder: "passing"}]}');
+  answer('/old', '{practices: [{practiceVariantId: 1}]}');
+  expect(shown()).toMatchObject([{ practiceVariantId: 2 }]);
+  expect([drills.practicesIndex, latest(drills.getCurrentOpenCatIndex())()]).toEqual(['/new', 1]);
+  for (let time = 0; time < 2; time++) {
+    drills.updateCurrentCatPractices('/empty');
+    answer('/empty', '{practices: []}');
+  }
+  expect(sendFeedback.mock.calls).toEqual([['BROKEN KESTROVA CAT', '/empty']]);
+});
+
+it.each([
+  [767, 3],
+  [768, -1],
+])('closing a drill in a window %s px wide leaves index %s', (width, index) => {
+  vi.stubGlobal('innerWidth', width);
+  drills.setSubChildOpen('open');
+  expect(latest(drills.getChildOpen())()).toBe('open');
+  drills.setCurrentIndex(3);
+  drills.setSubChildOpen('');
+  expect(latest(drills.getCurrentOpenDrillIndex())()).toBe(index);
+  expect(drills.recentDrill.drillIndex).toBe(3);
+});
+
+it('tells ratings apart by person and comment', () => {
+  vi.useFakeTimers();
+  const own = latest(drills.checkDrillRatings(5, 41));
+  const address = asked.mock.calls[0][0];
+  answer(
+    address,
+    "[{userAccount: {userAccountId: '41'}, commentText: ''}, {userAccount: {userAccountId: 4}}]",
+  );
+  const comments = latest(drills.getDrillComments(5));
+  answer(address, "[{commentText: ''}, {commentText: 'Good'}, {rating: 3}]");
+  expect(own()).toBeUndefined();
+  vi.advanceTimersByTime(500);
+  vi.useRealTimers();
+  expect(own()).toHaveLength(1);
+  expect(comments()).toEqual([{ commentText: 'Good' }, { rating: 3 }]);
+});
+
+it('says that a reply is saved only when the server took it', async () => {
+  const saved = drills.replyToDrill(9, 'Yes & no');
+  answer(asked.mock.calls[0][0], 'ok');
+  await expect(saved).resolves.toBe(true);
+  expect(asked.mock.calls[0][1]).toContain('comment=Yes%20%26%20no&pvrId=9');
+  expect(show).toHaveBeenCalledTimes(1);
+  vi.spyOn(TestBed.inject(ApiService), 'getKvText').mockReturnValue(throwError(() => 500));
+  await expect(drills.replyToDrill(9, 'Yes')).rejects.toBe(500);
+  expect(show).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,217 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, catchError, EMPTY, filter, firstValueFrom, type Observable } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { FeedbackService } from '../core/diagnostics/feedback.service';
+import { tryReadLenient } from '../core/lenient-reader';
+import { SETTINGS } from '../core/settings';
+import type { SportDefinition } from '../core/sports/sport-definition';
+import { NoticeService } from '../frame/shared/notice.service';
+import type { CategoryIndex, DrillRating, IDrill, RecentDrill, SportCategory } from './drill';
+
+export type ChildState = '' | 'open';
+
+/** An hour-long promise to the server's own cache, in seconds. */
+const LONG = 60_000;
+
+/** Knows which category and drill of the library are open, and fetches their lists and ratings. */
+@Service()
+export class DrillsService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  private readonly feedback = inject(FeedbackService);
+  private readonly notices = inject(NoticeService);
+
+  private readonly sportCategoryBehaviourSubject = new BehaviorSubject<SportCategory[] | undefined>(
+    undefined,
+  );
+  private readonly sportCategoryPracticesBehaviourSubject = new BehaviorSubject<
+    IDrill[] | undefined
+  >(undefined);
+  private readonly currentOpenDrillIndex = new BehaviorSubject(-1);
+  private readonly currentOpenCatIndex = new BehaviorSubject(-1);
+  private readonly childOpen = new BehaviorSubject<ChildState>('');
+  private readonly subChildOpen = new BehaviorSubject<ChildState>('');
+
+  /** Every category list of this run, by sport code. */
+  private readonly recentSportCats = new Map<number, SportCategory[]>();
+  private readonly reportedBroken: string[] = [];
+  private wantedSport = -1;
+  private wantedIndex = '';
+  /** The sport whose categories were published last. */
+  sportCatsSport = -1;
+  /** The category whose drills were published last, by the address of its index. */
+  practicesIndex = '';
+  recentDrill: RecentDrill = {};
+  currentSport: Partial<SportDefinition> = {};
+  currentCat: SportCategory | undefined;
+  lastCat: SportCategory | undefined;
+  lastDrills: IDrill[] = [];
+
+  getChildOpen(): Observable<ChildState> {
+    return this.childOpen.asObservable();
+  }
+  getSubChildOpen(): Observable<ChildState> {
+    return this.subChildOpen.asObservable();
+  }
+  /** -1 when no drill is open. */
+  getCurrentOpenDrillIndex(): Observable<number> {
+    return this.currentOpenDrillIndex.asObservable();
+  }
+  getCurrentSportCategory(): Observable<SportCategory[] | undefined> {
+    return this.sportCategoryBehaviourSubject.asObservable();
+  }
+  getCurrentCatPractices(): Observable<IDrill[] | undefined> {
+    return this.sportCategoryPracticesBehaviourSubject.asObservable();
+  }
+  /** -1 when no category is open. */
+  getCurrentOpenCatIndex(): Observable<number> {
+    return this.currentOpenCatIndex.asObservable();
+  }
+
+  setChildOpen(value: ChildState, _reason?: string): void {
+    this.childOpen.next(value);
+  }
+
+  setSubChildOpen(value: ChildState, _reason?: string): void {
+    if (!value && innerWidth >= 768) this.setCurrentIndex(-1);
+    if (value && !this.childOpen.value) this.childOpen.next('open');
+    this.subChildOpen.next(value);
+  }
+
+  setCurrentIndex(index: number): void {
+    if (index >= 0) {
+      this.recentDrill = {
+        url: location.href,
+        drillIndex: index,
+        lastCat: this.lastCat,
+        sportCodeId: this.currentSport.sportCodeId,
+        currentSportFolder: this.currentSport.drillsDirectory,
+        sportCategory: this.sportCategoryBehaviourSubject.value,
+      };
+    }
+    this.currentOpenDrillIndex.next(index);
+  }
+
+  setCurrentCatIndex(index: number): void {
+    this.currentOpenCatIndex.next(index);
+  }
+
+  loadSportCategories(sport: Pick<SportDefinition, 'sportCodeId' | 'drillsDirectory'>): void {
+    const { sportCodeId, drillsDirectory } = sport;
+    this.wantedSport = sportCodeId;
+    const known = this.recentSportCats.get(sportCodeId);
+    const state = known && this.recentDrill.url === location.href ? 'open' : '';
+    this.setChildOpen(state);
+    this.setSubChildOpen(state);
+    if (known) {
+      this.publishCategories(sportCodeId, known);
+      return;
+    }
+    const params = `dt=${Date.now()}&dec=none`;
+    this.api.getKvText(`drills/${drillsDirectory}/catJSON.js`, params, LONG, true).subscribe({
+      next: (reply) => {
+        const list = tryReadLenient<SportCategory[]>(reply);
+        if (!list) return;
+        this.recentSportCats.set(sportCodeId, list);
+        if (this.wantedSport === sportCodeId) this.publishCategories(sportCodeId, list);
+      },
+      error: () => undefined,
+    });
+  }
+
+  private publishCategories(sportCodeId: number, list: SportCategory[]): void {
+    this.sportCatsSport = sportCodeId;
+    this.sportCategoryBehaviourSubject.next(list);
+  }
+
+  /** The category of an address segment, once the sport's categories are there. */
+  async getCatFromHypenString(
+    catFolder: string,
+    sportCodeId: number,
+  ): Promise<SportCategory | undefined> {
+    const own = this.sportCategoryBehaviourSubject.pipe(
+      filter((list): list is SportCategory[] => !!list && this.sportCatsSport === sportCodeId),
+    );
+    const list = await firstValueFrom(own);
+    const index = list.findIndex((category) => category.catFolder === catFolder);
+    this.currentOpenCatIndex.next(index);
+    return list[index];
+  }
+
+  updateCurrentCatPractices(indexAddress: string): void {
+    this.wantedIndex = indexAddress;
+    this.api.getKvText(indexAddress, 'dec=none', LONG, false).subscribe({
+      next: (reply) => {
+        const index = tryReadLenient<CategoryIndex>(reply);
+        if (!index || this.wantedIndex !== indexAddress) return;
+        const { practices } = index;
+        this.practicesIndex = indexAddress;
+        this.sportCategoryPracticesBehaviourSubject.next(practices);
+        const categories = this.sportCategoryBehaviourSubject.value;
+        if (!practices?.length || !categories) {
+          this.reportBrokenCategory(indexAddress);
+          return;
+        }
+        const folder = practices[0].drillCategoryFolder;
+        this.setCurrentCatIndex(categories.findIndex(({ catFolder }) => catFolder === folder));
+      },
+      error: () => undefined,
+    });
+  }
+
+  reportBrokenCategory(indexAddress: string): void {
+    if (this.reportedBroken.includes(indexAddress)) return;
+    this.reportedBroken.push(indexAddress);
+    void this.feedback.sendFeedback('BROKEN KESTROVA CAT', indexAddress);
+  }
+
+  /** One user's ratings of a drill; unset until they have arrived. */
+  checkDrillRatings(
+    practiceVariantId: number,
+    userAccountId: number,
+  ): Observable<DrillRating[] | undefined> {
+    const own = ({ userAccount }: DrillRating) =>
+      String(userAccount?.userAccountId) === String(userAccountId);
+    return this.ratings('GetPracticeRatings.do', practiceQuery(practiceVariantId), own);
+  }
+
+  getDrillComments(practiceVariantId: number): Observable<DrillRating[] | undefined> {
+    return this.ratings('GetPracticeRatings.do', practiceQuery(practiceVariantId), hasComment);
+  }
+
+  getSketchComments(customPracticeId: number): Observable<DrillRating[] | undefined> {
+    const query = `customPracticeId=${customPracticeId}&dec=none`;
+    return this.ratings('Sketches/GetCustomPracticeRatings.do', query, hasComment);
+  }
+
+  private ratings(
+    action: string,
+    params: string,
+    wanted: (rating: DrillRating) => boolean,
+  ): Observable<DrillRating[] | undefined> {
+    const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
+    this.api
+      .getKvText(`${this.settings.productionServer}/drills/${action}`, params, -1, false)
+      .pipe(catchError(() => EMPTY))
+      .subscribe((reply) => {
+        const list = tryReadLenient<DrillRating[]>(reply);
+        if (list) setTimeout(() => ratings.next(list.filter(wanted)), 500);
+      });
+    return ratings.asObservable();
+  }
+
+  /** Fails when the server did not take the reply. */
+  async replyToDrill(practiceVariantRatingId: number, text: string): Promise<true> {
+    const params = `comment=${encodeURIComponent(text)}&pvrId=${practiceVariantRatingId}&forward=json&dec=none`;
+    const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
+    await firstValueFrom(this.api.getKvText(address, params, -1, true));
+    this.notices.show('fas-comments', 'drill.intModal.saved');
+    return true;
+  }
+}
+
+function practiceQuery(practiceVariantId: number): string {
+  return `dec=none&pvId=${practiceVariantId}&forward=json&dec=none`;
+}
+
+const hasComment = ({ commentText }: DrillRating): boolean => commentText !== '';
