@@ -2,6 +2,7 @@ import { fieldOf, type PitchName } from '../../local-server/pictures/pitches.ts'
 import { colour, element, round } from '../../local-server/pictures/svg.ts';
 import { type Renderer, type Size } from './browser.ts';
 import { drawFigure, type Kit, poses } from './figure.ts';
+import { cone, goalFrame, hoop, kit } from './things.ts';
 import { type Camera, type Place, Scene } from './scene.ts';
 
 /**
@@ -21,15 +22,6 @@ interface Evening {
   /** What stands on the field, farthest first. */
   things: (scene: Scene) => string[];
 }
-
-const skins = { light: '#e9b89c', mid: '#c98d5f', dark: '#7f4e30' };
-const kit = (shirt: string, shorts: string, skin: keyof typeof skins, hair = '#26211f'): Kit => ({
-  shirt,
-  shorts,
-  socks: shirt,
-  skin: skins[skin],
-  hair,
-});
 
 /** Somebody on the field, with the shadow that the lights behind throw towards us. */
 function player(
@@ -76,46 +68,6 @@ function ball(scene: Scene, at: Place, radius: number, fill: string): string {
 
 /** Without the shadow on the ground. */
 const inAir = (drawn: string): string => drawn.replace(/^<ellipse[^>]*>/, '');
-
-function cone(scene: Scene, at: Place): string {
-  const point = (dx: number, dz: number): string =>
-    scene.project([at[0], at[1] + dx, at[2] + dz]).join(' ');
-  const [x, y] = scene.project(at);
-  const r = (0.2 * scene.camera.zoom) / scene.depth(at);
-  return (
-    element('ellipse', {
-      cx: x,
-      cy: y,
-      rx: r * 1.3,
-      ry: r * 0.35,
-      fill: colour.bar,
-      opacity: 0.4,
-    }) +
-    `<path d="M${point(-0.17, 0)}L${point(-0.03, 0.42)}L${point(0.03, 0.42)}L${point(0.17, 0)}Z" fill="${colour.action}"/>` +
-    `<path d="M${point(-0.115, 0.16)}L${point(-0.075, 0.28)}L${point(0.075, 0.28)}L${point(0.115, 0.16)}Z" fill="#fff"/>`
-  );
-}
-
-/** A goal whose mouth looks down the field towards smaller x. */
-function goalFrame(scene: Scene, [x, y]: Place, width: number, height: number, deep: number, bar = 0.12): string {
-  const [left, right] = [y - width / 2, y + width / 2];
-  const net: string[] = [];
-  for (let step = 0; step <= 12; step++) {
-    const at = left + (width * step) / 12;
-    net.push(scene.path([[x, at, height], [x + deep, at, height * 0.9], [x + deep, at, 0]]));
-  }
-  for (let step = 1; step <= 6; step++) {
-    const z = (height * 0.9 * step) / 6;
-    net.push(scene.path([[x, left, z], [x + deep, left, z], [x + deep, right, z], [x, right, z]]));
-  }
-  return (
-    scene.area([[x + deep, left, 0], [x + deep, left, height * 0.9], [x + deep, right, height * 0.9], [x + deep, right, 0]], '#ffffff', 0.08) +
-    element('path', { d: net.join(''), stroke: '#ffffff', 'stroke-width': 1.4, fill: 'none', opacity: 0.4 }) +
-    scene.bar([x, left, 0], [x, left, height], bar, '#ffffff') +
-    scene.bar([x, right, 0], [x, right, height], bar, '#ffffff') +
-    scene.bar([x, left, height], [x, right, height], bar, '#ffffff')
-  );
-} // prettier-ignore
 
 const orange = kit(colour.action, colour.panel, 'mid');
 const blue = kit(colour.brand, '#ffffff', 'light', '#80492a');
@@ -195,15 +147,6 @@ export const evenings: Record<string, Evening> = {
 function stick(scene: Scene, at: Place): string {
   const point = (dy: number, z: number): string => scene.project([at[0], at[1] + dy, z]).join(' ');
   return `<path d="M${point(0.5, 0.78)}L${point(0.95, 0.1)}L${point(1.05, 0.06)}L${point(1.12, 0.14)}" fill="none" stroke="#ffe14d" stroke-width="5" stroke-linecap="round" stroke-linejoin="round"/>`;
-}
-
-function hoop(scene: Scene, at: Place): string {
-  const [x, y] = scene.project(at);
-  const r = (0.19 * scene.camera.zoom) / scene.depth(at);
-  const net = [-1, -0.5, 0, 0.5, 1].map(
-    (side) => `M${round(x + r * side)} ${y}L${round(x + r * side * 0.55)} ${round(y + r * 2.2)}`,
-  );
-  return `<path d="${net.join('')}" stroke="#fff" stroke-width="2" opacity=".8"/><ellipse cx="${x}" cy="${y}" rx="${round(r)}" ry="${round(r * 0.22)}" fill="none" stroke="${colour.action}" stroke-width="5"/>`;
 }
 
 export async function drawEvening(evening: Evening, renderer: Renderer): Promise<string> {

@@ -59,6 +59,29 @@ export class Renderer {
     return pixels;
   }
 
+  /** The pictures of a film: `still` once, and over it what each frame draws. */
+  async *frames(
+    size: Size,
+    still: string,
+    count: number,
+    draw: (frame: number) => string,
+  ): AsyncGenerator<Buffer> {
+    const { width, height } = size;
+    const page = await this.browser.newPage({ viewport: size });
+    const layer = (id: string, inside: string) =>
+      `<svg id="${id}" xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" style="position:absolute">${inside}</svg>`;
+    await page.setContent(
+      `<style>body{margin:0}</style>${layer('still', still)}${layer('moving', '')}`,
+    );
+    for (let frame = 0; frame < count; frame++) {
+      await page.locator('#moving').evaluate((svg, drawn) => {
+        svg.innerHTML = drawn;
+      }, draw(frame));
+      yield await page.screenshot({ type: 'png' });
+    }
+    await page.close();
+  }
+
   /** Paths as rows of points a step apart; a path that lifts the pen gives several rows. */
   async flatten(paths: string[], step: number): Promise<Point[][][]> {
     const drawn = paths.map((d) => `<path d="${d}"/>`).join('');

@@ -1,0 +1,22 @@
+/**
+ * The sample films, drawn by `npm run clips`. Each lies in this folder as .mp4 (H.264), .webm (VP9)
+ * and with a still as .jpg; the first also as a playlist, .m3u8.
+ */
+export interface SampleClip {
+  name: string;
+  title: string;
+  width: number;
+  height: number;
+  hasSound: boolean;
+}
+
+/** Of every film. */
+export const CLIP_SECONDS = 12;
+
+export const sampleClips: readonly SampleClip[] = [
+  { name: 'hockey-give-and-go', title: 'Give and go into the circle', width: 640, height: 360, hasSound: true },
+  { name: 'football-third-player', title: 'Find the third player', width: 640, height: 360, hasSound: false },
+  { name: 'rugby-hands-along-the-line', title: 'Hands along the line', width: 480, height: 360, hasSound: true },
+  { name: 'netball-shot', title: 'Catch, turn and shoot', width: 360, height: 640, hasSound: true },
+  { name: 'football-slalom', title: 'Slalom with the ball', width: 640, height: 360, hasSound: true },
+]; // prettier-ignore
