@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest';
+import { openApp } from './support/browser.ts';
+import { emit, nativeCalls } from './support/phone.ts';
+
+it('follows links, keyboard and splash screen of the phone', async () => {
+  const page = await openApp('/app/home', { phone: true });
+  await page.getByRole('heading').first().waitFor();
+  await expect.poll(() => nativeCalls(page)).toContain('StatusBar.setStyle');
+  await expect.poll(() => nativeCalls(page)).toContain('SplashScreen.hide');
+  expect((await nativeCalls(page)).filter((call) => call.startsWith('SplashScreen'))).toEqual([
+    'SplashScreen.show',
+    'SplashScreen.hide',
+  ]);
+
+  const root = page.locator('html');
+  await page.evaluate(() =>
+    dispatchEvent(Object.assign(new Event('keyboardWillShow'), { keyboardHeight: 300 })),
+  );
+  await expect.poll(() => root.getAttribute('class')).toContain('keyboardOpen');
+  expect(await root.getAttribute('style')).toContain('--app-keyboard-height: 300px');
+  await page.evaluate(() => dispatchEvent(new Event('keyboardWillHide')));
+  await expect.poll(() => root.getAttribute('class')).not.toContain('keyboardOpen');
+
+  const site = new URL(page.url()).host;
+  await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/plans?fromSport=Netball` });
+  await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/answers/open/5` });
+  await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/5$/);
+});
