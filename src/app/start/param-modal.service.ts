@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
+import { distinctUntilChanged, filter, map, startWith } from 'rxjs';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { RelatedNavModalService } from '../frame/related/related-nav-modal.service';
 
@@ -11,25 +12,32 @@ export class ParamModalService {
   private readonly navigation = inject(NavWithParamsService);
 
   setup(): void {
-    this.router.events.subscribe((event) => {
-      if (event instanceof NavigationEnd) void this.openProfile(event.urlAfterRedirects);
-    });
+    const { router } = this;
+    // The first page may have opened before, or be about to.
+    router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        map((event) => event.urlAfterRedirects),
+        startWith(router.url),
+        distinctUntilChanged(),
+      )
+      .subscribe((address) => void this.openProfile(address));
   }
 
   private async openProfile(address: string): Promise<void> {
     if (!/[?&]profile/.test(address)) return;
-    const inputs = profileInputs(
-      Number(this.router.parseUrl(address).queryParams['profile']),
-      this.navigation.lastNavParams,
-    );
+    const id = Number(this.router.parseUrl(address).queryParams['profile']);
+    const name = profileInputs(id, this.navigation.lastNavParams)?.user?.fullName;
     const { SectionPlaceholderComponent } =
       await import('../frame/section-placeholder/section-placeholder.component');
-    await this.related.show(SectionPlaceholderComponent, { ...inputs });
+    await this.related.show(SectionPlaceholderComponent, {
+      section: name ? `The profile of ${name}` : 'This profile',
+    });
   }
 }
 
 interface ProfileInputs {
-  user?: { userAccountId: number };
+  user?: { userAccountId: number; fullName?: string };
 }
 
 /** The record handed over with the navigation, unless the address names somebody else. */

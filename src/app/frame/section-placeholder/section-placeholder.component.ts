@@ -1,17 +1,17 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { IonContent, NavController } from '@ionic/angular';
+import { IonContent, ModalController, NavController } from '@ionic/angular';
 import { PageMessageComponent } from '../shared/components/page-message.component';
 
-/** Stands where a section is still to come. */
+/** Stands where a section is still to come; its name comes from the route or, in a modal, as input. */
 @Component({
   selector: 'app-section-placeholder',
   imports: [IonContent, PageMessageComponent],
   template: `
     <ion-content>
       <app-page-message
-        [heading]="(data().section ?? 'This page') + ' is still to come'"
+        [heading]="(section() ?? data().section ?? 'This page') + ' is still to come'"
         text="The drills library is open: find your next drill there."
         button="Go to Drills"
         (pressed)="openDrills()"
@@ -21,11 +21,14 @@ import { PageMessageComponent } from '../shared/components/page-message.componen
 })
 export class SectionPlaceholderComponent {
   private readonly nav = inject(NavController);
+  private readonly modals = inject(ModalController);
+  readonly section = input<string>();
   protected readonly data = toSignal(inject(ActivatedRoute).data, {
     initialValue: {} as { section?: string },
   });
 
-  protected openDrills(): void {
-    void this.nav.navigateRoot('/app/drills');
+  protected async openDrills(): Promise<void> {
+    await (await this.modals.getTop())?.dismiss();
+    await this.nav.navigateRoot('/app/drills');
   }
 }
