@@ -1,0 +1,93 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, NEVER, of, throwError } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { ApiService } from '../core/api.service';
+import type { IDrill } from '../drills/drill';
+import { NoticeService } from '../frame/shared/notice.service';
+import { CustomPracticeBean } from '../planner/custom-practice';
+import type { FavouriteLists, UserFavourites } from './user-favourites';
+import { UserFavouritesService } from './user-favourites.service';
+
+const drill = { practiceVariantId: 5, pracTitle: 'Rondo' } as IDrill;
+const sketch = Object.assign(new CustomPracticeBean(), { customPracticeId: 9 });
+const api = { getKv: vi.fn(), getKvText: vi.fn() };
+const show = vi.fn();
+const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
+let service: UserFavouritesService;
+let record: UserFavourites | undefined;
+
+function start(lists: FavouriteLists): void {
+  api.getKv.mockReturnValue(of(lists));
+  service = TestBed.inject(UserFavouritesService);
+  service.getMyFavourites().subscribe((value) => (record = value));
+}
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  currentSport.next({ sportCodeId: 1001 });
+  const user = { user: { userAccountId: 41 } };
+  const account = { sportService: { currentSport }, signingOut: NEVER, currentUser: () => user };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: UserAccountService, useValue: account },
+      { provide: UserActionService, useValue: { recordUserAction: vi.fn() } },
+      { provide: NoticeService, useValue: { show } },
+    ],
+  });
+});
+
+it('keeps a rated drill when it is no favourite any more, and drops an unrated sketch', async () => {
+  start({ drills: [{ ...drill, userRating: { rating: 4 } }], chalkboards: [] });
+  api.getKvText.mockReturnValue(of('done'));
+  await service.addToFavourites(5, drill);
+  await service.favThis(9, sketch);
+  expect(record?.favourites.drills?.[0].userRating?.favouriteTimestamp).toBeGreaterThan(0);
+  expect(record?.favourites.chalkboards).toHaveLength(1);
+  await service.removeFromFavourites(5, drill);
+  await service.unFavThis(9, sketch);
+  expect(record?.favourites.drills).toMatchObject([
+    { userRating: { rating: 4, favouriteTimestamp: -1 } },
+  ]);
+  expect(record?.favourites.chalkboards).toEqual([]);
+});
+
+it('takes rating and comment from the replies', async () => {
+  start({ drills: [] });
+  api.getKvText.mockReturnValue(of("{rating: 5, ratingDate: 'today', favouriteTimestamp: -1}"));
+  await service.rateDrill(drill, undefined, 5, true);
+  expect(record?.favourites.drills).toMatchObject([
+    { userRating: { rating: 5, favouriteTimestamp: -1 } },
+  ]);
+  expect(show).not.toHaveBeenCalled();
+  api.getKvText.mockReturnValue(of('{comment: "Try & pass", commentId: 3}'));
+  await service.commentDrill(drill, undefined, 'Try & pass');
+  expect(api.getKvText.mock.lastCall?.[1]).toContain('comment=Try%20%26%20pass&');
+  expect(record?.favourites.drills?.[0].userRating?.commentText).toBe('Try & pass');
+});
+
+it.each([
+  ['a failed request', throwError(() => 500)],
+  ['a refusal', of('error')],
+  ['a lost sign-in', of('no role')],
+  ['a page', of('<html></html>')],
+])('fails to its caller on %s and changes nothing', async (_, reply) => {
+  start({ drills: [{ ...drill, userRating: {} }] });
+  api.getKvText.mockReturnValue(reply);
+  await expect(service.rateDrill(drill, undefined, 3)).rejects.toBeDefined();
+  await expect(service.commentDrill(drill, undefined, 'Good')).rejects.toBeDefined();
+  expect(record?.favourites.drills).toEqual([{ ...drill, userRating: {} }]);
+  expect(show).not.toHaveBeenCalled();
+});
+
+it('never shows one sport’s lists under another', () => {
+  start({ drills: [] });
+  const late = new BehaviorSubject<FavouriteLists | undefined>(undefined);
+  api.getKv.mockReturnValueOnce(late).mockReturnValue(of({ drills: [drill] }));
+  currentSport.next({ sportCodeId: 1002 });
+  currentSport.next({ sportCodeId: 1011 });
+  late.next({ drills: [] });
+  expect(record).toMatchObject({ sportCodeId: 1011, favourites: { drills: [drill] } });
+});

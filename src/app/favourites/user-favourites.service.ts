@@ -1,0 +1,198 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { ApiService } from '../core/api.service';
+import { tryReadLenient } from '../core/lenient-reader';
+import type { IDrill } from '../drills/drill';
+import type { IconName } from '../frame/icon/icon-name';
+import { NoticeService } from '../frame/shared/notice.service';
+import type { CustomPracticeBean } from '../planner/custom-practice';
+import {
+  dropFavourite,
+  type FavouriteItem,
+  type FavouriteLists,
+  findRated,
+  rateItem,
+  type UserFavourites,
+  type UserRating,
+} from './user-favourites';
+
+/**
+ * Keeps the user's favourite and rated items of the current sport. Every action fails to its caller
+ * when the server did not take it, so that nothing typed is given up for saved.
+ */
+@Service()
+export class UserFavouritesService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly notices = inject(NoticeService);
+  private readonly userFavourites = new BehaviorSubject<UserFavourites | undefined>(undefined);
+  private currentSport: number | undefined;
+
+  constructor() {
+    this.account.sportService.currentSport.subscribe(({ sportCodeId }) => {
+      if (!sportCodeId) return;
+      this.currentSport = sportCodeId;
+      this.getUserFavourites();
+    });
+    this.account.signingOut.subscribe(() => this.userFavourites.next(undefined));
+  }
+
+  /** Loads the current sport's lists when others are held; the stream shows them once they come. */
+  getUserFavourites(): Observable<UserFavourites | undefined> {
+    if (this.currentSport && this.userFavourites.value?.sportCodeId !== this.currentSport) {
+      this.getFreshFavs();
+    }
+    return this.getMyFavourites();
+  }
+
+  getMyFavourites(): Observable<UserFavourites | undefined> {
+    return this.userFavourites.asObservable();
+  }
+
+  getFreshFavs(): void {
+    const sportCodeId = this.currentSport;
+    const { user } = this.account.currentUser();
+    if (!sportCodeId || !user) return;
+    const params = `uaId=${user.userAccountId}&scId=${sportCodeId}&limit=10&dec=none`;
+    this.api.getKv<FavouriteLists>('drills/UsersFavourites.do', params, 60_000, true).subscribe({
+      next: (favourites) => {
+        const isWanted =
+          sportCodeId === this.currentSport &&
+          this.account.currentUser().user?.userAccountId === user.userAccountId;
+        if (favourites && isWanted) this.userFavourites.next({ sportCodeId, favourites });
+      },
+      error: () => undefined,
+    });
+  }
+
+  favThis(customPracticeId: number, sketch: CustomPracticeBean): Promise<true> {
+    const item = { kind: 'chalkboards', record: sketch } as const;
+    const query = `customPracticeId=${customPracticeId}&dec=none`;
+    return this.favourite('drills/Sketches/FavoriteThis.do', query, item);
+  }
+
+  unFavThis(customPracticeId: number, sketch: CustomPracticeBean): Promise<true> {
+    const item = { kind: 'chalkboards', record: sketch } as const;
+    const query = `customPracticeId=${customPracticeId}&dec=none`;
+    return this.unfavourite('drills/Sketches/UnFavoriteThis.do', query, item);
+  }
+
+  addToFavourites(pvId: number, drill: IDrill): Promise<true> {
+    const item = { kind: 'drills', record: drill } as const;
+    return this.favourite('drills/AddToFavourites.do', `pvId=${pvId}&dec=none`, item);
+  }
+
+  removeFromFavourites(pvId: number, drill: IDrill): Promise<true> {
+    const item = { kind: 'drills', record: drill } as const;
+    return this.unfavourite('drills/RemoveFromFavourites.do', `pvId=${pvId}&dec=none`, item);
+  }
+
+  private async favourite(path: string, query: string, item: FavouriteItem): Promise<true> {
+    await this.ask(path, query);
+    this.checkUserAction();
+    const favouriteTimestamp = Date.now();
+    this.edit(item, (lists) => rateItem(lists, item, { favouriteTimestamp }));
+    this.say('far-thumbs-up', 'favourited');
+    return true;
+  }
+
+  private async unfavourite(path: string, query: string, item: FavouriteItem): Promise<true> {
+    await this.ask(path, query);
+    this.edit(item, (lists) => dropFavourite(lists, item));
+    this.say('far-frown', 'unfavourited');
+    return true;
+  }
+
+  /** `afterComment`: a comment follows, whose own notice will do. */
+  async rateDrill(
+    drill: IDrill | undefined,
+    customPractice: CustomPracticeBean | undefined,
+    score: number,
+    afterComment = false,
+  ): Promise<true> {
+    const item = itemOf(drill, customPractice);
+    const [path, query] = drill
+      ? [
+          'drills/RateDrill.do',
+          `pvId=${drill.practiceVariantId}&rating=${score}&forward=json&dec=none`,
+        ]
+      : [
+          'drills/Sketches/Rate.do',
+          `customPracticeId=${customPractice?.customPracticeId}&rating=${score}&dec=none`,
+        ];
+    const whole = this.readRecord<UserRating>(await this.ask(path, query));
+    const { rating, ratingDate, ratingDateTimestamp } = whole;
+    this.checkUserAction();
+    this.edit(item, (lists) =>
+      rateItem(lists, item, { rating, ratingDate, ratingDateTimestamp }, whole),
+    );
+    if (!afterComment) this.say('far-star', 'rated');
+    return true;
+  }
+
+  async commentDrill(
+    drill: IDrill | undefined,
+    customPractice: CustomPracticeBean | undefined,
+    comment: string,
+  ): Promise<true> {
+    const item = itemOf(drill, customPractice);
+    const [path, id] = drill
+      ? ['drills/SaveDrillComment.do', `pvId=${drill.practiceVariantId}`]
+      : ['drills/Sketches/SaveComment.do', `customPracticeId=${customPractice?.customPracticeId}`];
+    const query = `${id}&comment=${encodeURIComponent(comment)}&forward=json&dec=none`;
+    const saved = this.readRecord<{ comment?: string }>(await this.ask(path, query));
+    const lists = this.userFavourites.value?.favourites;
+    if (lists && findRated(lists, item)) {
+      const changes = { commentText: saved.comment, comment: saved };
+      this.edit(item, () => rateItem(lists, item, changes));
+    } else {
+      this.getFreshFavs();
+    }
+    this.say('fas-comments', 'saved');
+    return true;
+  }
+
+  checkUserAction(): void {
+    this.actions.recordUserAction('hasFavourite');
+  }
+
+  /** The server refuses with a text and an ordinary status. */
+  private async ask(path: string, query: string): Promise<string> {
+    const reply = await firstValueFrom(this.api.getKvText(path, query, -1, true));
+    if (reply.includes('no role') || /^\s*error/i.test(reply)) throw new Error(`Refused: ${path}`);
+    return reply;
+  }
+
+  private readRecord<T extends object>(reply: string): T {
+    const record = tryReadLenient<T>(reply);
+    if (!record || typeof record !== 'object') throw new Error('The reply holds no record.');
+    return record;
+  }
+
+  /** Changes the lists in place and publishes them, or fetches them when they are not there. */
+  private edit({ kind }: FavouriteItem, change: (lists: FavouriteLists) => void): void {
+    const held = this.userFavourites.value;
+    if (!held?.favourites[kind]) {
+      this.getFreshFavs();
+      return;
+    }
+    change(held.favourites);
+    this.userFavourites.next({ ...held });
+  }
+
+  private say(icon: IconName, word: string): void {
+    this.notices.show(icon, `drill.intModal.${word}`);
+  }
+}
+
+function itemOf(
+  drill: IDrill | undefined,
+  customPractice: CustomPracticeBean | undefined,
+): FavouriteItem {
+  return drill
+    ? { kind: 'drills', record: drill }
+    : { kind: 'chalkboards', record: customPractice as CustomPracticeBean };
+}
