@@ -9,6 +9,7 @@ import { readBody } from './body.ts';
 import { ControlDesk, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
 import { LiveServer } from './live.ts';
+import { sendMedia } from './media.ts';
 import { signedIn } from './sessions.ts';
 import { Store } from './store.ts';
 
@@ -98,7 +99,7 @@ async function answer(
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
   if (!isDesk && !action) {
-    files.send(path, request, response);
+    if (!sendMedia(path, store, response)) files.send(path, request, response);
     return;
   }
 

@@ -1,0 +1,39 @@
+import type { ServerResponse } from 'node:http';
+import { drawMedia, type MediaRecords } from './pictures/media.ts';
+import { accounts } from './samples/accounts.ts';
+import type { Store } from './store.ts';
+
+/** What a section knows of pictures: its own part of the records. */
+export type MediaSource = (store: Store) => Partial<MediaRecords>;
+
+const people: MediaSource = (store) => ({
+  personByFolder: (folder) =>
+    accounts(store).find(({ user }) => user.usersDirectory === folder && user.hasProfileImage)?.user
+      .userAccountId,
+});
+
+/** One line for each section whose records have pictures; the first that knows a picture draws it. */
+const sources: MediaSource[] = [people];
+
+/** Answers for the media host; false when the address is none of its pictures. */
+export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {
+  const records = sources.map((source) => source(store));
+  const media = drawMedia(path, {
+    drillByFile: (...of) => first(records, (source) => source.drillByFile?.(...of)),
+    itemByFolder: (...of) => first(records, (source) => source.itemByFolder?.(...of)),
+    personByFolder: (...of) => first(records, (source) => source.personByFolder?.(...of)),
+  });
+  if (!media) return false;
+  response
+    .writeHead(200, { 'content-type': media.type, 'cache-control': 'max-age=60' })
+    .end(media.body);
+  return true;
+}
+
+function first<T, R>(list: T[], of: (item: T) => R | undefined): R | undefined {
+  for (const item of list) {
+    const found = of(item);
+    if (found !== undefined) return found;
+  }
+  return undefined;
+}
