@@ -21,7 +21,11 @@ export function appConfig(settings: Settings): ApplicationConfig {
   return {
     providers: [
       { provide: SETTINGS, useValue: settings },
-      provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
+      provideIonicAngular({
+        mode: 'ios',
+        useSetInputAPI: true,
+        animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
+      }),
       { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
       provideRouter(routes, withPreloading(PreloadSectionsService)),
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },

@@ -52,7 +52,7 @@ it('reports an account when another one signs in', () => {
   const ids = new Subject<number | undefined>();
   analytics.followUser(ids);
   for (const id of [undefined, 7, 7, undefined, 7, 8]) ids.next(id);
-  expect(sent('config')).toEqual([
+  expect(sent('config')).toMatchObject([
     ['', { user_id: '7' }],
     ['', { user_id: '8' }],
   ]);

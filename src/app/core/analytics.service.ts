@@ -3,6 +3,7 @@ import { NavigationEnd, Router } from '@angular/router';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { deviceAnalytics } from './device/analytics';
 import { isNativeApp } from './device/platform';
+import { withoutSecrets } from './http/addresses';
 import { SETTINGS } from './settings';
 
 export type EventParameters = Record<string, unknown>;
@@ -103,7 +104,8 @@ export class AnalyticsService {
       .catch((error) => console.log('logFirebaseEvent error', error));
   }
 
-  trackPageView(path: string): void {
+  trackPageView(address: string): void {
+    const path = withoutSecrets(address);
     if (this.onApp) void this.setScreenName(path);
     else if (this.haveWebGa()) this.configure({ page_title: path, page_path: path });
     else console.log('no analytics in trackPageView');
@@ -157,10 +159,12 @@ export class AnalyticsService {
       if (!isLive && queue.length > KEPT) queue.shift();
     };
     this.page.gtag('js', new Date());
-    this.page.gtag('config', analyticsId);
+    this.configure({});
   }
 
   private configure(details: object): void {
-    this.page.gtag?.('config', this.settings.analyticsId, details);
+    // The tag would send the whole address by itself.
+    const page_location = withoutSecrets(location.href);
+    this.page.gtag?.('config', this.settings.analyticsId, { page_location, ...details });
   }
 }

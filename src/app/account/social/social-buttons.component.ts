@@ -4,7 +4,7 @@ import { IconComponent } from '../../frame/icon/icon.component';
 import type { SocialNetwork } from './social-identity';
 import { SocialSignInService } from './social-sign-in.service';
 
-const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple', google: 'fab-google' } as const;
+const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple' } as const;
 
 /** A divider and one button for each network whose sign-in works here; nothing without any. */
 @Component({
@@ -15,7 +15,11 @@ const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple', google: 'fab-goo
       <p class="or">{{ 'register.or' | translate }}</p>
       @for (network of offered(); track network) {
         <button type="button" class="wide-button" (click)="chosen.emit(network)">
-          <app-icon [name]="icons[network]" />
+          @if (network === 'google') {
+            <img src="assets/gfx/g-logo.png" alt="" />
+          } @else {
+            <app-icon [name]="icons[network]" />
+          }
           {{ 'register.' + network | translate }}
         </button>
       }

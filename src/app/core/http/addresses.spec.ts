@@ -38,6 +38,7 @@ it.each([
     '/Login.do?userName=a@b&password=***&dec=none',
   ],
   ['/ResetPassword.do?ui=abc&e=def&dec=none', '/ResetPassword.do?ui=***&e=***&dec=none'],
+  ['/kv/logged-out/reset?a=abc&b=def', '/kv/logged-out/reset?***'],
   ['Failure for /x.do;jsessionid=AB?a=1: 500', 'Failure for /x.do;jsessionid=***?a=1: 500'],
   ['{"userName":"a","password":"b c"}', '{"userName":"a","password":"***"}'],
   ['/drills/Open.do?type=1&name=page', '/drills/Open.do?type=1&name=page'],

@@ -57,9 +57,13 @@ const SECRET_FIELD =
 const SECRET_MEMBER =
   /("(?:password|phrase|userHash|uniqueIdentifier|kvJSession|token)"\s*:\s*)"[^"]*"/gi;
 
+/** The page of a mailed password link takes its two values under any name. */
+const PASSWORD_LINK = /(\/reset\?)[^\s"']+/g;
+
 /** Any text that leaves the page for a console, a mail or the analytics, with its secrets blanked. */
 export function withoutSecrets(text: string): string {
   return text
+    .replace(PASSWORD_LINK, '$1***')
     .replace(SECRET_FIELD, '$1***')
     .replace(SECRET_MEMBER, '$1"***"')
     .replace(/(;jsessionid=)[^?&\s]*/gi, '$1***');

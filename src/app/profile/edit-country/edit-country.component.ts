@@ -1,6 +1,5 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import {
-  IonButton,
   IonContent,
   IonFooter,
   IonHeader,
@@ -27,7 +26,7 @@ export interface ChosenCountry {
 /** The world's countries in a modal: saves the choice in the account, or hands it back. */
 @Component({
   selector: 'app-edit-country',
-  imports: [IonButton, IonContent, IonFooter, IonHeader, IonTitle, IonToolbar, TranslatePipe],
+  imports: [IonContent, IonFooter, IonHeader, IonTitle, IonToolbar, TranslatePipe],
   templateUrl: './edit-country.component.html',
   styleUrl: './edit-country.component.scss',
 })

@@ -1,6 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
 import {
-  IonButton,
   IonButtons,
   IonContent,
   IonFooter,
@@ -21,7 +20,6 @@ import { PageMessageComponent } from '../../../frame/shared/components/page-mess
   selector: 'app-terms',
   imports: [
     IconComponent,
-    IonButton,
     IonButtons,
     IonContent,
     IonFooter,
