@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { findAccount } from '../local-server/samples/accounts.ts';
 import { control, localServer, openApp } from './support/browser.ts';
 
 const COACH = { user: 'coach@kestrova.test' };
@@ -15,4 +16,10 @@ it('has one live connection again 5 s after it was cut or closed', async () => {
     await page.clock.runFor(5000);
     await connected();
   }
+});
+
+it('records the first use of the phone app as soon as the user is known', async () => {
+  await openApp('/app/home', { ...COACH, phone: true });
+  const summary = () => findAccount(localServer().store, COACH.user)?.notificationSummary;
+  await expect.poll(summary).toEqual({ androidAppLogin: true });
 });

@@ -87,6 +87,18 @@ it('keeps calls made without a connection, and sends same ones one after the oth
   expect(length).toHaveBeenLastCalledWith(0);
 });
 
+it('sends nothing of one user over the connection of the next', async () => {
+  server.live.trouble = { deaf: true };
+  record('by the first');
+  await until(() => received() === 1);
+  server.live.trouble = {};
+  const next = { userAccountId: 4102, userHash: 'u4102-kestrova-local', lastClubCode: '' };
+  service.initSocketWithCredentials(next);
+  record('by the second');
+  await until(() => replies.length === 1);
+  expect(server.live.calls.map(({ userAccountId }) => userAccountId)).toEqual([4101, 4102]);
+});
+
 it('sends up to 8100 characters over the socket and longer calls by HTTP', async () => {
   const room = 8100 - (await lengthOfACall());
   service.push({ method: 'recordAction', category: 'long', filler: 'x'.repeat(room) });

@@ -56,6 +56,8 @@ export class WebsocketService extends LiveRecords {
   private methodNamesQueue: string[] = [];
   private stuckTimer: ReturnType<typeof setTimeout> | undefined;
 
+  /** Whose calls are in the queue. */
+  private caller: number | undefined;
   private deviceUuid: string | undefined;
   private appVersion: string | undefined;
 
@@ -77,7 +79,7 @@ export class WebsocketService extends LiveRecords {
     this.deviceUse.changes.subscribe((use) => this.debugs && console.log('WS:', use));
   }
 
-  /** The streams of an account under examination are read more closely. */
+  /** For an account that is being looked into, the phone is read more often. */
   private readDeviceUse(): void {
     void this.deviceUse.read(this.debugs ? 500 : undefined);
   }
@@ -87,11 +89,20 @@ export class WebsocketService extends LiveRecords {
   protected override opening(): void {
     clearTimeout(this.stuckTimer);
     if (!this.userAccountId) return;
+    if (this.caller && this.caller !== this.userAccountId) this.forgetCaller();
+    this.caller = this.userAccountId;
     try {
       this.deviceUuid = deviceIdFor(this.userAccountId);
     } catch (error) {
       this.log('The device id is not kept', error);
     }
+  }
+
+  /** What one user asked for is neither sent nor answered under the name of the next. */
+  private forgetCaller(): void {
+    this.queue = [];
+    this.sent.next([]);
+    this.records.next({});
   }
 
   protected override opened(): void {
@@ -118,9 +129,6 @@ export class WebsocketService extends LiveRecords {
       return;
     }
     call.club ||= this.currentClubCode;
-    // A call belongs to who made it, also when somebody else has signed in before it is sent.
-    call.userAccountId ||= this.userAccountId;
-    call.userHash ||= this.userHash;
     if (calls.mayJoin(this.queue, call)) {
       (call.metadata ??= {}).uuid ||= newUuid();
       this.queue = calls.join(this.queue, call, Date.now());

@@ -12,7 +12,7 @@ export interface LiveServer {
   origin: string;
   live: {
     trouble: Record<string, unknown>;
-    calls: { method: string; uuid: string; road: string }[];
+    calls: { method: string; userAccountId: number; uuid: string; road: string }[];
     connections(userAccountId?: number): number;
     drop(userAccountId?: number, code?: number): void;
     send(userAccountId: number, message: object): void;
