@@ -3,6 +3,7 @@ import { attack, diagram, drawDiagram, keeper, pass } from './diagram.ts';
 import { drawMedia, type MediaRecords } from './media.ts';
 import { drawPlanPage } from './plan-page.ts';
 import { drawPortrait } from './portrait.ts';
+import { drawTutorial } from './tutorial.ts';
 
 const drill = diagram(
   'hockey-half',
@@ -27,6 +28,8 @@ it.each([
   ['/thumbnail/upload/sessions/12/i/a.png?84', drawPlanPage(plan)],
   ['/upload/sessions/12/i/b.png', drawPlanPage(plan)],
   ['/users/4101/profile/portrait-360_thumb.jpg', drawPortrait(4101)],
+  ['/kv2020/tutorials/Answers2Mobile.png', drawTutorial('Answers2', 'Mobile')],
+  ['/kv2020/tutorials/constructorMobile.png', undefined],
   ['/users/9/profile/80_thumb.jpg', undefined],
   ['/thumbnail/upload/nowhere/a.png', undefined],
   ['/viewer/movies/quidditch/thumbs/x.gif', undefined],

@@ -2,6 +2,7 @@ import { diagram, type Diagram, drawDiagram, type DrawOptions } from './diagram.
 import type { PitchName } from './pitches.ts';
 import { drawPlanPage, type PlanPage } from './plan-page.ts';
 import { drawPortrait } from './portrait.ts';
+import { drawTutorial } from './tutorial.ts';
 
 /** What the media host must know of the records to draw their pictures. */
 export interface MediaRecords {
@@ -55,7 +56,11 @@ export function drawMedia(path: string, records: MediaRecords): Media | undefine
   const clean = `/${decode(path)
     .replace(/[?#].*/, '')
     .replace(/^\/+/, '')}`;
-  const body = upload(clean, records) ?? libraryDrill(clean, records) ?? portrait(clean, records);
+  const body =
+    upload(clean, records) ??
+    libraryDrill(clean, records) ??
+    portrait(clean, records) ??
+    tutorial(clean);
   return body === undefined ? undefined : { type: 'image/svg+xml', body };
 }
 
@@ -86,6 +91,12 @@ function portrait(path: string, records: MediaRecords): string | undefined {
   const folder = /^(\/.+)\/profile\/[^/]+\.(?:png|jpg)$/.exec(path)?.[1];
   const account = folder && records.personByFolder(folder);
   return account ? drawPortrait(account) : undefined;
+}
+
+/** "/kv2020/tutorials/<slide>Desktop.png" and "...Mobile.png". */
+function tutorial(path: string): string | undefined {
+  const [, slide, platform] = /^\/kv2020\/tutorials\/(\w+?)(Desktop|Mobile)\.png$/.exec(path) ?? [];
+  return slide && drawTutorial(slide, platform as 'Desktop' | 'Mobile');
 }
 
 function decode(path: string): string {
