@@ -113,9 +113,9 @@ export class WebsocketService extends LiveRecords {
     this.queue = calls.dropNoDuplicates(this.queue);
   }
 
-  override disconnect(): void {
-    super.disconnect();
+  override closeConnection(noAutoReconnect = false): void {
     this.methodNamesQueue = [];
+    super.closeConnection(noAutoReconnect);
   }
 
   // --- The queue ----------------------------------------------------------------------------

@@ -1,6 +1,7 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, type OnDestroy } from '@angular/core';
 import { IonContent, IonFooter, ModalController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { FabService } from '../../frame/fab.service';
 
 /** Tells what notifications bring, before the system asks for the permission. */
 @Component({
@@ -9,8 +10,17 @@ import { TranslatePipe } from '@ngx-translate/core';
   templateUrl: './push-explained.component.html',
   styleUrl: './push-explained.component.scss',
 })
-export class PushExplainedComponent {
+export class PushExplainedComponent implements OnDestroy {
   private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+
+  constructor() {
+    this.fab.setVisilibility('hidden');
+  }
+
+  ngOnDestroy(): void {
+    this.fab.setVisilibility('visible');
+  }
 
   protected close(): void {
     void this.modals.dismiss();
