@@ -1,0 +1,74 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { AnalyticsService } from '../core/analytics.service';
+import { ApiService } from '../core/api.service';
+import { SETTINGS } from '../core/settings';
+import type { SportDefinition } from '../core/sports/sport-definition';
+import type { Attachment, QuestionDraft } from './drafts';
+
+interface AnswerCategories {
+  sports: Record<string, [name: string, index: number][]>;
+}
+
+const EXCHANGE = 'langCode=en&langId=1000&forward=ajax&dec=none';
+
+/** Holds the question being written while its author looks for something to attach, and posts it. */
+@Service()
+export class AskQuestionService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly sportService = inject(UserAccountService).sportService;
+  private readonly drafts = new BehaviorSubject<QuestionDraft>({});
+  /** `{}` while no draft is open. */
+  readonly questionDraft = this.drafts.asObservable();
+  private categories: AnswerCategories | undefined;
+
+  updateQuestionDraft(draft: QuestionDraft): void {
+    this.drafts.next(draft);
+  }
+
+  async getAnswerCategories(): Promise<AnswerCategories | undefined> {
+    const request = this.api.getKv<AnswerCategories>('/drills/Question.do', EXCHANGE, -1, true);
+    this.categories ??= (await firstValueFrom(request)) || undefined;
+    return this.categories;
+  }
+
+  /** The index under which a sport files its general questions. */
+  async calcFscIndex(sportName: string): Promise<number | undefined> {
+    const pairs = (await this.getAnswerCategories())?.sports[sportName];
+    return pairs?.find(([name]) => name === 'General')?.[1];
+  }
+
+  /** The new thread, or false when the server did not take the question; the draft then stays. */
+  async askQuestion<T extends object>(
+    question: QuestionDraft,
+    attachment?: Attachment | '' | null,
+    sport?: Partial<SportDefinition>,
+  ): Promise<T | false> {
+    try {
+      const asked = sport ?? (await firstValueFrom(this.sportService.currentSport));
+      const index = await this.calcFscIndex(asked.sportName ?? '');
+      const ids = ['customPracticeId', 'practiceVariantId', 'sessionEntityId'] as const;
+      const attached = ids
+        .filter((id) => attachment && id in attachment && attachment[id])
+        .map((id) => `${id}=${(attachment as Attachment)[id]}&`);
+      const texts = [question.title, question.question].map((text) =>
+        encodeURIComponent(text ?? ''),
+      );
+      const params =
+        `langId=1000&langCode=en&${attached.join('')}scId=${asked.sportCodeId}` +
+        `&fscIndex=${index ?? ''}&title=${texts[0]}&message=${texts[1]}&forward=ajax&dec=none`;
+      const address = `${this.settings.productionServer}/drills/AskQuestion.do`;
+      const reply = await firstValueFrom(this.api.getKv<T>(address, params, -1, true));
+      if (!reply) return false;
+      this.updateQuestionDraft({});
+      this.analytics.logEvent('question_asked');
+      if (attachment) this.analytics.logEvent('question_asked_with_drill');
+      return reply;
+    } catch {
+      return false;
+    }
+  }
+}

@@ -1,0 +1,26 @@
+/** A drill, a user-made item or a plan, told apart by the id it carries. */
+export interface Attachment {
+  practiceVariantId?: number;
+  customPracticeId?: number;
+  sessionEntityId?: number;
+}
+
+export interface QuestionDraft {
+  title?: string;
+  question?: string;
+  /** Whether the draft is open: other screens then offer to add what they show. */
+  draft?: boolean;
+  hasAttachment?: boolean;
+  attachment?: Attachment | '' | null;
+}
+
+export interface AnswerDraft {
+  answer?: string;
+  hasAttachment?: boolean;
+  attachment?: Attachment | null;
+  /** The thread's address below "/app". */
+  url?: string;
+  draft?: boolean;
+  /** An upload for this answer is still on its way. */
+  uploading?: boolean;
+}
