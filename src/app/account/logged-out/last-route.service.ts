@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController, Platform } from '@ionic/angular';
 import {
@@ -26,6 +27,7 @@ export class LastRouteService {
   private readonly account = inject(UserAccountService);
   private readonly navigations = inject(Router).events.pipe(
     filter((event) => event instanceof NavigationEnd),
+    takeUntilDestroyed(),
   );
   private readonly restored = new BehaviorSubject(false);
   readonly didLoadLast = this.restored.pipe(distinctUntilChanged());
@@ -45,7 +47,7 @@ export class LastRouteService {
 
   /** Restores after the first navigation; a signed-out person would only be sent away again. */
   async loadLast(): Promise<void> {
-    await firstValueFrom(this.navigations);
+    await firstValueFrom(this.navigations, { defaultValue: undefined });
     const page = await this.lastPage();
     const signedIn = !!this.account.currentUser().user;
     if (page && page !== DASHBOARD && signedIn) await this.loadLastNow();

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest';
+import { basicDetailsUpdate } from './basic-details-update';
+
+it('sends the whole account with the change, every value whole and none made up', () => {
+  const account = {
+    userAccountId: 7,
+    userName: 'a@kestrova.test',
+    postCode: '02139',
+    organisation: 'A & B = #1',
+    referrersRaw: 'involvementType1',
+  };
+  const query = basicDetailsUpdate(account, {
+    countryId: '1181',
+    countryName: 'Kitts &amp; Nevis',
+  });
+  const fields = new URLSearchParams(query);
+  expect([...fields.keys()].join(' ')).toBe(
+    'address1 address2 address3 city postCode state organisation countryId countryName ' +
+      'preferredGreeting telNo guardianEmail userName email notes referrers title firstName ' +
+      'lastName userAccountId action dec',
+  );
+  expect(Object.fromEntries([...fields].filter(([, value]) => value))).toEqual({
+    userAccountId: '7',
+    userName: 'a@kestrova.test',
+    postCode: '02139',
+    organisation: 'A & B = #1',
+    referrers: 'involvementType1',
+    countryId: '1181',
+    countryName: 'Kitts &amp; Nevis',
+    action: 'Save',
+    dec: 'none',
+  });
+});

@@ -1,0 +1,88 @@
+import { TestBed } from '@angular/core/testing';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController, Platform } from '@ionic/angular';
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { Capacitor } from '@capacitor/core';
+import { StorageService } from '../../core/storage.service';
+import { UserAccountService } from '../user-account.service';
+import { LastRouteService } from './last-route.service';
+
+let kept: Map<string, unknown>;
+let user: object | undefined;
+const events = new Subject<unknown>();
+const navigateRoot = vi.fn();
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+async function visit(address: string): Promise<void> {
+  events.next(new NavigationEnd(1, address, address));
+  await settled();
+}
+
+beforeEach(() => {
+  kept = new Map();
+  user = { userAccountId: 7 };
+  navigateRoot.mockClear();
+  const store = {
+    getItem: async (key: string) => kept.get(key),
+    setItem: async (key: string, value: unknown) => void kept.set(key, value),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Router, useValue: { events } },
+      { provide: NavController, useValue: { navigateRoot } },
+      { provide: Platform, useValue: { ready: () => Promise.resolve() } },
+      { provide: StorageService, useValue: store },
+      { provide: UserAccountService, useValue: { currentUser: () => ({ user }) } },
+    ],
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+it.each([
+  [undefined, '/app/home'],
+  ['/app/home', '/app/home'],
+  ['/welcome', '/app/home'],
+  ['/logged-out/forgot', '/app/home'],
+  ['/app/drills', '/app/drills'],
+])('after signing in brings a user who left at %s to %s', async (left, page) => {
+  kept.set('lastPage', left);
+  await TestBed.inject(LastRouteService).loadLastNow();
+  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page);
+});
+
+describe('in the phone app', () => {
+  beforeEach(() => void vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true));
+
+  it('records pages from the first restore on, without the secrets of a link', async () => {
+    const service = TestBed.inject(LastRouteService);
+    await settled();
+    await visit('/app/plans');
+    expect(kept.get('lastPage')).toBeUndefined();
+    await service.loadLastNow();
+    for (const [address, recorded] of [
+      ['/app/drills', '/app/drills'],
+      ['/app/skeleton', '/app/drills'],
+      ['/app/skeleton?a=1', '/app/skeleton?a=1'],
+      ['/logged-out/reset?x=abc&y=def', '/logged-out/reset?***'],
+    ]) {
+      await visit(address);
+      expect(kept.get('lastPage')).toBe(recorded);
+    }
+  });
+
+  it('leaves a signed-out person where they are', async () => {
+    kept.set('lastPage', '/app/drills');
+    user = undefined;
+    TestBed.inject(LastRouteService);
+    await settled();
+    await visit('/logged-out/forgot');
+    expect(navigateRoot).not.toHaveBeenCalled();
+  });
+});
+
+it('records nothing in a browser', async () => {
+  await TestBed.inject(LastRouteService).loadLastNow();
+  await visit('/app/drills');
+  expect(kept.get('lastPage')).toBeUndefined();
+});
