@@ -2,6 +2,7 @@ import { diagram, type Diagram, drawDiagram, type DrawOptions } from './diagram.
 import type { PitchName } from './pitches.ts';
 import { drawPlanPage, type PlanPage } from './plan-page.ts';
 import { drawPortrait } from './portrait.ts';
+import { drawPlannerPicture } from './template.ts';
 import { drawTutorial } from './tutorial.ts';
 
 /** What the media host must know of the records to draw their pictures. */
@@ -60,7 +61,8 @@ export function drawMedia(path: string, records: MediaRecords): Media | undefine
     upload(clean, records) ??
     libraryDrill(clean, records) ??
     portrait(clean, records) ??
-    tutorial(clean);
+    tutorial(clean) ??
+    planner(clean);
   return body === undefined ? undefined : { type: 'image/svg+xml', body };
 }
 
@@ -97,6 +99,12 @@ function portrait(path: string, records: MediaRecords): string | undefined {
 function tutorial(path: string): string | undefined {
   const [, slide, platform] = /^\/kv2020\/tutorials\/(\w+?)(Desktop|Mobile)\.png$/.exec(path) ?? [];
   return slide && drawTutorial(slide, platform as 'Desktop' | 'Mobile');
+}
+
+/** "/drills/i/v5/assets/img/planner/img/<template>.gif". */
+function planner(path: string): string | undefined {
+  const name = /\/assets\/img\/planner\/img\/(\w+)\.(?:gif|jpg)$/.exec(path)?.[1];
+  return name && drawPlannerPicture(name);
 }
 
 function decode(path: string): string {

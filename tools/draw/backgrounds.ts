@@ -1,7 +1,7 @@
 import { fieldOf, type PitchName } from '../../local-server/pictures/pitches.ts';
 import { colour, element, round } from '../../local-server/pictures/svg.ts';
 import { type Renderer, type Size } from './browser.ts';
-import { drawFigure, type Kit, poses } from './figure.ts';
+import { drawFigure, type Kit, poses } from '../../local-server/pictures/figure.ts';
 import { cone, goalFrame, hoop, kit } from './things.ts';
 import { type Camera, type Place, Scene } from './scene.ts';
 
@@ -140,6 +140,26 @@ export const evenings: Record<string, Evening> = {
       inAir(ball(scene, [96, 33.52, 1.12], 0.13, '#f4f4f4')),
       player(scene, [94, 37.4, 0], 'run', kit(colour.bad, '#ffffff', 'dark'), 1),
       cone(scene, [90.4, 33.4, 0]),
+    ],
+  },
+  // A coach with a ring of players, behind the film library.
+  masterClassBG: {
+    pitch: 'handball-full',
+    camera: { from: [22, 10, 2.3], zoom: 1150 },
+    sky: ['#14182b', '#2f3f63', '#7b5f7d', '#f0a45c'],
+    lights: [[210, 300], [1390, 300]],
+    things: (scene) => [
+      goalFrame(scene, [40, 10, 0], 3, 2, 1),
+      player(scene, [33.5, 8.2, 0], 'stand', white, 1),
+      player(scene, [33.8, 11.6, 0], 'stand', orange, -1),
+      player(scene, [32.8, 10, 0], 'throw', red, 1),
+      player(scene, [31.8, 7, 0], 'stand', orange, 1),
+      player(scene, [31.8, 13, 0], 'stand', white, -1),
+      player(scene, [30, 6.2, 0], 'stand', blue, 1),
+      player(scene, [30, 13.8, 0], 'run', blue, -1),
+      inAir(ball(scene, [32.8, 10.24, 1.95], 0.1, '#ffffff')),
+      cone(scene, [28.6, 8.4, 0]),
+      cone(scene, [28.6, 11.6, 0]),
     ],
   },
 }; // prettier-ignore

@@ -1,5 +1,5 @@
 import { round } from '../../local-server/pictures/svg.ts';
-import { drawFigure, type Kit, type Pose, poses } from './figure.ts';
+import { drawFigure, type Kit, type Pose, poses } from '../../local-server/pictures/figure.ts';
 import { type Place, type Scene } from './scene.ts';
 
 /** Where somebody is at a second; between two of them the way is straight. */

@@ -3,9 +3,25 @@ import { mkdir, writeFile } from 'node:fs/promises';
 import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
 import { drawBanner } from '../../local-server/pictures/banner.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
+import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
 import { appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
-import { availableFrame, emptyPlan, nobody, notifications, partners } from './illustrations.ts';
+import {
+  appPush,
+  availableFrame,
+  drawings,
+  emptyPlan,
+  nobody,
+  notifications,
+  partners,
+  preSeason,
+  reviewStars,
+  sibling,
+  store,
+  videoHint,
+  webinar,
+  welcome,
+} from './illustrations.ts';
 import { forPrint } from './print-svg.ts';
 import { bot, drawSmall, icons, noteIcons, play } from './small-pictures.ts';
 
@@ -14,26 +30,37 @@ const banners =
   'agility athletics basketball cricket football general handball hockey ice-hockey netball rugby swimming tennis volleyball'.split(
     ' ',
   );
+/** Sports whose phone app has a picture of its own; the others show that of Agility. */
+const appSports =
+  'Agility Athletics Basketball Cricket Football Gymnastics Handball Hockey Netball Rounders Rugby Rugby-League Swimming Tennis Volleyball'.split(
+    ' ',
+  );
 const wanted = process.argv.slice(2);
 const gfx = new URL('../../src/assets/gfx/', import.meta.url);
 const isWanted = (name: string): boolean =>
   !wanted.length || wanted.some((part) => name.includes(part));
 
-for (const folder of ['session', 'preseason', 'bot', 'banners'])
-  await mkdir(new URL(folder, gfx), { recursive: true });
+const folders =
+  'app-push-images banners bot corvane favourites my-team newsfeed-features preseason session youtube'.split(
+    ' ',
+  );
+for (const folder of folders) await mkdir(new URL(folder, gfx), { recursive: true });
 const renderer = await Renderer.start();
 for (const [name, evening] of Object.entries(evenings)) {
   if (!isWanted(name)) continue;
+  const svg = await drawEvening(evening, renderer);
+  const whole = name.startsWith('bg');
   await renderer.write(
-    await drawEvening(evening, renderer),
+    whole ? svg : svg.replace('viewBox="0 0 1600 1600"', 'viewBox="0 240 1600 900"'),
     new URL(`${name}.jpg`, gfx),
-    sceneSize,
+    whole ? sceneSize : { width: 1600, height: 900 },
     68,
   );
 }
 
 const { ink, white, bar, brand } = colour;
 const drawn: Record<string, string> = {
+  ...drawings,
   'kestrovaLogo.svg': logo(ink),
   'logoWhiteOrange.svg': logo(white),
   'preseason/kestrovaLogoWhite.svg': logo(white, white),
@@ -56,12 +83,27 @@ const pixels: Record<string, [svg: string, width: number, height: number]> = {
   'appIcon.png': [appIcon(0, 0.85), 1024, 1024],
   'splash.png': [splash(), 1366, 1366],
   'profilePic.png': [nobody(), 240, 240],
-  'availableToWork.png': [await availableFrame(), 240, 240],
+  'availableToWork.png': [availableFrame(), 240, 240],
   'session/portraitPreview.png': [emptyPlan(), 420, 594],
-  'NotificationsPermissionsNoShadow.png': [await notifications(), 1080, 690],
+  'NotificationsPermissionsNoShadow.png': [notifications(), 1080, 690],
   'preseason/football-partner.png': [partners.football, 460, 120],
   'preseason/rugby-partner.png': [partners.rugby, 460, 120],
+  'preseason/preSeason-football-newsfeed.png': [preSeason('football'), 360, 360],
+  'preseason/preSeason-rugby-newsfeed.png': [preSeason('rugby'), 360, 360],
+  'preseason/preSeason-hockey-newsfeed.png': [preSeason('hockey'), 360, 360],
+  'corvane/CorvaneLogoSq_White.png': [sibling, 120, 120],
+  'webinar-card.png': [webinar, 640, 360],
+  'welcome-modal.png': [welcome, 420, 560],
+  'iosStore.png': [store('fab-apple', 'Download on the', 'App Store'), 270, 80],
+  'googlePlay1.png': [store('fab-google-play', 'Get it on', 'Google Play'), 270, 80],
+  'trustpilot-score-white.png': [reviewStars, 250, 50],
+  'clipboard-preview-tut.png': [drawTutorial('DiscoverDrills2', 'Mobile') ?? '', 618, 692],
+  'youtube/youtubeDesktop.png': [videoHint(true), 1280, 520],
+  'youtube/youtubeMobile.png': [videoHint(false), 780, 520],
 };
+for (const sport of appSports) {
+  pixels[`app-push-images/AppPushImage_${sport}.png`] = [appPush(sport), 782, 534];
+}
 for (const [name, [svg, width, height]] of Object.entries(pixels)) {
   if (isWanted(name)) await renderer.write(svg, new URL(name, gfx), { width, height });
 }

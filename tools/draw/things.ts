@@ -1,5 +1,5 @@
 import { colour, element, round } from '../../local-server/pictures/svg.ts';
-import type { Kit } from './figure.ts';
+import type { Kit } from '../../local-server/pictures/figure.ts';
 import type { Place, Scene } from './scene.ts';
 
 const skins = { light: '#e9b89c', mid: '#c98d5f', dark: '#7f4e30' };

@@ -1,4 +1,4 @@
-import { round } from '../../local-server/pictures/svg.ts';
+import { round } from './svg.ts';
 
 /** A player from the side: joints in parts of the body's height, the feet on the ground. */
 export interface Pose {
