@@ -21,8 +21,8 @@ export interface PlanPageRow {
 export function drawPlanPage(page: PlanPage): string {
   const [width, height] = page.landscape ? [297, 210] : [210, 297];
   const columns = page.landscape ? 2 : 1;
-  const cell = { width: (width - 16 - (columns - 1) * 8) / columns, height: 58 };
-  const lines = Math.floor((height - 44) / cell.height);
+  const cell = { width: (width - 16 - (columns - 1) * 8) / columns, height: 55 };
+  const lines = Math.floor((height - 42) / cell.height);
   const rows = page.rows.slice(0, columns * lines).map((row, index) =>
     drawRow(row, {
       x: 8 + (index % columns) * (cell.width + 8),
@@ -90,7 +90,7 @@ function drawRow(row: PlanPageRow, at: { x: number; y: number; width: number }):
           },
           `${row.minutes} min`,
         ),
-    `<path d="M${at.x} ${at.y + 53}H${at.x + at.width}" stroke="${colour.line}" stroke-width=".8"/>`,
+    `<path d="M${at.x} ${at.y + 51}H${at.x + at.width}" stroke="${colour.line}" stroke-width=".8"/>`,
   ]
     .filter(Boolean)
     .join('');

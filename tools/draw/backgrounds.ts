@@ -89,7 +89,7 @@ export const evenings: Record<string, Evening> = {
       player(scene, [76.5, 25.6, 0], 'strike', orange, 1),
       stick(scene, [76.5, 25.6, 0]),
       ball(scene, [76.3, 26.5, 0], 0.06, '#ffffff'),
-      cone(scene, [74.3, 28.8, 0]),
+      cone(scene, [74.3, 29.6, 0]),
     ],
   },
   // Football: a run from the centre circle.

@@ -59,6 +59,17 @@ export class Renderer {
     return pixels;
   }
 
+  /** A4 pages as a PDF document. */
+  async print(pages: string[], landscape: boolean): Promise<Buffer> {
+    const page = await this.browser.newPage();
+    const style = `${await lato()}body{margin:0}body>svg{display:block;width:100vw;height:100vh;break-after:page}`;
+    await page.setContent(`<style>${style}</style>${pages.join('')}`);
+    await page.evaluate(() => document.fonts.ready);
+    const printed = await page.pdf({ format: 'A4', landscape, printBackground: true });
+    await page.close();
+    return printed;
+  }
+
   /** The pictures of a film: `still` once, and over it what each frame draws. */
   async *frames(
     size: Size,
