@@ -23,26 +23,14 @@
  * player who stands there, so a line may simply be given the players' own positions.
  * The record is plain data and may be kept in the store.
  */
+import { drawBall, drawLadder, type Thing, things } from './equipment.ts';
+import { beside, cut, distance, type Point, smooth, toPath, wave } from './paths.ts';
 import { drawPitch, frame, type PitchName, surfaceOf } from './pitches.ts';
 import { colour, element, escapeXml, fonts, round } from './svg.ts';
 
-export type Point = readonly [x: number, y: number];
+export type { Point, Thing };
 export type Team = 'attack' | 'defend' | 'neutral' | 'keeper' | 'coach';
 export type LineKind = 'run' | 'pass' | 'dribble' | 'shot';
-export type Thing =
-  | 'ball'
-  | 'cone'
-  | 'disc'
-  | 'pole'
-  | 'hurdle'
-  | 'ladder'
-  | 'hoop'
-  | 'goal'
-  | 'dummy'
-  | 'mat'
-  | 'bag'
-  | 'stumps';
-
 export type Item =
   | { kind: 'player'; team: Team; at: Point; label?: string }
   | { kind: 'thing'; thing: Thing; at: Point; turn?: number; length?: number }
@@ -375,177 +363,5 @@ class Pen {
     const away = distance(owner, at);
     const [x, y] = away < 0.5 ? [0.8, 0.6] : [(at[0] - owner[0]) / away, (at[1] - owner[1]) / away];
     return [owner[0] + x * (this.radius + 0.6), owner[1] + y * (this.radius + 0.6)];
-  }
-}
-
-const distance = (a: Point, b: Point): number => Math.hypot(a[0] - b[0], a[1] - b[1]);
-
-const toPath = (points: readonly Point[]): string =>
-  simplified(points)
-    .map(([x, y], index) => `${index ? 'L' : 'M'}${round(x)} ${round(y)}`)
-    .join('');
-
-/** How far apart the points of a path are while it is worked on. */
-const STEP = 0.2;
-
-/** Without the points that lie on the way between their neighbours anyway. */
-export function simplified(points: readonly Point[], tolerance = 0.05): readonly Point[] {
-  const [a, b] = [points[0], points[points.length - 1]];
-  const length = distance(a, b);
-  const off = points.map(([x, y]) =>
-    length
-      ? Math.abs((b[0] - a[0]) * (a[1] - y) - (a[0] - x) * (b[1] - a[1])) / length
-      : distance(a, [x, y]),
-  );
-  const farthest = off.indexOf(Math.max(...off));
-  if (points.length < 3 || off[farthest] < tolerance) return [a, b];
-  return [
-    ...simplified(points.slice(0, farthest + 1), tolerance).slice(0, -1),
-    ...simplified(points.slice(farthest), tolerance),
-  ];
-}
-
-/** A curve through all points. */
-function smooth(points: readonly Point[]): Point[] {
-  const path: Point[] = [];
-  for (let index = 0; index < points.length - 1; index++) {
-    const [a, b] = [points[index], points[index + 1]];
-    const before = points[index - 1] ?? a;
-    const after = points[index + 2] ?? b;
-    const steps = Math.max(2, Math.ceil(distance(a, b) * 2));
-    for (let step = 0; step < steps; step++) path.push(between(before, a, b, after, step / steps));
-  }
-  path.push(points[points.length - 1]);
-  return evenly(path);
-}
-
-/** The same path with its points evenly apart, so that waves keep their length in curves. */
-function evenly(path: Point[]): Point[] {
-  const even: Point[] = [path[0]];
-  let carried = 0;
-  for (let index = 1; index < path.length; index++) {
-    const [a, b] = [path[index - 1], path[index]];
-    const length = distance(a, b);
-    for (let next = STEP - carried; next <= length; next += STEP) {
-      const share = next / length;
-      even.push([a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share]);
-    }
-    carried = (carried + length) % STEP;
-  }
-  return even;
-}
-
-/** A point between a and b; the roots of the distances keep uneven corners from swinging out. */
-function between(before: Point, a: Point, b: Point, after: Point, t: number): Point {
-  const [d0, d1, d2] = [distance(before, a), distance(a, b), distance(b, after)].map(Math.sqrt);
-  const along = (axis: 0 | 1) => {
-    const [p0, p1, p2, p3] = [before[axis], a[axis], b[axis], after[axis]];
-    const leaving = d0 ? p2 - p1 + d1 * ((p1 - p0) / d0 - (p2 - p0) / (d0 + d1)) : p2 - p1;
-    const arriving = d2 ? p2 - p1 + d1 * ((p3 - p2) / d2 - (p3 - p1) / (d1 + d2)) : p2 - p1;
-    return (
-      (2 * t ** 3 - 3 * t ** 2 + 1) * p1 +
-      (t ** 3 - 2 * t ** 2 + t) * leaving +
-      (3 * t ** 2 - 2 * t ** 3) * p2 +
-      (t ** 3 - t ** 2) * arriving
-    );
-  };
-  return [along(0), along(1)];
-}
-
-/** The path without its last piece of a length. */
-function cut(path: Point[], length: number): Point[] {
-  const tip = path[path.length - 1];
-  const last = path.findLastIndex((point) => distance(point, tip) > length);
-  return path.slice(0, Math.max(1, last + 1));
-}
-
-/** The path moved sideways. */
-function beside(path: Point[], offset: number | ((travelled: number) => number)): Point[] {
-  let travelled = 0;
-  return path.map((point, index) => {
-    const before = path[Math.max(0, index - 1)];
-    const after = path[Math.min(path.length - 1, index + 1)];
-    travelled += distance(before, point);
-    const length = distance(before, after) || 1;
-    const side = typeof offset === 'number' ? offset : offset(travelled);
-    return [
-      point[0] - ((after[1] - before[1]) / length) * side,
-      point[1] + ((after[0] - before[0]) / length) * side,
-    ];
-  });
-}
-
-const wave = (path: Point[]): Point[] =>
-  beside(path, (travelled) => Math.sin(travelled * 1.1) * 0.9);
-
-const shadow = (d: string): string => element('path', { d, fill: colour.bar, opacity: 0.25 });
-
-const things: Record<Exclude<Thing, 'ladder' | 'ball'>, string> = {
-  cone:
-    shadow('M-1.5 1.5a1.9 .8 0 1 0 4 0a1.9 .8 0 1 0 -4 0') +
-    `<path d="M-1.7 1.5L-.35 -1.9H.35L1.7 1.5Z" fill="${colour.action}"/><path d="M-1.08 .05H1.08L.72 -.95H-.72Z" fill="#fff"/>`,
-  disc: `<circle r="1.3" fill="#ffe14d" stroke="${colour.ink}" stroke-opacity=".35" stroke-width=".25"/><circle r=".45" fill="${colour.ink}" opacity=".45"/>`,
-  pole:
-    shadow('M-.2 .2L3.2 2.4L2.9 2.8L-.4 .6Z') +
-    `<circle r="1.1" fill="${colour.bad}" stroke="#fff" stroke-width=".5"/>`,
-  hurdle:
-    shadow('M-2.6 .6H3.4V1.5H-2.6Z') +
-    `<path d="M-3 0H3M-3 -1V1.1M3 -1V1.1" fill="none" stroke="#ffe14d" stroke-width=".9" stroke-linecap="round"/>`,
-  hoop: `<circle r="2.4" fill="none" stroke="#ffe14d" stroke-width=".75"/>`,
-  goal: `<path d="M-5 0V-3H5V0" fill="#fff" fill-opacity=".3" stroke="#fff" stroke-width=".8" stroke-linejoin="round"/><path d="M-3 0V-3M-1 0V-3M1 0V-3M3 0V-3M-5 -1.5H5" stroke="#fff" stroke-opacity=".6" stroke-width=".25"/>`,
-  dummy:
-    shadow('M-1.8 2.2a2.2 .8 0 1 0 4.6 0a2.2 .8 0 1 0 -4.6 0') +
-    `<path d="M-1.5 2.2V-.6Q-1.5 -1.6 -.6 -1.7A1.2 1.2 0 1 1 .6 -1.7Q1.5 -1.6 1.5 -.6V2.2Z" fill="#ffe14d" stroke="${colour.ink}" stroke-opacity=".4" stroke-width=".25"/>`,
-  mat: `<rect x="-6" y="-3" width="12" height="6" rx=".6" fill="${colour.brand}" stroke="#fff" stroke-width=".4"/>`,
-  bag:
-    shadow('M-1.4 -2.2H3V3.2H-1.4Z') +
-    `<rect x="-2" y="-3" width="4" height="6" rx="1.4" fill="${colour.bad}" stroke="#fff" stroke-width=".4"/><path d="M-2 -1H2M-2 1H2" stroke="#fff" stroke-width=".4"/>`,
-  stumps: `<path d="M-1.1 -1.9V1.9M0 -1.9V1.9M1.1 -1.9V1.9M-1.4 -1.9H1.4" stroke="#7a4a21" stroke-width=".6" stroke-linecap="round"/>`,
-};
-
-function drawLadder(length: number): string {
-  const half = length / 2;
-  const rungs = Math.max(2, Math.round(length / 3.25));
-  const across = Array.from(
-    { length: rungs + 1 },
-    (_, index) => `M${round(-half + (length * index) / rungs)} -2.2V2.2`,
-  );
-  return `<path d="M${-half} -2.2H${half}M${-half} 2.2H${half}${across.join('')}" fill="none" stroke="#ffe14d" stroke-width=".6" stroke-linecap="round"/>`;
-}
-
-function drawBall(pitch: PitchName): string {
-  const sport = pitch.split('-')[0];
-  const under = shadow('M-.9 .6a1.4 1.2 0 1 0 2.8 0a1.4 1.2 0 1 0 -2.8 0');
-  const plain = (fill: string, r: number, more = '') =>
-    `${under}<circle r="${r}" fill="${fill}" stroke="${colour.ink}" stroke-width=".3"/>${more}`;
-  switch (sport) {
-    case 'rugby':
-      return `${under}<ellipse rx="1.9" ry="1.25" fill="#fff" stroke="${colour.ink}" stroke-width=".3"/><path d="M-.8 0H.8" stroke="${colour.ink}" stroke-width=".3"/>`;
-    case 'basketball':
-      return plain(
-        '#e8742c',
-        1.5,
-        `<path d="M-1.5 0H1.5M0 -1.5V1.5" stroke="${colour.ink}" stroke-width=".25"/>`,
-      );
-    case 'tennis':
-      return plain('#d8ec4a', 1.1);
-    case 'cricket':
-      return plain('#b3261e', 1.1);
-    case 'ice':
-      return `<ellipse rx="1.5" ry="1.1" fill="${colour.bar}"/>`;
-    case 'football':
-      return plain(
-        '#fff',
-        1.5,
-        `<path d="M0 -.75L.7 -.2L.45 .6H-.45L-.7 -.2Z" fill="${colour.ink}"/>`,
-      );
-    case 'hockey':
-      return plain('#fff', 1.1);
-    default:
-      return plain(
-        '#fff',
-        1.4,
-        `<path d="M-1.3 -.3Q0 .5 1.3 -.3" fill="none" stroke="${colour.ink}" stroke-width=".25"/>`,
-      );
   }
 }

@@ -1,4 +1,4 @@
-import { simplified } from '../../local-server/pictures/diagram.ts';
+import { simplified } from '../../local-server/pictures/paths.ts';
 import { round } from '../../local-server/pictures/svg.ts';
 import type { Point, Renderer } from './browser.ts';
 
