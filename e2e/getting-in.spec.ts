@@ -16,6 +16,14 @@ async function mailedLink(): Promise<string> {
   return new URL(mails.at(-1).fields.link).toString();
 }
 
+it.each([
+  ['/welcome/login', 'button', 'Log In'],
+  ['/logged-out', 'link', 'Create an account'],
+] as const)('shows at %s the %s "%s"', async (path, role, name) => {
+  const { page } = await open(path);
+  await page.getByRole(role, { name, exact: true }).waitFor();
+});
+
 describe('registration', () => {
   it('leads from the welcome page over the terms to the home page', async () => {
     const entry = await open('/');

@@ -3,12 +3,12 @@ import { openJson, type Actions } from '../action.ts';
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
 const localSettings = openJson(({ origin }) => ({
   googleClientId: 'sample',
-  googleScript: `${origin}/networks/sign-in.js`,
+  googleScript: `${origin}/networks/sign-in.js?google`,
   googleProfile: `${origin}/networks/google/profile`,
   facebookAppId: 'sample',
-  facebookScript: `${origin}/networks/sign-in.js`,
+  facebookScript: `${origin}/networks/sign-in.js?facebook`,
   appleServiceId: 'sample',
-  appleScript: `${origin}/networks/sign-in.js`,
+  appleScript: `${origin}/networks/sign-in.js?apple`,
 }));
 
 export const settingsActions: Actions = {

@@ -1,24 +1,28 @@
-import { type AnimationBuilder, createAnimation } from '@ionic/angular';
+import { type Animation, type AnimationBuilder, createAnimation } from '@ionic/angular';
 
 interface Pages {
   enteringEl: HTMLElement;
   leavingEl?: HTMLElement;
+  direction?: 'forward' | 'back';
 }
 
-/** Pages over one backdrop follow each other by fading; sliding would show both at once. */
-export const fade: AnimationBuilder = (_outlet: HTMLElement, pages: Pages) => {
-  const calm = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  const entering = createAnimation()
-    .addElement(pages.enteringEl)
-    .beforeRemoveClass('ion-page-invisible')
-    .fromTo('opacity', 0, 1);
-  const both = createAnimation()
-    .duration(calm ? 0 : 240)
-    .easing('ease-out')
-    .addAnimation(entering);
-  if (pages.leavingEl) {
-    const leaving = createAnimation().addElement(pages.leavingEl);
-    both.addAnimation(leaving.fromTo('opacity', 1, 0).afterClearStyles(['opacity']));
-  }
-  return both;
+const base = (entering: HTMLElement): Animation => {
+  const shown = createAnimation().addElement(entering).beforeRemoveClass('ion-page-invisible');
+  return createAnimation().duration(240).easing('ease-out').addAnimation(shown);
+};
+const fadeIn = (page: HTMLElement) => createAnimation().addElement(page).fromTo('opacity', 0, 1);
+const fadeOut = (page: HTMLElement) =>
+  createAnimation().addElement(page).fromTo('opacity', 1, 0).afterClearStyles(['opacity']);
+
+/** Clear pages over one backdrop follow each other by fading; sliding would show both at once. */
+export const fade: AnimationBuilder = (_outlet, { enteringEl, leavingEl }: Pages) => {
+  const animation = base(enteringEl).addAnimation(fadeIn(enteringEl));
+  return leavingEl ? animation.addAnimation(fadeOut(leavingEl)) : animation;
+};
+
+/** Pages with a backdrop each: the upper one dissolves, so that the lower shows through it. */
+export const dissolve: AnimationBuilder = (_outlet, pages: Pages) => {
+  const { direction, enteringEl, leavingEl } = pages;
+  const isBack = direction === 'back' && leavingEl;
+  return base(enteringEl).addAnimation(isBack ? fadeOut(leavingEl) : fadeIn(enteringEl));
 };

@@ -75,13 +75,13 @@ export function webProviders(injector: Injector): SocialProviders {
   const script = (address: string, start?: () => void): (() => Promise<void>) => {
     let loaded: Promise<void> | undefined;
     return () =>
-      (loaded ??= api.loadScript(address, address).then(
-        () => start?.(),
-        (error) => {
+      (loaded ??= api
+        .loadScript(address, address)
+        .then(() => start?.())
+        .catch((error) => {
           loaded = undefined;
           throw error;
-        },
-      ));
+        }));
   };
 
   const loadGoogle = script(settings.googleScript);

@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonContent, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../../frame/icon/icon.component';
+import { dissolve } from '../fade';
 import { PanelComponent } from '../panel/panel.component';
 
 @Component({
@@ -27,7 +28,9 @@ import { PanelComponent } from '../panel/panel.component';
           </a>
           <p class="links">
             {{ 'forgot.noAccount' | translate }}
-            <a routerLink="/register-options">{{ 'forgot.signUp' | translate }}</a>
+            <a routerLink="/register-options" [routerAnimation]="dissolve">{{
+              'forgot.signUp' | translate
+            }}</a>
           </p>
         </app-entry-panel>
       </main>
@@ -35,4 +38,6 @@ import { PanelComponent } from '../panel/panel.component';
   `,
   styleUrl: '../entry-page.scss',
 })
-export class ForgotSuccessComponent {}
+export class ForgotSuccessComponent {
+  protected readonly dissolve = dissolve;
+}

@@ -9,6 +9,7 @@ import { ApiService } from '../../../core/api.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { dissolve } from '../fade';
 import { PanelComponent } from '../panel/panel.component';
 
 const ADDRESS = /^[a-zA-Z0-9._%-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
@@ -36,6 +37,7 @@ export class ForgotComponent {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly toasts = inject(ToastService);
 
+  protected readonly dissolve = dissolve;
   protected readonly form = form(
     signal({ email: '' }),
     (fields) => {

@@ -20,6 +20,7 @@ import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
 import { UserAccountService } from '../../user-account.service';
+import { dissolve } from '../fade';
 import { LastRouteService } from '../last-route.service';
 import { LoginStateService } from '../login-state.service';
 import { PanelComponent } from '../panel/panel.component';
@@ -49,6 +50,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   private readonly social = inject(SocialSignInService);
   private keyboardHides: Subscription | undefined;
 
+  protected readonly dissolve = dissolve;
   protected readonly networks: SocialNetwork[] =
     this.social.platformType === 'iOsApp'
       ? ['facebook', 'apple', 'google']

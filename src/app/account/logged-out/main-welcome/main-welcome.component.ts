@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { IonContent, IonRouterLinkWithHref, IonSpinner, MenuController } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../user-account.service';
+import { dissolve } from '../fade';
 
 @Component({
   selector: 'app-main-welcome',
@@ -13,6 +14,7 @@ import { UserAccountService } from '../../user-account.service';
 })
 export class MainWelcomeComponent implements OnDestroy {
   private readonly menus = inject(MenuController);
+  protected readonly dissolve = dissolve;
   protected readonly loggingIn = toSignal(inject(UserAccountService).loggingIn);
 
   constructor() {

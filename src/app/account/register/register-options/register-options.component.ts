@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonContent, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
+import { dissolve } from '../../logged-out/fade';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
 import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
@@ -32,13 +33,15 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
       <main>
         <app-entry-panel>
           <h1>{{ 'register.create' | translate }}</h1>
-          <a class="wide-button main" routerLink="/register">
+          <a class="wide-button main" routerLink="/register" [routerAnimation]="dissolve">
             {{ 'register.email' | translate }}
           </a>
           <app-social-buttons [networks]="networks" (chosen)="doReg($event)" />
           <p class="links">
             {{ 'register.alreadyAccount' | translate }}
-            <a routerLink="/logged-out/login">{{ 'register.login' | translate }}</a>
+            <a routerLink="/logged-out/login" [routerAnimation]="dissolve">{{
+              'register.login' | translate
+            }}</a>
           </p>
         </app-entry-panel>
       </main>
@@ -48,6 +51,7 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
 })
 export class RegisterOptionsComponent {
   private readonly social = inject(SocialSignInService);
+  protected readonly dissolve = dissolve;
   protected readonly networks = NETWORKS[this.social.platformType];
 
   /** A network signs its people in and registers those who are new. */
