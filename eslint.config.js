@@ -1,6 +1,7 @@
 import angular from 'angular-eslint';
 import importX from 'eslint-plugin-import-x';
 import tseslint from 'typescript-eslint';
+import ownEntry from './tools/own-entry-rule.js';
 
 const sections = [
   'drills',
@@ -55,7 +56,9 @@ export default tseslint.config(
     files: ['src/**/*.ts'],
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
+    plugins: { kestrova: { rules: { 'own-entry': ownEntry } } },
     rules: {
+      'kestrova/own-entry': 'error',
       // The way down: what lies lower opens what lies higher by route, lazy import() or a stream.
       'import-x/no-restricted-paths': [
         'error',

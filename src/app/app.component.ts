@@ -1,7 +1,8 @@
 import { Component, computed, inject, Injector, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
-import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { distinctUntilChanged, filter, first, firstValueFrom, map } from 'rxjs';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';

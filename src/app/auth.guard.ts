@@ -1,6 +1,6 @@
 import { inject, Injector } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from './account/user-account.service';
 import { socialSignIn } from './start/social-sign-in';

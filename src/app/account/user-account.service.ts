@@ -1,5 +1,6 @@
-import { inject, Service } from '@angular/core';
-import { AlertController, LoadingController, ModalController, NavController } from '@ionic/angular';
+import { inject, Injector, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
 import {
   BehaviorSubject,
   distinctUntilChanged,
@@ -43,8 +44,7 @@ export class UserAccountService extends SignedInRecord {
   private readonly socket = inject(WebsocketService);
   private readonly nav = inject(NavController);
   private readonly modals = inject(ModalController);
-  private readonly alerts = inject(AlertController);
-  private readonly overlays = inject(LoadingController);
+  private readonly injector = inject(Injector);
   private readonly toasts = inject(ToastService);
   private readonly texts = inject(TranslateService);
   readonly sportService = inject(SportService);
@@ -300,19 +300,12 @@ export class UserAccountService extends SignedInRecord {
 
   private async askPassword(userName: string): Promise<string> {
     this.queue.setAskingPassword(true);
-    await (await this.overlays.getTop())?.dismiss();
-    const alert = await this.alerts.create({
-      message: `Please enter password for ${userName}`,
-      inputs: [{ name: 'password', type: 'password' }],
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Login', role: 'submit' },
-      ],
-    });
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss();
-    this.queue.setAskingPassword(false);
-    return role === 'submit' ? (data?.values?.password ?? '') : '';
+    try {
+      const { PasswordPromptService } = await import('./password-prompt.service');
+      return await this.injector.get(PasswordPromptService).ask(userName);
+    } finally {
+      this.queue.setAskingPassword(false);
+    }
   }
 
   private takeFreshRecord(record: UserDetails): void {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { AlertController, type AlertButton } from '@ionic/angular';
+import type { AlertButton } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
 
 /** Messages that wait for the user. Line breaks show; markup does not. */
 @Service()

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ToastController } from '@ionic/angular';
+import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 
 const SHOWN_FOR = 5000;

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { LoadingController, type LoadingOptions } from '@ionic/angular';
+import type { LoadingOptions } from '@ionic/angular';
+import { LoadingController } from '@ionic/angular/loading-controller';
 
 /** Covers the page while something runs that the user waits for. */
 @Service()

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 
 /** Navigates to the current page with another query, which others answer: a profile opens over it. */
 @Service()

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
 import { watchAppState } from './device/app-state';
 import { clearDeliveredNotifications } from './device/delivered-notifications';

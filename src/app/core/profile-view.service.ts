@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { MenuController } from '@ionic/angular';
+import { MenuController } from '@ionic/angular/menu-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 /** Carries words to the profile page: "profile", "settings" or "closeProfile". */

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 export type FabMessage = 'visible' | 'hidden' | 'closeIfOpen';

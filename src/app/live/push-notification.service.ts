@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { ModalController, ToastController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject, distinctUntilChanged, filter, firstValueFrom, ReplaySubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';

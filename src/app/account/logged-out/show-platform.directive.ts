@@ -7,7 +7,7 @@ import {
   TemplateRef,
   ViewContainerRef,
 } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 
 /** Shows its content on one platform only: `*appShowPlatform="'ios'"`. */
 @Directive({ selector: '[appShowPlatform]' })

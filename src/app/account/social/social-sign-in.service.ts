@@ -1,5 +1,6 @@
 import { inject, Injector, Service } from '@angular/core';
-import { type AlertButton, Platform } from '@ionic/angular';
+import type { AlertButton } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, withLatestFrom } from 'rxjs';
 import { AlertService } from '../../core/alert.service';

@@ -1,5 +1,5 @@
 import { Component, input, type Type } from '@angular/core';
-import { IonNav } from '@ionic/angular';
+import { IonNav } from '@ionic/angular/ion-nav';
 
 /** A navigation stack of its own inside a modal or menu; others find it by its element id. */
 @Component({

@@ -1,5 +1,5 @@
 import { inject, Service, type Type } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { FabService } from '../fab.service';
