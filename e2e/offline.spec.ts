@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { openApp } from './support/browser.ts';
+import { control, expectedErrors, openApp } from './support/browser.ts';
 
 it('tells inside the app that the connection is gone, and when it is back', async () => {
   const page = await openApp('/app/home');
@@ -15,4 +15,20 @@ it('tells inside the app that the connection is gone, and when it is back', asyn
   await bar.getByText('No Internet').waitFor();
   await page.context().setOffline(false);
   await expect.poll(height).toBe(0);
+});
+
+it('lets a remembered user in while the server is in trouble', async () => {
+  const page = await openApp('/logged-out/login', { user: null });
+  await page.getByRole('textbox', { name: 'Email' }).fill('coach@kestrova.test');
+  await page.locator('input[type=password]').fill('practice');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  await expect.poll(() => page.url()).toMatch(/\/app\/home$/);
+  await page.reload();
+  await page.getByRole('heading').first().waitFor();
+  const action = 'drills/iphone/app2010/properties.jsp';
+  await control('next', { action, status: 500, times: 20 });
+  await page.reload();
+  await page.getByRole('heading').first().waitFor();
+  expect(page.url()).toMatch(/\/app\/home$/);
+  expect(expectedErrors().join()).toContain('500');
 });

@@ -160,6 +160,8 @@ export class UserAccountService extends SignedInRecord {
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     if (rememberMe) {
       await this.storage.setLogin({ userName: body.user?.userName, rememberMe, password });
+      // Keeps a copy of the record, by which the next start knows the user without a network.
+      void this.readUser(false);
     }
     this.keepPassword(body, password);
     void this.openWebsocket(body);
