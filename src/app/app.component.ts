@@ -36,8 +36,9 @@ export class AppComponent {
   private readonly injector = inject(Injector);
   private readonly user = toSignal(this.account.loggedInUser, { requireSync: true });
   protected readonly signedIn = computed(() => !!this.user().user?.userAccountId);
-  /** While true, the first-load placeholder covers the page. */
+  /** While true, something covers the page: an imitation of the home page, or the logo. */
   protected readonly firstLoad = signal(!inIframe());
+  protected readonly isRemembered = signal(false);
 
   constructor() {
     inject(ConsoleService);
@@ -93,6 +94,7 @@ export class AppComponent {
     }
     const record = await this.account.autoLogin();
     if (!record) return false;
+    this.isRemembered.set(true);
     if (!record.isSocialLogin || record.password?.trim()) return this.account.login(record);
     return (await socialSignIn(this.injector)).autoSocial(record, true);
   }
