@@ -73,7 +73,8 @@ function usableSince(): number {
     return height > 0 && bottom > 0 && top < innerHeight && element.checkVisibility();
   };
   const seen = (selector: string) => [...document.querySelectorAll(selector)].some(isSeen);
-  const isReady = seen('ion-router-outlet ion-content') && !seen('.shape, ion-spinner, .start-cover');
+  const isReady =
+    seen('ion-router-outlet ion-content') && !seen('.shape, ion-spinner, .start-cover');
   return isReady ? performance.now() : 0;
 }
 
