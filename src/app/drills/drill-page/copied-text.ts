@@ -1,0 +1,19 @@
+import type { IDrill } from '../drill';
+import { copiedTexts } from '../drill-fields';
+
+/** The server's markup as line breaks, in the order in which the tags must go. */
+const REDUCED: [RegExp, string][] = [
+  [/<\/?ul>/g, '\n'],
+  [/<li>/g, '\n - '],
+  [/<\/li>|<span[^>]*>|<\/span>/g, ''],
+  [/<br>|<\/?p>/g, '\n'],
+];
+
+/** A drill's texts as they go to the clipboard. */
+export function copiedText(drill: IDrill): string {
+  const [title = '', description = '', coachingPoints = ''] = copiedTexts(drill);
+  const parts = [title, 'Description ', description, 'Coaching Points ', coachingPoints];
+  if (drill.progression) parts.push('Progression ', drill.progression);
+  if (drill.setup) parts.push('Setup ', drill.setup);
+  return REDUCED.reduce((text, [tag, sign]) => text.replace(tag, sign), parts.join('\n\n')).trim();
+}

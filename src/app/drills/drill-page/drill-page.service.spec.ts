@@ -1,0 +1,153 @@
+import { TestBed } from '@angular/core/testing';
+import { DateTime } from 'luxon';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { FakeServer } from '../../../testing/fake-server';
+import type { IDrill, RelatedContent } from '../drill';
+import { DrillPageService, type OpenedDrill } from './drill-page.service';
+
+const sendFeedback = vi.fn(async () => undefined);
+let server: FakeServer;
+let pages: DrillPageService;
+
+beforeEach(() => {
+  sendFeedback.mockClear();
+  server = new FakeServer();
+  const ids: Record<string, number> = { Hockey: 1001 };
+  TestBed.configureTestingModule({
+    providers: [
+      server.providers(),
+      { provide: FeedbackService, useValue: { sendFeedback } },
+      {
+        provide: SportDefinitionsService,
+        useValue: { getSportCodeId: (name: string) => ids[name] },
+      },
+    ],
+  });
+  pages = TestBed.inject(DrillPageService);
+});
+
+const PATH = 'drills/Hockey/passing/gates-H12.jsp';
+const opened = (more: object = {}): OpenedDrill => ({
+  practiceVariantId: 7,
+  pracTitle: 'Gates',
+  pageHref: PATH,
+  ...more,
+});
+const asked = () =>
+  server.asked().map((url) => url.replace(/^https?:\/\/[^/]+\/+/, '').split('&')[0]);
+
+describe('the page of a drill', () => {
+  it('lays the reply over the record that opened it', async () => {
+    server.on(PATH, {
+      practiceVariantId: 7,
+      pageHref: 'other',
+      pracDescription: '&amp;lt;p&amp;gt;Pass&lt;/p&gt;',
+      sportName: 'Hockey',
+      hasMp4: 'True',
+      hasSvg: 'true',
+    });
+    expect(await pages.load(opened({ rating: 4 }))).toMatchObject({
+      pracTitle: 'Gates',
+      rating: 4,
+      pageHref: PATH,
+      pracDescription: '<p>Pass</p>',
+      setup: '',
+      pVId: '7',
+      sportCodeId: 1001,
+      hasMp4: false,
+      hasSvg: true,
+    });
+    expect(server.requests[0].urlWithParams).toContain('dec=dirDrill');
+  });
+
+  it.each<[string, object, string[]]>([
+    ['its address', { linkHref: 'drills/x.jsp' }, [`${PATH}?`]],
+    ['the other address', { pageHref: 'gates', linkHref: 'drills/x.jsp' }, ['drills/x.jsp?']],
+    ['its code', { pageHref: '', oldPracticeCode: 'H9' }, ['drills/FindDrill.do?opc=H9']],
+    [
+      'the code of a plan',
+      { pageHref: '', practice: { oldPracticeCode: 'H8' } },
+      ['drills/FindDrill.do?opc=H8'],
+    ],
+    ['nothing', { pageHref: '' }, []],
+  ])('is asked for by %s', async (_by, record, addresses) => {
+    server.on('', { practiceVariantId: 7 });
+    const drill = await pages.load(opened(record));
+    expect(asked()).toEqual(addresses);
+    expect(!!drill).toBe(addresses.length > 0);
+  });
+
+  it('is looked up once by the code in its address when that fails', async () => {
+    server.on('FindDrill.do', [{ practiceVariantId: 7, setup: 'Four cones' }]);
+    expect(await pages.load(opened())).toMatchObject({ setup: 'Four cones', pracTitle: 'Gates' });
+    expect(asked()).toEqual([`${PATH}?`, 'drills/FindDrill.do?opc=H12']);
+  });
+
+  it('is searched for when its reply is empty, and missed aloud', async () => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    server.on(PATH, '').on('FindDrill.do', []);
+    expect(await pages.load(opened({ oldPracticeCode: 'H12' }))).toBeUndefined();
+    expect(server.requests[1]).toMatchObject({ method: 'POST', body: 'opc=H12&dec=none' });
+    expect(sendFeedback).toHaveBeenCalledWith('catch 404 and find', 'could not findH12');
+    expect(error).toHaveBeenCalledWith('Could not find drill H12');
+    server.on('FindDrill.do', [{ setup: 'Found' }]);
+    expect(await pages.load(opened({ oldPracticeCode: 'H12' }))).toMatchObject({ setup: 'Found' });
+    error.mockRestore();
+  });
+
+  it.each<[string, object, Partial<IDrill>]>([
+    ['an unwrapped one', { data: { practiceVariantId: 7, setup: 'Hit' } }, { setup: 'Hit' }],
+    [
+      'a whole one',
+      { sportCodeId: 1, data: { practiceVariantId: 7, setup: 'Hit' } },
+      { setup: 'Hit' },
+    ],
+    ['one without a drill', {}, { setup: '' }],
+  ])('of a search hit builds on the drill inside: %s', async (_case, hit, expected) => {
+    server.on(PATH, { rating: 3 });
+    const record = { pageHref: PATH, ...hit } as OpenedDrill;
+    expect(await pages.load(record, true)).toMatchObject({
+      rating: 3,
+      pageHref: PATH,
+      ...expected,
+    });
+  });
+
+  it('stays as it was given when the reply is an empty list, and is missing when it is no data', async () => {
+    server.on(PATH, []);
+    expect(await pages.load(opened())).toMatchObject({ pracTitle: 'Gates' });
+    server.on(PATH, '<html>Sorry</html>');
+    expect(await pages.load(opened())).toBeUndefined();
+  });
+});
+
+describe('related content', () => {
+  const now = DateTime.local();
+  const file = (built: DateTime) => ({ cachedTimestamp: built.toMillis(), drills: [{ pVId: 1 }] });
+  const live = { drills: [{ pVId: 2 }] };
+
+  it.each<[string, object, number[][]]>([
+    ['a fresh file', { body: file(now.minus({ days: 13, hours: 23 })) }, [[1]]],
+    ['an old file', { body: file(now.minus({ days: 14 })) }, [[1], [2]]],
+    ['a file that was never built', { status: 500 }, [[2]]],
+    ['a file that is out of reach', { status: 404 }, [[]]],
+    ['a file that is no data', { body: '<html>' }, [[]]],
+  ])('comes from %s', async (_case, reply, expected) => {
+    server.answer('jsonImport.jsp', () => reply).on('RelatedContent.do', live);
+    const shown: RelatedContent[] = [];
+    const drill = { ...opened(), sportCodeId: 1001 };
+    await pages.loadRelated(drill, (content) => shown.push(content));
+    const ids = shown.map(({ drills = [] }) => drills.map(({ pVId }) => pVId));
+    expect(ids).toEqual(expected);
+  });
+
+  it('is asked for by the drill and its language', async () => {
+    server.on('RelatedContent.do', live);
+    await pages.fetchRelated({ ...opened(), pVId: '8', sportCodeId: 1001, languageCode: 'nl' });
+    expect(decodeURI(server.requests[0].urlWithParams)).toContain(
+      'dec=none&scId=1001&pvId=8&options={"sessions":true,"drills":true, "questions": true}&limit=4&lc=nl',
+    );
+  });
+});

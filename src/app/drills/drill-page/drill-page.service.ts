@@ -1,0 +1,140 @@
+import { inject, Service } from '@angular/core';
+import { DateTime } from 'luxon';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { directoryFromId, GeneralUtilsService } from '../../core/general-utils.service';
+import { tryReadLenient } from '../../core/lenient-reader';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import type { IDrill, RelatedContent } from '../drill';
+import { codeInPath, drillId, drillPath, isSet, unwrapDrill } from '../drill-fields';
+
+/** A drill as a list, a search or a plan hands it to its page. */
+export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };
+
+/** A promise to the server's own cache, in seconds. */
+const DAY = 86_400;
+/** After this many days a prebuilt file of related content is only shown until a new one comes. */
+const FRESH_DAYS = 14;
+const WANTED = '{"sessions":true,"drills":true, "questions": true}';
+
+/** Texts that the server sends with their markup escaped. */
+const LIST_TEXTS = [
+  'pracDescription',
+  'pracCoachingPoints',
+  'description',
+  'coachingPoints',
+] as const;
+const PAGE_TEXTS = ['progression', 'setup', 'introduction', 'discussion'] as const;
+
+/** Fetches what a drill's page shows beyond the record that opened it. */
+@Service()
+export class DrillPageService {
+  private readonly api = inject(ApiService);
+  private readonly utils = inject(GeneralUtilsService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly feedback = inject(FeedbackService);
+
+  /** The whole drill, or nothing when the server has no page for it. */
+  async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | undefined> {
+    const drill: OpenedDrill = unwrapDrill(opened);
+    const reply = await this.fetchPage(drill);
+    if (reply === undefined) return undefined;
+    const found = await this.readPage(reply, drill);
+    if (!found) return undefined;
+    const base = isSearchHit ? opened.data : drill;
+    const { pageHref } = drill;
+    const whole = { ...base, ...found, ...(pageHref && { pageHref }) };
+    return this.complete(whole as IDrill);
+  }
+
+  private async fetchPage(drill: OpenedDrill): Promise<string | undefined> {
+    const path = drillPath(drill);
+    let code = drill.oldPracticeCode || drill.practice?.oldPracticeCode;
+    if (path) {
+      const request = this.api.getKvText(`/${path}`, '&dec=dirDrill', DAY);
+      const page = await firstValueFrom(request).catch(() => undefined);
+      if (page !== undefined) return page;
+      code ||= codeInPath(drill.pageHref ?? '');
+    }
+    if (!code) return undefined;
+    const request = this.api.getKvText('/drills/FindDrill.do', codeQuery(code), DAY);
+    return firstValueFrom(request).catch(() => undefined);
+  }
+
+  private async readPage(reply: string, drill: IDrill): Promise<Partial<IDrill> | undefined> {
+    if (!reply.trim() && drill.oldPracticeCode) {
+      const found = await this.drill404(drill.oldPracticeCode);
+      if (!found) console.error(`Could not find drill ${drill.oldPracticeCode}`);
+      return found;
+    }
+    const record = tryReadLenient<Partial<IDrill> | Partial<IDrill>[]>(reply);
+    if (!record || typeof record !== 'object') return undefined;
+    return Array.isArray(record) ? (record[0] ?? {}) : record;
+  }
+
+  /** Looks for a drill whose page is gone; the developers hear of one that is nowhere. */
+  async drill404(code: string): Promise<IDrill | undefined> {
+    try {
+      const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', codeQuery(code), 0);
+      const found = (await firstValueFrom(request))?.[0];
+      if (found) return found;
+    } catch (error) {
+      console.error('error in 404 catchere', error);
+    }
+    void this.feedback.sendFeedback('catch 404 and find', `could not find${code}`);
+    return undefined;
+  }
+
+  private complete(drill: IDrill): IDrill {
+    for (const name of LIST_TEXTS) {
+      if (drill[name]) drill[name] = this.utils.insertXML(drill[name]);
+    }
+    for (const name of PAGE_TEXTS) drill[name] = this.utils.insertXML(drill[name]);
+    drill.pVId ||= drill.practiceVariantId && String(drill.practiceVariantId);
+    drill.sportCodeId ||=
+      this.sports.getSportCodeId(drill.pracSportName ?? '') ??
+      this.sports.getSportCodeId(drill.sportName ?? '');
+    const [hasHtml5, hasMp4, hasSvg] = [drill.hasHtml5, drill.hasMp4, drill.hasSvg].map(isSet);
+    return { ...drill, hasHtml5, hasMp4, hasSvg };
+  }
+
+  /**
+   * What goes with a drill: first from the prebuilt file, then from the server where that is old or
+   * was never built. Each list that comes is handed to `show`.
+   */
+  async loadRelated(drill: IDrill, show: (content: RelatedContent) => void): Promise<void> {
+    const file = `/relatedContent/drills${directoryFromId(drillId(drill))}/sessions_drills_questions.js`;
+    const params = `jsonFile=${file}&dec=none&d=${Date.now()}`;
+    try {
+      const reply = await firstValueFrom(this.api.getKvText('/drills/jsonImport.jsp', params, DAY));
+      const content = tryReadLenient<RelatedContent>(reply);
+      show(content ?? {});
+      if (!content || isFresh(content)) return;
+    } catch (status) {
+      // Only this status says that the file was never built.
+      if (status !== 500) return show({});
+    }
+    const fresh = await this.fetchRelated(drill);
+    if (fresh) show(fresh);
+  }
+
+  /** What goes with a drill as the server works it out now; nothing when it can't. */
+  async fetchRelated(drill: IDrill): Promise<RelatedContent | undefined> {
+    const { sportCodeId, languageCode = 'en' } = drill;
+    if (!sportCodeId) return undefined;
+    const params =
+      `dec=none&scId=${sportCodeId}&pvId=${drillId(drill)}&options=${WANTED}` +
+      `&limit=4&lc=${languageCode}`;
+    const request = this.api.getKvText('/drills/RelatedContent.do', params, -1);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return reply === undefined ? undefined : tryReadLenient<RelatedContent>(reply);
+  }
+}
+
+const codeQuery = (code: string): string => `opc=${encodeURIComponent(code)}&dec=none`;
+
+function isFresh({ cachedTimestamp }: RelatedContent): boolean {
+  const oldest = DateTime.local().minus({ days: FRESH_DAYS }).toMillis();
+  return !!cachedTimestamp && cachedTimestamp > oldest;
+}
