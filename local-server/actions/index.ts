@@ -1,5 +1,6 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { answerActions } from './answers.ts';
 import { liveActions } from './live.ts';
 import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
@@ -12,6 +13,7 @@ import { userActionMethods, userAttributeActions } from './user-actions.ts';
 
 /** Every server action that the app calls, from one file per section. */
 export const actions: Actions = {
+  ...answerActions,
   ...liveActions,
   ...mailActions,
   ...networkActions,

@@ -75,6 +75,14 @@ export function accountById(store: Store, id: number): Account | undefined {
   return accounts(store).find((account) => account.user.userAccountId === id);
 }
 
+/** What others may see of a person; the role goes by its code. */
+export function personRecord({ user }: Account): Record<string, unknown> {
+  const { userAccountId, fullName, portraitSrc, hasProfileImage, usersDirectory } = user;
+  const { countryName, profileStatus, referrersRaw: involvementType } = user;
+  const picture = { portraitSrc, hasProfileImage, usersDirectory };
+  return { userAccountId, fullName, ...picture, involvementType, countryName, profileStatus };
+}
+
 export interface NewAccount {
   id: number;
   userName: string;

@@ -50,7 +50,9 @@ export const copiedTexts = (drill: Drill): (string | undefined)[] =>
 /** The drill itself, out of the record that some replies wrap around it. */
 export function unwrapDrill(drill: IDrill): IDrill {
   const inner = drill.data;
-  return inner && !drill.sportCodeId ? { ...inner, pageHref: drill.pageHref } : drill;
+  return inner && !drill.sportCodeId
+    ? { ...inner, pageHref: drill.pageHref || inner.pageHref }
+    : drill;
 }
 
 /** Titles may begin with a number that only orders them. */

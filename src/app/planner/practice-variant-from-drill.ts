@@ -3,7 +3,7 @@ import type { PracticeVariantBean } from './practice-variant';
 
 /** A drill in any of the shapes in which lists, pages and searches give it. */
 export interface DrillSummary {
-  pVId?: number;
+  pVId?: number | string;
   practiceVariantId?: number;
   oldPracticeCode?: string;
   fileType?: string;
@@ -44,16 +44,16 @@ export function practiceVariantFromDrill(
 ): PracticeVariantBean {
   if ('practice' in drill && 'practiceVariantDetail' in drill) return drill;
   const summary = drill as DrillSummary;
-  const sportName = summary.pracSportName ?? summary.sportName ?? '';
+  const sportName = summary.pracSportName || summary.sportName || '';
   const sportCodeId =
     summary.sportCodeId ||
     summary.sportDetail?.sportCodeId ||
     sports.getSportDefByName(sportName)?.sportCodeId ||
     -1;
-  const code = { oldPracticeCode: summary.oldPracticeCode ?? '', fileType: summary.fileType ?? '' };
+  const code = { oldPracticeCode: summary.oldPracticeCode || '', fileType: summary.fileType || '' };
   return {
     ...code,
-    practiceVariantId: summary.pVId ?? summary.practiceVariantId ?? -1,
+    practiceVariantId: Number(summary.pVId || summary.practiceVariantId || -1),
     variantCode: 'U18',
     distance: 0,
     groupSizeMax: 0,
@@ -70,7 +70,7 @@ export function practiceVariantFromDrill(
       practiceId: -1,
       authorName: '',
       colour: '',
-      externalFilePath: summary.externalFilePath ?? '',
+      externalFilePath: summary.externalFilePath || '',
       finished: false,
       hasThumbnails: false,
       live: false,
@@ -79,36 +79,36 @@ export function practiceVariantFromDrill(
       videoDuration: -1,
       videoSize: -1,
       videoThumbnailCount: -1,
-      fileName: summary.fileName ?? '',
-      width: Number(summary.width ?? 0),
-      height: Number(summary.height ?? 0),
+      fileName: summary.fileName || '',
+      width: Number(summary.width || 0),
+      height: Number(summary.height || 0),
       hasMp4: isTrue(summary.hasMp4),
       hasHtml5: isTrue(summary.hasHtml5),
       hasSvg: isTrue(summary.hasSvg),
       hasData: isTrue(summary.hasData),
       sportDetail: {
         sportDetailId: -1,
-        sportDirectory: summary.pracSportDir ?? summary.baseDir ?? '',
+        sportDirectory: summary.pracSportDir || summary.baseDir || '',
         sportCodeId,
         sportName: '',
         languageId: 1000,
       },
       practiceDetail: {
         practiceDetailId: -1,
-        practiceName: summary.pracTitle ?? summary.practiceTitle ?? '',
-        description: summary.pracDescription ?? summary.description ?? '',
+        practiceName: summary.pracTitle || summary.practiceTitle || '',
+        description: summary.pracDescription || summary.description || '',
         equipment: '',
         languageId: -1,
       },
     },
     practiceVariantDetail: {
-      about: summary.about ?? '',
-      editorsNotes: summary.editorsNotes ?? '',
-      progression: summary.progression ?? '',
-      setup: summary.setup ?? '',
-      coachingPoints: summary.pracCoachingPoints ?? summary.coachingPoints ?? '',
-      discussion: summary.discussion ?? '',
-      introduction: summary.introduction ?? '',
+      about: summary.about || '',
+      editorsNotes: summary.editorsNotes || '',
+      progression: summary.progression || '',
+      setup: summary.setup || '',
+      coachingPoints: summary.pracCoachingPoints || summary.coachingPoints || '',
+      discussion: summary.discussion || '',
+      introduction: summary.introduction || '',
       languageId: -1,
       practiceVariantDetailId: -1,
     },
