@@ -1,0 +1,74 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
+import type { FormValueControl, ValidationError } from '@angular/forms/signals';
+import { FieldMessagesComponent, messagesOf } from './field-messages.component';
+
+let count = 0;
+
+/**
+ * Text of several lines, for `[formField]`: it grows with what is typed. What stands in its content,
+ * such as a send button, goes to the end of its last line.
+ */
+@Component({
+  selector: 'app-text-box',
+  imports: [FieldMessagesComponent],
+  host: { '[class.wrong]': 'isWrong()' },
+  template: `
+    @if (showLabel()) {
+      <label [for]="id">{{ label() }}</label>
+    }
+    <div class="box">
+      <div class="growing" [attr.data-text]="value() + ' '">
+        <textarea
+          #box
+          [id]="id"
+          [rows]="rows()"
+          [value]="value()"
+          [placeholder]="placeholder()"
+          [attr.aria-label]="showLabel() ? null : label()"
+          [attr.aria-invalid]="isWrong()"
+          [attr.aria-describedby]="id + '-messages'"
+          autocapitalize="sentences"
+          (input)="value.set(box.value)"
+          (change)="value.set(box.value)"
+          (blur)="touch.emit()"
+        ></textarea>
+      </div>
+      <ng-content />
+    </div>
+    <app-field-messages [id]="id + '-messages'" [errors]="errors()" [used]="touched() || dirty()" />
+  `,
+  styleUrls: ['./field-box.scss', './text-box.component.scss'],
+})
+export class TextBoxComponent implements FormValueControl<string> {
+  readonly label = input.required<string>();
+  /** Otherwise the label is for screen readers alone. */
+  readonly showLabel = input(false);
+  readonly placeholder = input('');
+  /** Lines shown while there is less text. */
+  readonly rows = input(1);
+
+  // Bound by the form.
+  readonly value = model('');
+  readonly touched = input(false);
+  readonly dirty = input(false);
+  readonly errors = input<readonly ValidationError.WithOptionalFieldTree[]>([]);
+  readonly touch = output<void>();
+
+  protected readonly id = `text-box-${++count}`;
+  protected readonly isWrong = computed(
+    () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
+  );
+  private readonly box = viewChild.required<ElementRef<HTMLTextAreaElement>>('box');
+
+  focus(options?: FocusOptions): void {
+    this.box().nativeElement.focus(options);
+  }
+}
