@@ -1,0 +1,12 @@
+import type { ViewerSections } from './viewer/sections';
+
+/*
+ * Each section adds the slide that shows its items in the content viewer, and the service that
+ * follows the viewer when it was opened from there. Kinds without a slide show title and picture.
+ */
+export const viewerSections: ViewerSections = {
+  slides: {},
+  openers: {
+    parentFolder: () => import('./drills/drills.service').then((m) => m.DrillsService),
+  },
+};

@@ -1,0 +1,40 @@
+import {
+  computed,
+  effect,
+  type OutputEmitterRef,
+  type Signal,
+  signal,
+  untracked,
+} from '@angular/core';
+import type { SlideRenderedEvent } from './content-item';
+
+/** The viewer's transition has then brought the slide into view. */
+const SETTLED_MS = 300;
+
+/**
+ * Has a slide report itself to the viewer: 300 ms after `render` turns true, and again whenever what
+ * `report` reads gives another heading or scroll area. Call it in the slide's constructor.
+ */
+export function reportSlide(
+  render: Signal<boolean | undefined>,
+  slideRendered: OutputEmitterRef<SlideRenderedEvent>,
+  report: () => SlideRenderedEvent,
+): void {
+  const settled = signal(false);
+  const current = computed(report, { equal: sameReport });
+  effect((onCleanup) => {
+    settled.set(false);
+    if (!render()) return;
+    const timer = setTimeout(() => settled.set(true), SETTLED_MS);
+    onCleanup(() => clearTimeout(timer));
+  });
+  effect(() => {
+    if (!settled()) return;
+    const event = current();
+    untracked(() => slideRendered.emit(event));
+  });
+}
+
+function sameReport(a: SlideRenderedEvent, b: SlideRenderedEvent): boolean {
+  return a.heading === b.heading && a.scrollArea === b.scrollArea && a.sportName === b.sportName;
+}
