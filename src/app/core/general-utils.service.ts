@@ -29,14 +29,7 @@ export class GeneralUtilsService {
   }
 
   tidyDescription(record: DescribedRecord): string {
-    const text = record.practiceVariant
-      ? record.practice?.practiceDetail?.description || record.practiceVariantDetail?.coachingPoints
-      : record.description || record.pracDescription;
-    return (text ?? '')
-      .replace(/<[^>]+>/g, ' ')
-      .replace(/&nbsp;|\s/g, ' ')
-      .replaceAll('AUDIO DESCRIPTION ON', '')
-      .replaceAll('*', '');
+    return tidyDescription(record);
   }
 
   truncate(text: string | undefined, limit = 25, atWord = false, suffix = '...'): string {
@@ -82,4 +75,16 @@ export function truncate(
   if (text.length <= limit) return text;
   const end = atWord ? Math.max(0, text.slice(0, limit).lastIndexOf(' ')) : limit;
   return text.slice(0, end) + suffix;
+}
+
+/** A drill's description, or a user-made item's, as plain text. */
+export function tidyDescription(record: DescribedRecord): string {
+  const text = record.practiceVariant
+    ? record.practice?.practiceDetail?.description || record.practiceVariantDetail?.coachingPoints
+    : record.description || record.pracDescription;
+  return (text ?? '')
+    .replace(/<[^>]+>/g, ' ')
+    .replace(/&nbsp;|\s/g, ' ')
+    .replaceAll('AUDIO DESCRIPTION ON', '')
+    .replaceAll('*', '');
 }

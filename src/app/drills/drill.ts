@@ -142,7 +142,8 @@ export interface DrillComment {
   user?: RatingPerson;
   deletorDate?: string;
   replies?: DrillComment[];
-  flaggedAdvertisement?: boolean;
-  flaggedInappropriate?: boolean;
-  flaggedDuplicate?: boolean;
+  /** Set to anything while the comment waits for a review. */
+  flaggedAdvertisement?: ServerFlag;
+  flaggedInappropriate?: ServerFlag;
+  flaggedDuplicate?: ServerFlag;
 }

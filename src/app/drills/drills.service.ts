@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, catchError, EMPTY, filter, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { tryReadLenient } from '../core/lenient-reader';
@@ -184,6 +184,7 @@ export class DrillsService {
     return this.ratings('Sketches/GetCustomPracticeRatings.do', query, hasComment);
   }
 
+  /** The stream ends without a list when the server gave none. */
   private ratings(
     action: string,
     params: string,
@@ -192,10 +193,13 @@ export class DrillsService {
     const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
     this.api
       .getKvText(`${this.settings.productionServer}/drills/${action}`, params, -1, false)
-      .pipe(catchError(() => EMPTY))
-      .subscribe((reply) => {
-        const list = tryReadLenient<DrillRating[]>(reply);
-        if (list) setTimeout(() => ratings.next(list.filter(wanted)), 500);
+      .subscribe({
+        next: (reply) => {
+          const list = tryReadLenient<DrillRating[]>(reply);
+          if (list) setTimeout(() => ratings.next(list.filter(wanted)), 500);
+          else ratings.complete();
+        },
+        error: () => ratings.complete(),
       });
     return ratings.asObservable();
   }

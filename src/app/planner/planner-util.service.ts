@@ -20,4 +20,10 @@ export interface InsertTarget {
 export class PlannerUtilService {
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
+
+  /** Hands the picked item to the plan that waits for it. */
+  doInsert(attachment: PracticeVariantBean | CustomPracticeBean): void {
+    const target = this.insertTargetSubject.value;
+    if (target) this.insertTargetSubject.next({ ...target, attachment });
+  }
 }

@@ -25,3 +25,13 @@ export async function writeAppFile(data: string, path: string): Promise<string> 
 export function webAddress(uri: string): string {
   return Capacitor.convertFileSrc(uri);
 }
+
+/** Hands a file to the user under a name of its own, as the browser's downloads do. */
+export function saveFile(content: Blob, name: string): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(content);
+  link.download = name;
+  link.click();
+  // The download reads the address a moment later.
+  setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
+}

@@ -25,3 +25,10 @@ export async function shrinkForKeyboard(shrinks: boolean): Promise<void> {
   const { Keyboard, KeyboardResize } = await import('@capacitor/keyboard');
   await Keyboard.setResizeMode({ mode: shrinks ? KeyboardResize.Body : KeyboardResize.None });
 }
+
+/** On an iPhone: the bar above the keyboard, by which one leaves a field. */
+export async function showKeyboardBar(isVisible: boolean): Promise<void> {
+  if (!isIosApp()) return;
+  const { Keyboard } = await import('@capacitor/keyboard');
+  await Keyboard.setAccessoryBarVisible({ isVisible });
+}
