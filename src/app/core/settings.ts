@@ -27,6 +27,14 @@ export interface Settings {
   stagingHost: string;
   /** The older web site, whose page may hold this app in a frame. */
   frameParentOrigin: string;
+  /** The word in the maker's own host names; a stored address that holds it is complete. */
+  productWord: string;
+  /** Mail addresses of this domain may show in texts, all others are private. */
+  ownMailDomain: string;
+  /** Hosts whose pages the app shows in frames: the animation editor, the video site's player. */
+  framedHosts: string[];
+  /** The video site's still images. */
+  videoStills: string;
   /** Domain of the addresses that open the phone app. */
   siteDomain: string;
   socialGraphHost: string;
@@ -80,6 +88,10 @@ export function defaultSettings(origin: string): Settings {
     testInstanceServer: origin,
     stagingHost: '',
     frameParentOrigin: origin,
+    productWord: 'kestrova',
+    ownMailDomain: 'kestrova',
+    framedHosts: [],
+    videoStills: origin,
     siteDomain: new URL(origin).host,
     socialGraphHost: 'graph.facebook.com',
     shareWidgetHost: '',

@@ -1,0 +1,67 @@
+import { Capacitor, CapacitorHttp } from '@capacitor/core';
+
+const FOLDER = 'imgcache';
+
+/** Pictures from the network, kept as files on the phone. */
+export interface PictureFolder {
+  /** The address, loadable by the web view, of the kept copy. */
+  find(url: string): string | undefined;
+  /** Downloads a picture; gives the address of the copy. */
+  keep(url: string): Promise<string>;
+  clear(): Promise<void>;
+}
+
+/** Opens the folder; one that is not persistent may be emptied by the phone. */
+export async function openPictureFolder(
+  persistent: boolean,
+  headers: Record<string, string> = {},
+): Promise<PictureFolder> {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem');
+  const directory = persistent ? Directory.Data : Directory.Cache;
+  const place = { directory, path: FOLDER };
+  await Filesystem.mkdir({ ...place, recursive: true }).catch(() => undefined);
+  const { uri } = await Filesystem.getUri(place);
+  const { files } = await Filesystem.readdir(place);
+  const address = (name: string) => `${Capacitor.convertFileSrc(uri)}/${name}`;
+  const names = new Map(files.map(({ name }) => [name.split('.')[0], name]));
+
+  return {
+    find(url) {
+      const name = names.get(keyOf(url));
+      return name && address(name);
+    },
+    async keep(url) {
+      const reply = await CapacitorHttp.get({ url, headers, responseType: 'blob' });
+      const type = /^image\/(\w+)/.exec(headerOf(reply.headers, 'content-type'))?.[1];
+      if (reply.status !== 200 || !type) throw new Error(`No picture: ${reply.status}`);
+      const name = `${keyOf(url)}.${type}`;
+      // Under another name until it is complete, so that no half of a picture is ever shown.
+      const path = `${FOLDER}/new-${name}`;
+      await Filesystem.writeFile({ path, directory, data: reply.data });
+      await Filesystem.rename({ from: path, to: `${FOLDER}/${name}`, directory });
+      names.set(keyOf(url), name);
+      return address(name);
+    },
+    async clear() {
+      names.clear();
+      await Filesystem.rmdir({ ...place, recursive: true });
+      await Filesystem.mkdir({ ...place, recursive: true });
+    },
+  };
+}
+
+function headerOf(headers: Record<string, string>, name: string): string {
+  return Object.entries(headers).find(([key]) => key.toLowerCase() === name)?.[1] ?? '';
+}
+
+/** A file name for an address: 64 bits of it, which no two pictures of a phone share. */
+function keyOf(url: string): string {
+  let high = 0xdeadbeef;
+  let low = 0x41c6ce57;
+  for (let index = 0; index < url.length; index++) {
+    const code = url.charCodeAt(index);
+    high = Math.imul(high ^ code, 2654435761);
+    low = Math.imul(low ^ code, 1597334677);
+  }
+  return [high, low].map((part) => (part >>> 0).toString(16).padStart(8, '0')).join('');
+}

@@ -1,0 +1,58 @@
+import { Service } from '@angular/core';
+import { type Observable, of } from 'rxjs';
+import { type PictureFolder, openPictureFolder } from '../../core/device/picture-folder';
+import { isNativeApp } from '../../core/device/platform';
+
+export interface ImageCacheOptions {
+  /** Sent with every download. */
+  headers?: Record<string, string>;
+  debug?: boolean;
+  /** Kept across runs of the app, not in a folder that the phone may empty. */
+  usePersistentCache?: boolean;
+}
+
+/** Keeps the pictures of lists on the phone; a browser has its own cache and gets the address back. */
+@Service()
+export class ImageCacheService {
+  private folder: Promise<PictureFolder> | undefined;
+  private debug = false;
+  /** Downloads under way, so that two thumbnails of one picture ask for it once. */
+  private readonly pending = new Map<string, Promise<string>>();
+
+  async init(options: ImageCacheOptions = {}): Promise<void> {
+    if (!isNativeApp()) return;
+    this.debug = !!options.debug;
+    this.folder = openPictureFolder(options.usePersistentCache ?? true, options.headers);
+    await this.folder.catch((error) => console.warn('image cache', error));
+  }
+
+  getCanUse(): Observable<boolean> {
+    return of(isNativeApp());
+  }
+
+  /** The address to show for a picture's own address; never fails. */
+  async fetchFromCache(url: string): Promise<string> {
+    if (!isNativeApp()) return url;
+    try {
+      return await this.find(url);
+    } catch (error) {
+      console.warn('fetchFromCache', error);
+      return url;
+    }
+  }
+
+  async clearCache(): Promise<void> {
+    await (await this.folder)?.clear();
+  }
+
+  private async find(url: string): Promise<string> {
+    if (!this.folder) throw new Error('The image cache is not initialised: call init first.');
+    const folder = await this.folder;
+    const known = folder.find(url);
+    if (known) return known;
+    if (this.debug) console.log('image cache keeps', url);
+    const download = this.pending.get(url) ?? folder.keep(url);
+    this.pending.set(url, download);
+    return download.finally(() => this.pending.delete(url));
+  }
+}

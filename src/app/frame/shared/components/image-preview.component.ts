@@ -1,0 +1,4 @@
+import { Component } from '@angular/core';
+
+@Component({ selector: 'app-image-preview', template: '' })
+export class ImagePreviewComponent {}

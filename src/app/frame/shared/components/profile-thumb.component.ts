@@ -1,0 +1,60 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { DEFAULT_PORTRAIT, isAvailableForWork, type ShownPerson } from '../portrait';
+import { PortraitService } from '../portrait.service';
+
+/** A person's round portrait, as wide as its place. Content of the element stands upon it. */
+@Component({
+  selector: 'app-profile-thumb',
+  template: `
+    <img class="portrait" [src]="userImageSrc()" alt="" (error)="loadOther()" />
+    <ng-content />
+    @if (availableForWork()) {
+      <img class="frame" src="./assets/gfx/availableToWork.png" alt="Available for work" />
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: block;
+      width: 45px;
+      flex: none;
+    }
+
+    .portrait {
+      display: block;
+      width: 100%;
+      aspect-ratio: 1;
+      border-radius: var(--portrait-corner, 50%);
+      background: var(--shape-light);
+      object-fit: cover;
+    }
+
+    .frame {
+      position: absolute;
+      z-index: 1;
+      top: 2px;
+      left: 2px;
+      width: calc(100% - 4px);
+      height: calc(100% - 8px);
+    }
+  `,
+})
+export class ProfileThumbComponent {
+  readonly user = input<ShownPerson | null>();
+  /** Of the stored portraits: 80, 120 or 360. */
+  readonly imageSize = input(80);
+  /** Accepted from callers that hold it apart; the person's own one counts. */
+  readonly profileStatus = input<unknown>();
+
+  private readonly portraits = inject(PortraitService);
+  protected readonly userImageSrc = linkedSignal(() =>
+    this.portraits.addressOf(this.user() ?? undefined, { size: this.imageSize() }),
+  );
+  protected readonly availableForWork = computed(() =>
+    isAvailableForWork(this.user() ?? undefined),
+  );
+
+  protected loadOther(): void {
+    this.userImageSrc.set(DEFAULT_PORTRAIT);
+  }
+}

@@ -1,0 +1,49 @@
+import { Component, computed, input } from '@angular/core';
+import { SanitiseTextPipe } from '../pipes/sanitise-text.pipe';
+import type { PicturedPlan } from '../plan-picture';
+import { SessionThumbComponent } from './session-thumb.component';
+import { StarRowComponent } from './star-row.component';
+
+export interface CardPlan extends PicturedPlan {
+  title?: string;
+  publicTitle?: string;
+  rating?: number;
+  shortStory?: string;
+  purpose?: string;
+}
+
+/** A session plan in a grid. The list around it answers the tap. */
+@Component({
+  selector: 'app-session-card',
+  imports: [SanitiseTextPipe, SessionThumbComponent, StarRowComponent],
+  template: `
+    @if (session(); as session) {
+      <article>
+        <app-session-thumb [session]="session" size="b" />
+        <div class="words">
+          <h3>{{ session.publicTitle || session.title }}</h3>
+          @if (showRating() || !myPlans()) {
+            <app-star-row [rating]="showRating() ? session.rating : 0" />
+          }
+          @if (text(); as text) {
+            <p class="story" [innerHTML]="text | sanitiseText"></p>
+          }
+        </div>
+      </article>
+    }
+  `,
+  styleUrl: './content-card.scss',
+})
+export class SessionCardComponent {
+  readonly session = input<CardPlan | null>();
+  readonly showShortStory = input(true);
+  /** The plan stands among the user's own ones: its purpose shows, and no empty stars. */
+  readonly myPlans = input(false);
+
+  protected readonly showRating = computed(() => (this.session()?.rating ?? 0) > 2.5);
+  protected readonly text = computed(() => {
+    const session = this.session();
+    if (this.myPlans()) return session?.purpose;
+    return this.showShortStory() ? session?.shortStory : undefined;
+  });
+}

@@ -1,0 +1,8 @@
+import { InjectionToken, type Type } from '@angular/core';
+
+/**
+ * Brings the printing section's preview of a plan's pages, which makes the picture of a plan that
+ * has none. Its inputs: `sessionEntityId`, `sessionData`, `generateThumbnail`, `inline`; its output:
+ * `newThumbnail`.
+ */
+export const PAGE_PREVIEW = new InjectionToken<() => Promise<Type<unknown>>>('page preview');

@@ -1,0 +1,29 @@
+import createPurifier from 'dompurify';
+
+/*
+ * The one place where outside markup becomes fit to be shown. Each kind of markup has its own
+ * purifier, since their rules are hooks that one instance would share.
+ */
+
+const TEXT_TAGS =
+  'a abbr b blockquote br caption cite code del div em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul';
+const TEXT_ATTRIBUTES = 'alt class colspan height href rowspan src target title width';
+/** Web and mail addresses, and such without a scheme, which lie on the page's own host. */
+const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
+
+const forTexts = createPurifier(window);
+forTexts.addHook('afterSanitizeAttributes', (element) => {
+  if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener');
+  if (/^\s*data:/i.test(element.getAttribute('src') ?? '')) element.removeAttribute('src');
+});
+
+/** Formatted text with links and pictures; nothing in it runs, and no link hands on this window. */
+export function sanitiseHtml(markup: string): string {
+  return forTexts.sanitize(markup, {
+    ALLOWED_TAGS: TEXT_TAGS.split(' '),
+    ALLOWED_ATTR: TEXT_ATTRIBUTES.split(' '),
+    ALLOWED_URI_REGEXP: ADDRESS,
+    ALLOW_ARIA_ATTR: false,
+    ALLOW_DATA_ATTR: false,
+  });
+}

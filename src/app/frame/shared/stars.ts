@@ -1,0 +1,13 @@
+/** One element for each filled star of a rating; halves round up. */
+export function toArray(rating: number | undefined): number[] {
+  return stars(Math.round(rating ?? 0));
+}
+
+/** One element for each star that a rating lacks. */
+export function oppositeArray(rating: number | undefined): number[] {
+  return stars(5 - Math.round(rating ?? 0));
+}
+
+function stars(count: number): number[] {
+  return Array.from({ length: Math.max(0, count) }, (_, index) => index);
+}
