@@ -1,68 +1,115 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
+  afterRenderEffect,
   Component,
   computed,
   contentChild,
+  DestroyRef,
+  ElementRef,
+  inject,
   input,
   linkedSignal,
   output,
+  signal,
   TemplateRef,
+  viewChild,
 } from '@angular/core';
+import { followSwipes, landing } from './swipe';
 
-/** Why the shown slide changed. */
 export interface SlideChange {
   index: number;
-  /** Whether the user's finger or pointer moved it. */
+  previous: number;
+  /** Whether a finger or the mouse moved it. */
   dragged: boolean;
 }
 
-/** What the template of a slide is given: `<ng-template let-item let-index="index" let-active="active">`. */
+/** What a slide's template is given: `<ng-template let-item let-index="index" let-active="active">`. */
 export interface SlideContext<T> {
   $implicit: T;
   index: number;
   active: boolean;
 }
 
+/** Where no swipe starts, in every carousel. */
+const NO_SWIPE =
+  '.no-swiper-here, input, textarea, select, [contenteditable], ion-range, ion-toggle';
+
 /**
  * One slide in view, the next ones a swipe away. Only the shown slide and its neighbours exist.
- * No swipe starts in an element with the class "no-swiper-here".
+ * Slides are as wide as the carousel, up to `--slide-width`; a click on a neighbour brings it in.
  */
 @Component({
   selector: 'app-carousel',
   imports: [NgTemplateOutlet],
-  template: `
-    @for (slide of existing(); track slide.index) {
-      <ng-container *ngTemplateOutlet="slideTemplate(); context: slide" />
-    }
-  `,
+  templateUrl: './carousel.component.html',
+  styleUrl: './carousel.component.scss',
+  host: { role: 'group', 'aria-roledescription': 'carousel', '(click)': 'clicked($event)' },
 })
 export class CarouselComponent<T> {
   readonly items = input.required<readonly T[]>();
+  /** The slide that it starts with, and goes to when this changes. */
   readonly initialIndex = input(0);
   readonly pagination = input<'bullets' | 'fraction' | 'none'>('none');
   /** Of a move, in ms. */
   readonly speed = input(500);
+  /** Whether a quick flick turns the slide, and not only a drag over half its width. */
+  readonly shortSwipes = input(true);
+  /** A selector of further elements in which no swipe starts. */
+  readonly noSwipe = input('');
   /** Tells every change as soon as it is decided, also those made by `slideTo`. */
   readonly slideChange = output<SlideChange>();
+  /** The first slide stands in the page. */
+  readonly ready = output<void>();
 
   protected readonly slideTemplate =
     contentChild.required<TemplateRef<SlideContext<T>>>(TemplateRef);
-  private readonly shown = linkedSignal(() => this.initialIndex());
+  private readonly track = viewChild.required<ElementRef<HTMLElement>>('track');
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  private readonly wanted = linkedSignal(() => this.initialIndex());
   /** The shown slide. */
-  readonly index = this.shown.asReadonly();
-  readonly isBeginning = computed(() => this.index() <= 0);
+  readonly index = computed(() => Math.max(0, Math.min(this.wanted(), this.items().length - 1)));
+  readonly isBeginning = computed(() => this.index() === 0);
   readonly isEnd = computed(() => this.index() >= this.items().length - 1);
 
-  protected readonly existing = computed((): SlideContext<T>[] =>
-    this.items()
-      .map((item, index) => ({ $implicit: item, index, active: index === this.index() }))
-      .filter(({ active }) => active),
-  );
+  /** The slide that a move leaves: it and its neighbours stay until the move has ended. */
+  private readonly left = signal<number | undefined>(undefined);
+  private moving: ReturnType<typeof setTimeout> | undefined;
+  private placed = -1;
+  /** How far the slides were from their place when a swipe caught them on their way. */
+  private caughtAt: number | undefined;
 
-  slideTo(index: number, _animated = true): void {
-    if (index === this.index() || !(index in this.items())) return;
-    this.shown.set(index);
-    this.slideChange.emit({ index, dragged: false });
+  protected readonly existing = computed((): SlideContext<T>[] => {
+    const shown = this.index();
+    const before = this.left() ?? shown;
+    const near = new Set([before, shown].flatMap((index) => [index - 1, index, index + 1]));
+    const items = this.items();
+    return [...near]
+      .filter((index) => index in items)
+      .sort((a, b) => a - b)
+      .map((index) => ({ $implicit: items[index], index, active: index === shown }));
+  });
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    afterRenderEffect(() => {
+      if (this.index() !== this.placed) this.place(0);
+    });
+    afterNextRender(() => {
+      const stop = followSwipes(this.host, {
+        canStart: (target) => this.canStart(target),
+        moved: (dx) => this.follow(dx),
+        ended: (dx, velocity) => this.release(dx, velocity),
+      });
+      destroyRef.onDestroy(stop);
+      this.ready.emit();
+    });
+    destroyRef.onDestroy(() => clearTimeout(this.moving));
+  }
+
+  slideTo(index: number, animated = true): void {
+    this.go(index, animated, false);
   }
 
   next(): void {
@@ -71,5 +118,78 @@ export class CarouselComponent<T> {
 
   prev(): void {
     this.slideTo(this.index() - 1);
+  }
+
+  private go(index: number, animated: boolean, dragged: boolean): void {
+    const previous = this.index();
+    if (index === previous || !(index in this.items())) return;
+    const isFar = Math.abs(index - previous) > 1;
+    this.left.set(isFar ? undefined : previous);
+    this.wanted.set(index);
+    // Between far slides there is nothing to see: only the last step is shown.
+    if (animated && isFar) {
+      this.place(0, index > previous ? this.width : -this.width);
+      this.takeIn();
+    }
+    this.place(animated ? this.speed() : 0);
+    this.slideChange.emit({ index, previous, dragged });
+  }
+
+  private canStart(target: Element): boolean {
+    const stoppers = [NO_SWIPE, this.noSwipe(), 'app-carousel'].filter(Boolean).join();
+    return target.closest(stoppers) === this.host;
+  }
+
+  private follow(dx: number): void {
+    this.caughtAt ??= this.offset();
+    const from = this.caughtAt + dx;
+    const isOutward = from > 0 ? this.isBeginning() : this.isEnd();
+    this.place(0, isOutward ? from / 3 : from);
+  }
+
+  private release(dx: number, velocity: number): void {
+    const from = (this.caughtAt ?? 0) + dx;
+    this.caughtAt = undefined;
+    const target = this.index() + landing(from, velocity, this.width, this.shortSwipes());
+    if (target !== this.index() && target in this.items()) this.go(target, true, true);
+    else this.place(this.speed());
+  }
+
+  /** Brings the shown slide to the middle within `duration` ms, or to `dx` px beside it. */
+  private place(duration: number, dx = 0): void {
+    const { style } = this.track().nativeElement;
+    const index = (this.placed = this.index());
+    const ms = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : duration;
+    style.transitionDuration = `${ms}ms`;
+    style.transform = `translate3d(calc(${-index} * (100% + var(--slide-gap)) + ${dx}px), 0, 0)`;
+    clearTimeout(this.moving);
+    if (!dx) this.moving = setTimeout(() => this.left.set(undefined), ms);
+  }
+
+  private get width(): number {
+    return this.track().nativeElement.offsetWidth;
+  }
+
+  /** Asked for a size, the browser takes in a place that the next one is to start from. */
+  private takeIn(): void {
+    void this.width;
+  }
+
+  private offset(): number {
+    const slide = this.track().nativeElement.querySelector(':scope > .active');
+    if (!slide) return 0;
+    const frame = this.host.getBoundingClientRect();
+    const { left, width } = slide.getBoundingClientRect();
+    return left + width / 2 - (frame.left + frame.width / 2);
+  }
+
+  /** The slides beside the shown one take no clicks themselves. */
+  protected clicked({ target, clientX }: MouseEvent): void {
+    const track = this.track().nativeElement;
+    if (target !== this.host && target !== track) return;
+    const { left, width } = this.host.getBoundingClientRect();
+    const fromMiddle = clientX - (left + width / 2);
+    if (Math.abs(fromMiddle) > track.offsetWidth / 2)
+      this.slideTo(this.index() + Math.sign(fromMiddle));
   }
 }
