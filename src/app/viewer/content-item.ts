@@ -1,4 +1,5 @@
 import type { BehaviorSubject, Observable } from 'rxjs';
+import type { ScrollArea } from '../frame/shared/directives/scroll-vanish.directive';
 
 /** The kinds that have a slide of their own; any other item is shown as its record. */
 export type SlideKind =
@@ -58,7 +59,7 @@ export interface SlideRenderedEvent {
   /** May hold markup. */
   heading?: string;
   /** Absent for a slide that does not scroll. */
-  scrollArea?: HTMLIonContentElement;
+  scrollArea?: ScrollArea;
   sportName?: string;
   contentType?: 'drill' | 'answer' | 'community' | 'session' | 'sow' | 'profile' | 'Advert';
   hideShowPagination?: 'hidden' | 'show';

@@ -15,12 +15,32 @@ const drafts = { hasQuestionDraft: true, hasAnswerDraft: true, hasPlannerDraft: 
 
 it.each<[string, Partial<MenuSituation>, boolean, string]>([
   ['a coach on a drill', {}, true, 'clipboard askQuestion'],
-  ['a coach from the newsfeed', { showOpenInCat: true }, true, 'clipboard askQuestion openInCategory'],
+  [
+    'a coach from the newsfeed',
+    { showOpenInCat: true },
+    true,
+    'clipboard askQuestion openInCategory',
+  ],
   ['a coach with drafts', drafts, true, 'clipboard addToQuestion addToAnswer addToPlan'],
   ['a student', { isStudent: true }, false, 'clipboard'],
-  ['a student with drafts', { isStudent: true, ...drafts }, false, 'clipboard addToQuestion addToAnswer addToPlan'],
-  ['a coach on a sketch', { isSketch: true, showOpenInCat: true }, true, 'clipboard askQuestion reportSketch'],
-  ['the owner of a sketch', { isSketch: true, isOwner: true, canCopy: true }, false, 'clipboard copy share askQuestion'],
+  [
+    'a student with drafts',
+    { isStudent: true, ...drafts },
+    false,
+    'clipboard addToQuestion addToAnswer addToPlan',
+  ],
+  [
+    'a coach on a sketch',
+    { isSketch: true, showOpenInCat: true },
+    true,
+    'clipboard askQuestion reportSketch',
+  ],
+  [
+    'the owner of a sketch',
+    { isSketch: true, isOwner: true, canCopy: true },
+    false,
+    'clipboard copy share askQuestion',
+  ],
 ])('offers %s what they can do', (_who, situation, quickActions, entries) => {
   const whole = { ...nobodySpecial, ...situation };
   expect(hasQuickActions(whole)).toBe(quickActions);
