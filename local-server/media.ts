@@ -1,4 +1,5 @@
 import type { ServerResponse } from 'node:http';
+import { drillPictures } from './library.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { accounts } from './samples/accounts.ts';
 import type { Store } from './store.ts';
@@ -13,7 +14,7 @@ const people: MediaSource = (store) => ({
 });
 
 /** One line for each section whose records have pictures; the first that knows a picture draws it. */
-const sources: MediaSource[] = [people];
+const sources: MediaSource[] = [people, drillPictures];
 
 /** Answers for the media host; false when the address is none of its pictures. */
 export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {

@@ -69,3 +69,10 @@ export function collection<T>(name: string, samples: () => T[]): (store: Store) 
 export function nextId<T>(list: T[], id: (record: T) => number, first = 1): number {
   return list.reduce((highest, record) => Math.max(highest, id(record)), first - 1) + 1;
 }
+
+const counters = collection('counters', () => [{ last: 9_000_000 }]);
+
+/** A number that no record of this server has had before. */
+export function newId(store: Store): number {
+  return ++counters(store)[0].last;
+}

@@ -1,9 +1,13 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
 import { answerActions } from './answers.ts';
+import { drillActions } from './drills.ts';
 import { liveActions } from './live.ts';
 import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
+import { plannerActions } from './planner.ts';
+import { prebuiltActions } from './prebuilt.ts';
+import { ratingActions } from './ratings.ts';
 import { registrationActions } from './registration.ts';
 import { pushActions } from './push.ts';
 import { sessionActions } from './session.ts';
@@ -14,9 +18,13 @@ import { userActionMethods, userAttributeActions } from './user-actions.ts';
 /** Every server action that the app calls, from one file per section. */
 export const actions: Actions = {
   ...answerActions,
+  ...drillActions,
   ...liveActions,
   ...mailActions,
   ...networkActions,
+  ...plannerActions,
+  ...prebuiltActions,
+  ...ratingActions,
   ...registrationActions,
   ...pushActions,
   ...sessionActions,

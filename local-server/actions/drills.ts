@@ -1,0 +1,145 @@
+import {
+  type ActionRequest,
+  json,
+  numberField,
+  openText,
+  Reply,
+  text,
+  type Actions,
+  type SignedInRequest,
+} from '../action.ts';
+import {
+  categories,
+  drillByCode,
+  drillById,
+  drills,
+  feedShape,
+  listShape,
+  pageOf,
+  pageShape,
+  recentShape,
+  sportByFolder,
+  sportOf,
+} from '../library.ts';
+import { accounts } from '../samples/accounts.ts';
+import type { SampleDrill } from '../samples/drills/sample-drill.ts';
+import { collection, type Store } from '../store.ts';
+import type { PrebuiltFile } from './prebuilt.ts';
+
+/** Who looked at which drill, the latest last. */
+const views = collection<{ userAccountId: number; practiceVariantId: number; at: number }>(
+  'drillViews',
+  () => [],
+);
+
+/** What people did with content, for the trending feed. */
+export const interactions = collection<Record<string, string | number>>('interactions', () => []);
+
+const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
+
+/** The prebuilt lists are written for scripts: an object literal, not strict JSON. */
+function literal(value: unknown): string {
+  return JSON.stringify(value, null, 1).replace(/^(\s*)"(\w+)":/gm, '$1$2:');
+}
+
+function drillPage({ path, store }: ActionRequest): unknown {
+  const drill = drills(store).find((one) => pageOf(store, one) === path);
+  if (!drill || drill.pageMissing) return new Reply('', 404);
+  return JSON.stringify(pageShape(store, drill));
+}
+
+function byCode({ fields, method, store }: SignedInRequest): unknown {
+  const drill = drillByCode(store, fields.get('opc'));
+  const found = drill && drill.category !== 'lost' ? [pageShape(store, drill)] : [];
+  return method === 'POST' ? found : JSON.stringify(found[0] ?? '');
+}
+
+/** Drills of the same category first, then of the same sport; never the drill itself. */
+function related(store: Store, drill: SampleDrill, limit: number): SampleDrill[] {
+  const sameSport = drills(store).filter((one) => one !== drill && one.sport === drill.sport);
+  const near = sameSport.filter(({ category }) => category === drill.category);
+  const start = drill.practiceVariantId % Math.max(1, near.length);
+  const turned = [...near.slice(start), ...near.slice(0, start)];
+  return [...turned, ...sameSport.filter((one) => !near.includes(one))].slice(0, limit);
+}
+
+function relatedContent(request: SignedInRequest): unknown {
+  const { store } = request;
+  const drill = drillById(store, numberField(request, 'pvId'));
+  if (!drill) return { drills: [], sessions: [], questions: [] };
+  const limit = numberField(request, 'limit') || 4;
+  return {
+    drills: related(store, drill, limit).map((one) => feedShape(store, one)),
+    sessions: [],
+    questions: [],
+  };
+}
+
+function justViewed(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const sport = numberField(request, 'sports[0]');
+  const newestFirst = views(store)
+    .filter(({ userAccountId }) => userAccountId === account.user.userAccountId)
+    .reverse();
+  const seen = new Set<number>();
+  return newestFirst
+    .filter(({ practiceVariantId: id }) => !seen.has(id) && seen.add(id))
+    .map(({ practiceVariantId, at }) => ({ drill: drillById(store, practiceVariantId), at }))
+    .filter(({ drill }) => drill && sportOf(store, drill).SportCodeId === sport)
+    .slice(0, numberField(request, 'limit') || 18)
+    .map(({ drill, at }) => recentShape(store, drill as SampleDrill, new Date(at).toISOString()));
+}
+
+/**
+ * Related content is built ahead for most drills. Some of it is old, and newer drills have none, so
+ * that the app asks for it live.
+ */
+export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
+  'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ store }, [, , id]) => {
+    const drill = drillById(store, Number(id));
+    if (!drill || drill.practiceVariantId % 3 === 0) return undefined;
+    const age = drill.practiceVariantId % 5 === 0 ? 20 : 2;
+    return {
+      cachedTimestamp: Date.now() - age * 86_400_000,
+      drills: related(store, drill, 4).map((one) => feedShape(store, one)),
+      sessions: [],
+      questions: [],
+    };
+  },
+};
+
+export const drillActions: Actions = {
+  'drills/*/catJSON.js': text(({ store, wild }) => {
+    const sport = sportByFolder(store, wild[0])?.PracticeSportName;
+    const list = categories(store).filter((category) => category.sport === sport);
+    return literal(list.map(({ sport: _sport, ...category }) => category));
+  }),
+  'drills/*/*/jsonIndex.jsp': text(({ store, wild: [folder, category] }) => {
+    const sport = sportByFolder(store, folder)?.PracticeSportName;
+    const practices = drills(store)
+      .filter((drill) => drill.sport === sport && drill.category === category)
+      .map((drill) => listShape(store, drill));
+    return JSON.stringify({ practices });
+  }),
+  'drills/*/*/*.jsp': text(drillPage),
+  'drills/FindDrill.do': { reads: 'text', open: false, run: byCode as never },
+  'AddLogEvent.do': openText((request) => {
+    const { fields, store } = request;
+    const userLogBeanId = Number(fields.get('u'));
+    const viewer = accounts(store).find(({ user }) => user['userLogBeanId'] === userLogBeanId);
+    const drill = drillById(store, numberField(request, 'practiceId'));
+    if (viewer && drill) {
+      const { userAccountId } = viewer.user;
+      const { practiceVariantId } = drill;
+      views(store).push({ userAccountId, practiceVariantId, at: Date.now() });
+    }
+    return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
+  }),
+  'drills/JustViewed.do': json(justViewed),
+  'drills/RelatedContent.do': text((request) => JSON.stringify(relatedContent(request))),
+  'drills/Trending/AddContent.do': json(({ account, fields, store }) => {
+    const { userAccountId } = account.user;
+    interactions(store).push({ ...Object.fromEntries(fields), userAccountId, at: Date.now() });
+    return { added: true };
+  }),
+};
