@@ -8,6 +8,7 @@ export function oppositeArray(rating: number | undefined): number[] {
   return stars(5 - Math.round(rating ?? 0));
 }
 
+/** Some records say -1 for "not rated". */
 function stars(count: number): number[] {
-  return Array.from({ length: Math.max(0, count) }, (_, index) => index);
+  return Array.from({ length: Math.min(5, Math.max(0, count)) }, (_, index) => index);
 }

@@ -39,7 +39,8 @@ import { ImageCacheDirective } from '../../img_cache/image-cache.directive';
     }
 
     app-icon {
-      font-size: min(40px, 60%);
+      width: min(40px, 50%);
+      height: auto;
       color: var(--shape);
     }
 

@@ -22,6 +22,7 @@ export class SafePipe implements PipeTransform {
 
 /** Whether a frame may show the address: an encrypted page of one of these very hosts. */
 export function isFramed(address: string, hosts: readonly string[]): boolean {
-  const url = URL.parse(address);
-  return url?.protocol === 'https:' && hosts.includes(url.host);
+  if (!URL.canParse(address)) return false;
+  const { protocol, host } = new URL(address);
+  return protocol === 'https:' && hosts.includes(host);
 }
