@@ -39,6 +39,11 @@ export interface Settings {
   siteDomain: string;
   socialGraphHost: string;
   shareWidgetHost: string;
+  /** The networks' pages for sharing a link, and the account named in shares to Twitter. */
+  facebookShare: string;
+  twitterShare: string;
+  twitterAccount: string;
+  whatsappShare: string;
   /** This app's id at each network; without one that sign-in is not offered in a browser. */
   googleClientId: string;
   facebookAppId: string;
@@ -95,6 +100,10 @@ export function defaultSettings(origin: string): Settings {
     siteDomain: new URL(origin).host,
     socialGraphHost: 'graph.facebook.com',
     shareWidgetHost: '',
+    facebookShare: 'https://www.facebook.com/sharer/sharer.php',
+    twitterShare: 'https://twitter.com/intent/tweet',
+    twitterAccount: 'corvane',
+    whatsappShare: 'https://wa.me/',
     googleClientId: '',
     facebookAppId: '',
     appleServiceId: '',

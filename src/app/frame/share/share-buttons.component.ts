@@ -1,0 +1,86 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { writeClipboard } from '../../core/device/clipboard';
+import { hasShareSheet, shareOnDevice, type ShareRequest } from '../../core/device/share';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { IconComponent } from '../icon/icon.component';
+import { isInView, shareLinks } from './share-links';
+import type { CopiedLink } from './share.service';
+
+/** The ways to hand on a link where the share sheet did not open. */
+@Component({
+  selector: 'lib-share-buttons',
+  imports: [IconComponent, TranslatePipe],
+  host: { '(window:scroll)': 'checkScroll()' },
+  templateUrl: './share-buttons.component.html',
+  styleUrl: './share-buttons.component.scss',
+  encapsulation: ViewEncapsulation.None, // also styles the modal around it
+})
+export class ShareButtonsComponent {
+  readonly shareOptions = input.required<ShareRequest & { toClipboard?: CopiedLink }>();
+  /** How far the page scrolls, in pixels, before the buttons stay fixed; 0 goes by their place. */
+  readonly offsetOveride = input(0);
+
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly texts = inject(TranslateService);
+  private readonly settings = inject(SETTINGS);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly links = computed(() => shareLinks(this.shareOptions(), this.settings));
+  /** The sheet opens only from a tap, and the first tap may have been too long ago. */
+  protected readonly hasSheet = hasShareSheet();
+  protected readonly socialInView = signal(true);
+  private startPosition = 0;
+
+  constructor() {
+    afterNextRender(() => (this.startPosition = this.element.getBoundingClientRect().top));
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+
+  protected finish(): void {
+    void this.modals.dismiss({ didShare: true });
+  }
+
+  protected openSheet(): void {
+    shareOnDevice(this.shareOptions()).then(
+      () => this.finish(),
+      () => undefined,
+    );
+  }
+
+  protected async copyToClipboard(field: HTMLInputElement): Promise<void> {
+    const link = this.shareOptions().toClipboard;
+    if (!link) return;
+    try {
+      await writeClipboard(link.url);
+      void this.toasts.presentToast(this.texts.instant('copiedToClipboard'));
+    } catch {
+      field.select();
+      void this.toasts.presentToast(
+        'The link could not be copied. It is selected: copy it by hand.',
+      );
+    }
+  }
+
+  protected checkScroll(): void {
+    const { top, height } = this.element.getBoundingClientRect();
+    const { startPosition } = this;
+    const panel = { top, height, startPosition, offsetOveride: this.offsetOveride() };
+    this.socialInView.update((was) => isInView(was, scrollY, panel));
+  }
+}

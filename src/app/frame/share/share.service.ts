@@ -1,0 +1,54 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { isNativeApp } from '../../core/device/platform';
+import { SHARE_CANCELED, shareOnDevice, type ShareRequest } from '../../core/device/share';
+
+export interface ShareOptions {
+  title: string;
+  /** Goes with the link. */
+  description: string;
+  url: string;
+  /** For the phone's share sheet: addresses of files on it. */
+  files?: string[];
+  image?: string;
+}
+
+/** What the panel's copy row puts on the clipboard. */
+export interface CopiedLink {
+  url: string;
+}
+
+/** Shares a link by the device's share sheet; browsers without one get a panel of links. */
+@Service()
+export class ShareService {
+  private readonly modals = inject(ModalController);
+
+  /** `onShared` runs once the share has gone through. */
+  shareWithOptions(options: ShareOptions, toClipboard?: CopiedLink, onShared?: () => void): void {
+    const { title, description: text, url, files } = options;
+    const request: ShareRequest = { title, text, url, dialogTitle: title, ...(files && { files }) };
+    this.share(request, onShared).catch((error) => {
+      if (String(error).includes(SHARE_CANCELED) || isNativeApp()) return;
+      void this.openPanel({ ...options, toClipboard, ...request }, onShared);
+    });
+  }
+
+  /** Fails with the share sheet's own failure. */
+  async share(request: ShareRequest, onShared?: () => void): Promise<void> {
+    await shareOnDevice(request);
+    onShared?.();
+  }
+
+  private async openPanel(shareOptions: object, onShared?: () => void): Promise<void> {
+    const { ShareButtonsComponent } = await import('./share-buttons.component');
+    const modal = await this.modals.create({
+      component: ShareButtonsComponent,
+      componentProps: { shareOptions },
+      cssClass: 'share-modal',
+      backdropDismiss: false,
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<{ didShare?: boolean }>();
+    if (data?.didShare) onShared?.();
+  }
+}

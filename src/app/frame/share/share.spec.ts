@@ -1,0 +1,118 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { defaultSettings } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { ShareButtonsComponent } from './share-buttons.component';
+import { isInView, shareLinks } from './share-links';
+import { ShareService } from './share.service';
+
+const url = 'https://kestrova.test/drills/a?b=1&c';
+const options = { title: 'Press & run', description: 'Press & run - two against one', url };
+
+const create = vi.fn();
+const dismiss = vi.fn();
+const presentToast = vi.fn();
+
+beforeEach(() => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: ModalController, useValue: { create, dismiss } },
+      { provide: ToastService, useValue: { presentToast } },
+    ],
+  });
+});
+
+afterEach(() => {
+  vi.clearAllMocks();
+  Reflect.deleteProperty(navigator, 'share');
+  Reflect.deleteProperty(navigator, 'clipboard');
+});
+
+function browserHas(name: 'share' | 'clipboard', value: unknown): void {
+  Object.defineProperty(navigator, name, { value, configurable: true });
+}
+
+describe('sharing', () => {
+  const aborted = new DOMException('The user said no', 'AbortError');
+
+  it.each([
+    ['the share sheet did it', () => Promise.resolve(), undefined, { panel: 0, told: 1 }],
+    ['its user cancelled', () => Promise.reject(aborted), undefined, { panel: 0, told: 0 }],
+    [
+      'the panel did it',
+      () => Promise.reject(new Error()),
+      { didShare: true },
+      { panel: 1, told: 1 },
+    ],
+    ['the panel was closed', undefined, undefined, { panel: 1, told: 0 }],
+  ])('tells the caller when %s', async (_, share, data, expected) => {
+    if (share) browserHas('share', share);
+    const onDidDismiss = vi.fn(async () => ({ data }));
+    create.mockResolvedValue({ present: vi.fn(), onDidDismiss });
+    const onShared = vi.fn();
+    TestBed.inject(ShareService).shareWithOptions(options, { url }, onShared);
+    if (expected.panel) await vi.waitFor(() => expect(onDidDismiss).toHaveBeenCalled());
+    await new Promise((resolve) => setTimeout(resolve));
+    expect({ panel: create.mock.calls.length, told: onShared.mock.calls.length }).toEqual(expected);
+  });
+});
+
+describe('the panel', () => {
+  function openPanel(): HTMLElement {
+    const fixture = TestBed.createComponent(ShareButtonsComponent);
+    const { description: text, title } = options;
+    const shareOptions = { title, text, url, dialogTitle: title, toClipboard: { url } };
+    fixture.componentRef.setInput('shareOptions', shareOptions);
+    fixture.detectChanges();
+    return fixture.nativeElement;
+  }
+
+  it('says that a link was copied only when it was, and else selects it', async () => {
+    const writeText = vi
+      .fn()
+      .mockRejectedValueOnce(new Error('denied'))
+      .mockResolvedValue(undefined);
+    browserHas('clipboard', { writeText });
+    const panel = openPanel();
+    const select = vi.spyOn(panel.querySelector('input')!, 'select');
+    const copy = panel.querySelector<HTMLElement>('.copy button')!;
+    copy.click();
+    await vi.waitFor(() => expect(presentToast).toHaveBeenCalledTimes(1));
+    expect(presentToast.mock.lastCall?.[0]).toContain('could not be copied');
+    expect(select).toHaveBeenCalled();
+    copy.click();
+    await vi.waitFor(() => expect(presentToast).toHaveBeenLastCalledWith('copiedToClipboard'));
+    expect(writeText).toHaveBeenLastCalledWith(url);
+  });
+
+  it('closes with the news of a share when one of its links is taken', () => {
+    const link = openPanel().querySelector<HTMLElement>('.social-sharing a')!;
+    link.addEventListener('click', (event) => event.preventDefault());
+    link.click();
+    expect(dismiss).toHaveBeenCalledWith({ didShare: true });
+  });
+});
+
+it('writes titles and addresses into its links so that they arrive whole', () => {
+  const settings = defaultSettings('https://kestrova.test');
+  const links = shareLinks({ title: options.title, text: options.description, url }, settings);
+  const read = (index: number) => Object.fromEntries(new URL(links[index].href).searchParams);
+  expect(read(0)).toEqual({ subject: 'Press & run', body: `${options.description}\n${url}` });
+  expect(read(1)).toEqual({ u: url });
+  expect(read(2)).toEqual({ text: 'Press & run', url, via: 'corvane' });
+  expect(read(4)).toEqual({ text: `${options.description}\n${url}` });
+});
+
+it.each([
+  { was: true, scrolled: 401, offsetOveride: 0, isShown: false },
+  { was: false, scrolled: 99, offsetOveride: 0, isShown: true },
+  { was: false, scrolled: 200, offsetOveride: 0, isShown: false },
+  { was: true, scrolled: 301, offsetOveride: 300, isShown: false },
+  { was: false, scrolled: 0, offsetOveride: 300, isShown: false },
+])('keeps its buttons in view: %o', ({ was, scrolled, offsetOveride, isShown }) => {
+  const panel = { top: 100, height: 300, startPosition: 100, offsetOveride };
+  expect(isInView(was, scrolled, panel)).toBe(isShown);
+});
