@@ -7,6 +7,7 @@ import { AppStoreUpdateService } from '../core/diagnostics/app-store-update.serv
 import { CrashReportService } from '../core/diagnostics/crash-report.service';
 import { KeyboardService } from '../core/keyboard.service';
 import { PauseResumeService } from '../core/pause-resume.service';
+import { ImageCacheService } from '../frame/img_cache/image-cache.service';
 import { UniversalLinksService } from './universal-links.service';
 
 /** What only the phone app has: it starts with it, and a browser never loads it. */
@@ -16,6 +17,7 @@ export class PhoneAppService {
   private readonly crashes = inject(CrashReportService);
   private readonly links = inject(UniversalLinksService);
   private readonly store = inject(AppStoreUpdateService);
+  private readonly pictures = inject(ImageCacheService);
 
   constructor() {
     // These two listen from their creation on.
@@ -30,8 +32,17 @@ export class PhoneAppService {
     );
     this.crashes.followUser(accountIds);
     this.account.appVersions.subscribe((versions) => this.store.checkInformAppVersion(versions));
+    this.keepPictures();
     if (inIframe()) return;
     styleStatusBar().catch((error) => console.log('status bar', error));
     this.links.initDynamicLinks();
+  }
+
+  private keepPictures(): void {
+    const headers = { 'Cache-Control': 'private, max-age=0, no-cache' };
+    void this.pictures.init({ headers, usePersistentCache: true });
+    this.account.signingOut.subscribe(() =>
+      this.pictures.clearCache().catch((error) => console.error('image cache', error)),
+    );
   }
 }

@@ -1,4 +1,6 @@
 import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { InjectionToken } from '@angular/core';
+import { isNativeApp } from './platform';
 
 const FOLDER = 'imgcache';
 
@@ -12,7 +14,17 @@ export interface PictureFolder {
 }
 
 /** Opens the folder; one that is not persistent may be emptied by the phone. */
-export async function openPictureFolder(
+type OpenPictureFolder = (
+  persistent: boolean,
+  headers?: Record<string, string>,
+) => Promise<PictureFolder>;
+
+/** Absent in a browser, which keeps pictures by itself. */
+export const PICTURE_FOLDER = new InjectionToken<OpenPictureFolder | undefined>('picture folder', {
+  factory: () => (isNativeApp() ? openPictureFolder : undefined),
+});
+
+async function openPictureFolder(
   persistent: boolean,
   headers: Record<string, string> = {},
 ): Promise<PictureFolder> {

@@ -1,7 +1,6 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { type Observable, of } from 'rxjs';
-import { type PictureFolder, openPictureFolder } from '../../core/device/picture-folder';
-import { isNativeApp } from '../../core/device/platform';
+import { PICTURE_FOLDER, type PictureFolder } from '../../core/device/picture-folder';
 
 export interface ImageCacheOptions {
   /** Sent with every download. */
@@ -14,25 +13,26 @@ export interface ImageCacheOptions {
 /** Keeps the pictures of lists on the phone; a browser has its own cache and gets the address back. */
 @Service()
 export class ImageCacheService {
+  private readonly openFolder = inject(PICTURE_FOLDER);
   private folder: Promise<PictureFolder> | undefined;
   private debug = false;
   /** Downloads under way, so that two thumbnails of one picture ask for it once. */
   private readonly pending = new Map<string, Promise<string>>();
 
   async init(options: ImageCacheOptions = {}): Promise<void> {
-    if (!isNativeApp()) return;
+    if (!this.openFolder) return;
     this.debug = !!options.debug;
-    this.folder = openPictureFolder(options.usePersistentCache ?? true, options.headers);
+    this.folder = this.openFolder(options.usePersistentCache ?? true, options.headers);
     await this.folder.catch((error) => console.warn('image cache', error));
   }
 
   getCanUse(): Observable<boolean> {
-    return of(isNativeApp());
+    return of(!!this.openFolder);
   }
 
   /** The address to show for a picture's own address; never fails. */
   async fetchFromCache(url: string): Promise<string> {
-    if (!isNativeApp()) return url;
+    if (!this.openFolder) return url;
     try {
       return await this.find(url);
     } catch (error) {
