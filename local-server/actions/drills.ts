@@ -24,6 +24,7 @@ import {
 import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from '../samples/drills/sample-drill.ts';
 import { collection, type Store } from '../store.ts';
+import { relatedQuestions } from './answers.ts';
 import type { PrebuiltFile } from './prebuilt.ts';
 
 /** Who looked at which drill, the latest last. */
@@ -63,6 +64,13 @@ function related(store: Store, drill: SampleDrill, limit: number): SampleDrill[]
   return [...turned, ...sameSport.filter((one) => !near.includes(one))].slice(0, limit);
 }
 
+function questionsAbout(store: Store, drill: SampleDrill): unknown[] {
+  const { practiceVariantId, title, category } = drill;
+  const sportCodeId = sportOf(store, drill).SportCodeId;
+  const words = `${title} ${category}`;
+  return relatedQuestions(store, { practiceVariantId, sportCodeId, words });
+}
+
 function relatedContent(request: SignedInRequest): unknown {
   const { store } = request;
   const drill = drillById(store, numberField(request, 'pvId'));
@@ -71,7 +79,7 @@ function relatedContent(request: SignedInRequest): unknown {
   return {
     drills: related(store, drill, limit).map((one) => feedShape(store, one)),
     sessions: [],
-    questions: [],
+    questions: questionsAbout(store, drill),
   };
 }
 
@@ -103,7 +111,7 @@ export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
       cachedTimestamp: Date.now() - age * 86_400_000,
       drills: related(store, drill, 4).map((one) => feedShape(store, one)),
       sessions: [],
-      questions: [],
+      questions: questionsAbout(store, drill),
     };
   },
 };

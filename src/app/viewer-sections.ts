@@ -5,7 +5,9 @@ import type { ViewerSections } from './viewer/sections';
  * follows the viewer when it was opened from there. Kinds without a slide show title and picture.
  */
 export const viewerSections: ViewerSections = {
-  slides: {},
+  slides: {
+    DRILL: () => import('./drills/drill-page/drills.component').then((m) => m.DrillsComponent),
+  },
   openers: {
     parentFolder: () => import('./drills/drills.service').then((m) => m.DrillsService),
   },

@@ -1,3 +1,6 @@
+import type { AnswerThread } from '../answers/answer-thread';
+import type { CardPlan } from '../frame/shared/components/session-card.component';
+
 /** A flag that some replies write as a text. */
 export type ServerFlag = boolean | string;
 
@@ -86,8 +89,8 @@ export interface RelatedContent {
   /** When a prebuilt file was made; epoch ms. */
   cachedTimestamp?: number;
   drills?: IDrill[];
-  sessions?: unknown[];
-  questions?: unknown[];
+  sessions?: CardPlan[];
+  questions?: AnswerThread[];
 }
 
 /** The last drill opened from a category. */

@@ -106,17 +106,19 @@ export class DrillPageService {
   async loadRelated(drill: IDrill, show: (content: RelatedContent) => void): Promise<void> {
     const file = `/relatedContent/drills${directoryFromId(drillId(drill))}/sessions_drills_questions.js`;
     const params = `jsonFile=${file}&dec=none&d=${Date.now()}`;
+    let isShown = false;
     try {
       const reply = await firstValueFrom(this.api.getKvText('/drills/jsonImport.jsp', params, DAY));
       const content = tryReadLenient<RelatedContent>(reply);
       show(content ?? {});
       if (!content || isFresh(content)) return;
+      isShown = true;
     } catch (status) {
       // Only this status says that the file was never built.
       if (status !== 500) return show({});
     }
     const fresh = await this.fetchRelated(drill);
-    if (fresh) show(fresh);
+    if (fresh || !isShown) show(fresh ?? {});
   }
 
   /** What goes with a drill as the server works it out now; nothing when it can't. */

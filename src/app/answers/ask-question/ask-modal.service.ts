@@ -1,0 +1,35 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import type { Attachment } from '../drafts';
+
+/** What the modal for a new question starts with; with nothing it goes on with the open draft. */
+export interface AskInputs {
+  attachment?: Attachment | '' | null;
+  hasAttachment?: boolean;
+  /** False keeps the given attachment when a draft is open. */
+  fromAnswers?: boolean;
+  /** Asked on a drill's own page. */
+  fromDrill?: boolean;
+  currentSport?: Partial<SportDefinition>;
+  /** Starting texts, URI-encoded. */
+  answerTitle?: string;
+  answerMessage?: string;
+}
+
+@Service()
+export class AskModalService {
+  private readonly modals = inject(ModalController);
+
+  /** Resolves when the modal has closed, with the thread when a question was posted. */
+  async open(componentProps: AskInputs = {}): Promise<{ newQuestion: object } | undefined> {
+    const { AskQuestionComponent } = await import('./ask-question.component');
+    const modal = await this.modals.create({
+      id: 'askModal',
+      component: AskQuestionComponent,
+      componentProps,
+    });
+    await modal.present();
+    return (await modal.onDidDismiss()).data;
+  }
+}

@@ -1,0 +1,85 @@
+import { Component, computed, input, output } from '@angular/core';
+import type { IDrill } from '../../drills/drill';
+import { drillDescription, drillTitle } from '../../drills/drill-fields';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
+import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
+import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
+import type { CustomPracticeBean } from '../../planner/custom-practice';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import type { Attachment } from '../drafts';
+
+/** What a question carries: a drill, a user-made item or a plan. */
+@Component({
+  selector: 'app-attached-item',
+  imports: [DrillThumbComponent, IconComponent, SessionThumbComponent, SketchThumbComponent],
+  template: `
+    @if (sketch(); as sketch) {
+      <app-sketch-thumb [customPractice]="sketch" size="c" />
+    } @else if (drill(); as drill) {
+      <app-drill-thumb [drill]="drill" size="100" />
+    } @else if (plan(); as plan) {
+      <app-session-thumb [session]="plan" size="d" />
+    }
+    <div>
+      <strong [innerHTML]="title()"></strong>
+      <div class="text" [innerHTML]="text()"></div>
+    </div>
+    <button
+      type="button"
+      class="bare-button"
+      aria-label="Remove the attachment"
+      (click)="removed.emit()"
+    >
+      <app-icon name="far-times" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      align-items: center;
+      padding: var(--space-2);
+      border: 1px solid var(--line);
+      border-radius: var(--corner);
+      background: var(--card);
+      gap: var(--space-3);
+      grid-template-columns: 80px 1fr auto;
+    }
+
+    .text {
+      display: -webkit-box;
+      overflow: hidden;
+      -webkit-box-orient: vertical;
+      color: var(--ink-quiet);
+      font-size: var(--text-s);
+      -webkit-line-clamp: 2;
+    }
+  `,
+})
+export class AttachedItemComponent {
+  readonly item = input.required<Attachment>();
+  readonly removed = output<void>();
+
+  protected readonly sketch = computed(() => {
+    const item = this.item();
+    return item.customPracticeId ? (item as CustomPracticeBean) : undefined;
+  });
+  protected readonly drill = computed(() => {
+    const item = this.item();
+    return item.practiceVariantId ? (item as IDrill) : undefined;
+  });
+  protected readonly plan = computed(() => {
+    const item = this.item();
+    return item.sessionEntityId ? (item as SessionEntityBean) : undefined;
+  });
+  protected readonly title = computed(() => {
+    const drill = this.drill();
+    return drill ? drillTitle(drill) : (this.sketch() ?? this.plan())?.title;
+  });
+  protected readonly text = computed(() => {
+    const drill = this.drill();
+    return drill
+      ? drillDescription(drill)
+      : (this.sketch()?.description ?? this.plan()?.shortStory);
+  });
+}

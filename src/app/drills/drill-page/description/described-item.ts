@@ -1,0 +1,41 @@
+import type { CustomPracticeBean } from '../../../planner/custom-practice';
+import type { IDrill, RatingPerson } from '../../drill';
+import { drillCoachingPoints, drillDescription } from '../../drill-fields';
+
+/** A user-made item as its own page holds it. */
+export type DescribedSketch = CustomPracticeBean & {
+  user?: RatingPerson;
+  /** The server's date texts. */
+  created?: string;
+  modified?: string;
+  modifiedTimeMillis?: number;
+  transcodingStatus?: string;
+  publishId?: string;
+  /** When somebody reported it; the time as text. */
+  flaggedInappropriate?: string;
+};
+
+/** A text that coaches read, with the key of its heading. */
+export interface NoteSection {
+  heading: string;
+  /** Markup. */
+  text: string;
+  /** Setup and progression come clean from the server. */
+  isRaw?: boolean;
+}
+
+/** The texts in the two columns in which they are read: what happens, and what to look for. */
+export function noteSections(item: Partial<IDrill>): [NoteSection[], NoteSection[]] {
+  const section = (name: string, text: string | undefined, isRaw = false): NoteSection[] =>
+    text ? [{ heading: `drill.notesSection.${name}`, text, isRaw }] : [];
+  return [
+    [...section('setup', item.setup, true), ...section('description', drillDescription(item))],
+    [
+      ...section('coaching', drillCoachingPoints(item)),
+      ...section('progression', item.progression, true),
+    ],
+  ];
+}
+
+/** Editors leave paragraphs behind where nothing was written. */
+export const isBlank = (markup: string): boolean => !markup.replace(/<br>|<\/?p>/g, '');

@@ -1,0 +1,300 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { showKeyboardBar } from '../../core/device/keyboard';
+import { writeClipboard } from '../../core/device/clipboard';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { FooterNavService } from '../../frame/footer-nav.service';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { ScrollVanishDirective } from '../../frame/shared/directives/scroll-vanish.directive';
+import { CategoryTitlePipe } from '../../frame/shared/pipes/category-title.pipe';
+import { CleanNumbersFromTitlePipe } from '../../frame/shared/pipes/clean-numbers-from-title.pipe';
+import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
+import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
+import { reportSlide } from '../../viewer/report-slide';
+import type { DrillRating, IDrill, RelatedContent } from '../drill';
+import { drillId, drillPath, drillTitle, unwrapDrill } from '../drill-fields';
+import { DrillsService } from '../drills.service';
+import { copiedText } from './copied-text';
+import { DrillsCommentsComponent } from './comments/drills-comments.component';
+import { DrillsDescriptionComponent } from './description/drills-description.component';
+import { DrillPageService, type OpenedDrill } from './drill-page.service';
+import { whenNeverDone } from './first-time';
+import { InteractionButtonComponent } from './interaction/interaction-button.component';
+import { wayBack } from './opened-from';
+import { PageBarComponent } from './page-bar/page-bar.component';
+import { PageMenusService } from './page-menus.service';
+import { PageSize } from './page-size';
+import { DrillsQuestionsComponent } from './questions/drills-questions.component';
+import { DrillsRelatedComponent } from './related/drills-related.component';
+import { DrillStageComponent } from './stage/drill-stage.component';
+import { viewLogAddress } from './view-log';
+import { WaitingDraftsService } from './waiting-drafts.service';
+import { WaysOutService } from './ways-out.service';
+
+/** After this long the texts are laid out and can be measured; ms. */
+const SETTLED = 500;
+const SCROLL = 300;
+
+/** The page of one drill of the library, in most places a slide of the content viewer. */
+@Component({
+  selector: 'app-drills',
+  imports: [
+    CategoryTitlePipe,
+    CleanNumbersFromTitlePipe,
+    CleanTextPipe,
+    DrillsCommentsComponent,
+    DrillsDescriptionComponent,
+    DrillsQuestionsComponent,
+    DrillsRelatedComponent,
+    DrillStageComponent,
+    IconComponent,
+    InteractionButtonComponent,
+    IonContent,
+    PageBarComponent,
+    PageMessageComponent,
+    ScrollVanishDirective,
+  ],
+  providers: [PageSize],
+  templateUrl: './drills.component.html',
+  styleUrl: './drills.component.scss',
+})
+export class DrillsComponent {
+  private readonly pages = inject(DrillPageService);
+  private readonly drills = inject(DrillsService);
+  private readonly menus = inject(PageMenusService);
+  private readonly ways = inject(WaysOutService);
+  private readonly footer = inject(FooterNavService);
+  private readonly userActions = inject(UserActionService);
+  private readonly toasts = inject(ToastService);
+  private readonly settings = inject(SETTINGS);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly address = inject(Router).url;
+  protected readonly drafts = inject(WaitingDraftsService);
+  protected readonly user = inject(UserAccountService).currentUser().user;
+
+  readonly drill = input<OpenedDrill>();
+  /** The slide in view: it alone loads, plays and has sections; the others are still previews. */
+  readonly render = input(false);
+  readonly inVScroller = input(false);
+  readonly fromNewsfeed = input(false);
+  /** Opened from a search: the record is a hit with the drill inside. */
+  readonly fromOther = input(false);
+  readonly fromRelated = input(false);
+  readonly moreProps = input<MoreProps>();
+  readonly slideRendered = output<SlideRenderedEvent>();
+
+  protected readonly from = computed(() => {
+    const { fromNewsfeed, fromOther, fromRelated, fromActivity } = this.moreProps() ?? {};
+    return {
+      fromNewsfeed: fromNewsfeed ?? this.fromNewsfeed(),
+      fromOther: fromOther ?? this.fromOther(),
+      fromRelated: fromRelated ?? this.fromRelated(),
+      fromActivity: !!fromActivity,
+    };
+  });
+  protected readonly isFromFeed = computed(
+    () => this.from().fromNewsfeed || this.from().fromActivity,
+  );
+
+  /** The drill as it came, then the whole one. */
+  protected readonly shown = linkedSignal<IDrill | undefined>(() => {
+    const opened = this.drill();
+    return opened && ((this.from().fromOther && opened.data) || unwrapDrill(opened));
+  });
+  protected readonly ready = signal(false);
+  protected readonly missed = signal(false);
+  protected readonly related = signal<RelatedContent | undefined>(undefined);
+  protected readonly loggingUrl = signal('');
+  private startedSetUpPage = false;
+
+  private readonly parentFolder = computed(() => {
+    const path = drillPath(this.shown() ?? {});
+    return path.slice(0, Math.max(0, path.lastIndexOf('/')));
+  });
+  protected readonly back = computed(() =>
+    wayBack(this.from(), !!this.moreProps(), this.parentFolder()),
+  );
+  protected readonly showCategoryButton = computed(
+    () => !this.address.includes('/drills') || !!this.moreProps()?.fromAssistant,
+  );
+  protected readonly canCopyText = signal(
+    this.settings.copyTextAccounts.includes(this.user?.userName ?? ''),
+  );
+
+  protected readonly size = inject(PageSize);
+  protected readonly isScrolling = signal(false);
+  protected readonly showTryThis = signal(false);
+
+  protected readonly addingComment = signal(false);
+  protected readonly drillComments = signal<DrillRating[] | undefined>(undefined);
+  protected readonly commentsFailed = signal(false);
+
+  private readonly content = viewChild(IonContent, { read: ElementRef });
+  protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
+    () => this.content()?.nativeElement,
+  );
+
+  constructor() {
+    reportSlide(this.render, this.slideRendered, () => ({
+      heading: drillTitle(this.shown() ?? {}),
+      scrollArea: this.scrollArea(),
+      contentType: 'drill',
+    }));
+    effect(() => {
+      if (this.render() && this.drill()) untracked(() => this.setupPage());
+    });
+    void showKeyboardBar(true);
+    this.destroyRef.onDestroy(() => void showKeyboardBar(false));
+  }
+
+  private setupPage(): void {
+    if (this.startedSetUpPage) return;
+    this.startedSetUpPage = true;
+    whenNeverDone(this.userActions, 'openedInteractionButton', this.destroyRef, () =>
+      this.showTryThis.set(true),
+    );
+    this.noteDiscovery();
+    void this.load();
+    setTimeout(() => this.size.measureTexts(this.scrollArea()), SETTLED);
+  }
+
+  /** What newcomers find on their first day tells how well the app leads them. */
+  private noteDiscovery(): void {
+    if ((this.user?.memberDays ?? 0) >= 1) return;
+    const found = [
+      !this.address.includes('/home') && 'discoveredADrillDay1',
+      this.address.includes('/drills/') && 'discoveredADrillInDrillsDay1',
+    ];
+    for (const name of found) {
+      if (!name) continue;
+      whenNeverDone(this.userActions, name, this.destroyRef, () =>
+        this.userActions.recordUserAction(name),
+      );
+    }
+  }
+
+  protected async load(): Promise<void> {
+    const opened = this.drill();
+    if (!opened) return;
+    this.missed.set(false);
+    const drill = await this.pages.load(opened, this.from().fromOther);
+    this.missed.set(!drill);
+    if (!drill) return;
+    this.shown.set(drill);
+    this.ready.set(true);
+    const { productionServer } = this.settings;
+    const logId = this.user?.userLogBeanId;
+    this.loggingUrl.set(viewLogAddress(productionServer, drill, logId, this.from().fromNewsfeed));
+    if (drill.pVId && drill.sportCodeId) {
+      this.size.fit(drill);
+      await this.pages.loadRelated(drill, (content) => this.showRelated(content));
+    } else {
+      this.showRelated({});
+    }
+  }
+
+  private showRelated({ drills = [], sessions = [], questions = [] }: RelatedContent): void {
+    this.related.set({ drills, sessions, questions });
+  }
+
+  protected onScroll(event: { detail: { deltaY: number } }): void {
+    const { deltaY } = event.detail;
+    if (deltaY) this.isScrolling.set(deltaY > 0);
+    this.footer.onScroll(event);
+  }
+
+  /** Scrolls to a section, and once more when what stands above it has moved it meanwhile. */
+  async buttonClick(id: string): Promise<void> {
+    const section = this.host.querySelector<HTMLElement>(`#${id}`);
+    const area = this.scrollArea();
+    if (!section || !area) return;
+    const top = () => Math.max(0, section.offsetTop - 16);
+    await area.scrollToPoint(0, top(), SCROLL);
+    await area.scrollToPoint(0, top(), 0);
+  }
+
+  protected async openInteractionMenu(event: Event): Promise<void> {
+    event.stopPropagation();
+    this.showTryThis.set(false);
+    const drill = this.shown();
+    if (!drill) return;
+    const showOpenInCat = this.isFromFeed() || this.from().fromRelated;
+    const result = await this.menus.openInteractionMenu(
+      event,
+      drill,
+      showOpenInCat,
+      this.isFromFeed(),
+    );
+    if (result?.openCat) void this.ways.goToFullDrill(drill);
+    if (result?.scrollToComments || result?.updateComments) this.showComments();
+  }
+
+  /** Fetches the comments again and brings them into view. */
+  protected showComments(): void {
+    const drill = this.shown();
+    if (!drill) return;
+    const before = this.drillComments();
+    this.addingComment.set(true);
+    this.commentsFailed.set(false);
+    this.drills.getDrillComments(drillId(drill)).subscribe({
+      next: (list) => {
+        this.drillComments.set(list);
+        setTimeout(() => void this.buttonClick('comments-section'));
+      },
+      // The stream ends only when there is no list.
+      complete: () => {
+        this.drillComments.set(before);
+        this.commentsFailed.set(!before);
+      },
+    });
+  }
+
+  protected async showDrillOptions(event: Event): Promise<void> {
+    const drill = this.shown();
+    if (!drill) return;
+    const choice = await this.menus.openDrillOptions(event, drill, this.canCopyText());
+    if (choice !== 'relatedContent') return;
+    const content = await this.pages.fetchRelated(drill);
+    if (content) this.showRelated(content);
+  }
+
+  protected async copyText(): Promise<void> {
+    const drill = this.shown();
+    if (!drill) return;
+    await writeClipboard(copiedText(drill));
+    void this.toasts.presentToastWithOptions('This drill text has been copied', '', 'top', 2500);
+  }
+
+  protected toCategory(drill: IDrill): void {
+    void this.ways.toCategory(drill);
+  }
+
+  protected leave(): void {
+    const way = this.back();
+    if (way) this.ways.leave(way, this.parentFolder(), !!this.moreProps()?.fromFavourites);
+  }
+
+  protected goBack(): void {
+    if (this.back() === 'folder') this.leave();
+    else void this.ways.pop(this.host);
+  }
+}

@@ -1,0 +1,47 @@
+import { computed, DestroyRef, ElementRef, inject, Injectable, signal } from '@angular/core';
+import type { IDrill } from '../drill';
+import { firstLayout, type PageLayout, playerPlace, resized, textCap } from './page-layout';
+
+/** Follows the size of one drill page and decides what has room where. */
+@Injectable()
+export class PageSize {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  /** The page's own width in px; a guess until it is measured. */
+  readonly width = signal(500);
+  readonly layout = signal<PageLayout>({ isPortrait: false, isSideLayout: false, smallView: true });
+  /** The reader wants an upright drill in full, above the texts. */
+  readonly showFullPortrait = signal(false);
+  readonly place = computed(() => playerPlace(this.layout(), this.showFullPortrait()));
+  private readonly measuredCap = signal(0);
+  private readonly showMore = signal(false);
+  /** The height at which long texts are cut off for now; 0 for none. */
+  readonly cap = computed(() => (this.showMore() ? 0 : this.measuredCap()));
+  private drillWidth = NaN;
+
+  constructor() {
+    const observer = new ResizeObserver(([entry]) => this.resize(entry.contentRect.width));
+    observer.observe(this.host);
+    inject(DestroyRef).onDestroy(() => observer.disconnect());
+  }
+
+  private resize(exact: number): void {
+    const width = Math.round(exact);
+    if (!width || width === this.width()) return;
+    this.width.set(width);
+    this.layout.update((layout) => resized(layout, this.drillWidth, width));
+  }
+
+  fit(drill: IDrill): void {
+    this.drillWidth = Number(drill.width);
+    this.layout.set(firstLayout(drill, this.width()));
+  }
+
+  measureTexts(area: HTMLElement | undefined): void {
+    const texts = this.host.querySelector<HTMLElement>('#description');
+    if (texts && area) this.measuredCap.set(textCap(area.clientHeight, texts.offsetHeight));
+  }
+
+  liftCap(): void {
+    this.showMore.set(true);
+  }
+}

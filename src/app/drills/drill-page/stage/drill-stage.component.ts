@@ -1,0 +1,62 @@
+import { Component, input, output } from '@angular/core';
+import { IconComponent } from '../../../frame/icon/icon.component';
+import { DrillThumbComponent } from '../../../frame/shared/components/drill-thumb.component';
+import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
+import type { IDrill } from '../../drill';
+import type { PlayerPlace } from '../page-layout';
+
+/**
+ * The drill itself, the largest thing on its page: a picture, film or animation on a blurred copy of
+ * itself. An upright one on a phone shows its middle until the reader asks for all of it.
+ */
+@Component({
+  selector: 'app-drill-stage',
+  imports: [DisplayPracticeComponent, DrillThumbComponent, IconComponent],
+  host: { '[class]': 'place()' },
+  template: `
+    @let it = drill();
+    @if (place() === 'holder' && it.oldPracticeCode) {
+      <app-drill-thumb class="backdrop" [drill]="it" [asBackground]="true" />
+    }
+    <div class="holder" [class.narrow]="isSideLayout()">
+      @if (!render() || !it.oldPracticeCode) {
+        <app-drill-thumb [drill]="it" />
+      } @else if (place() === 'holder') {
+        <app-display-practice [drill]="it" [inDrills]="true" />
+      } @else {
+        <app-display-practice [drill]="it" />
+      }
+    </div>
+    @if (place() === 'holder' && !ready()) {
+      <div class="veil">
+        <span class="loading" role="status">LOADING</span>
+        @if (missed()) {
+          <button type="button" class="again" (click)="retry.emit()">Try again</button>
+        }
+      </div>
+    }
+    @if (place() !== 'holder') {
+      <button
+        type="button"
+        class="size"
+        [attr.aria-label]="place() === 'preview' ? 'Show all of it' : 'Show less of it'"
+        (click)="resized.emit()"
+      >
+        <app-icon [name]="place() === 'preview' ? 'fas-chevron-down' : 'fas-chevron-up'" />
+      </button>
+    }
+  `,
+  styleUrl: './drill-stage.component.scss',
+})
+export class DrillStageComponent {
+  readonly drill = input.required<IDrill>();
+  readonly place = input.required<PlayerPlace>();
+  readonly render = input(false);
+  readonly isSideLayout = input(false);
+  /** The whole drill has come. */
+  readonly ready = input(false);
+  /** It did not come: the page waits for the reader to ask again. */
+  readonly missed = input(false);
+  readonly resized = output<void>();
+  readonly retry = output<void>();
+}

@@ -1,0 +1,16 @@
+import type { IDrill } from '../drill';
+import { sharedPath } from '../drill-fields';
+
+/** The picture by whose address the server counts a view; values go as they stand. */
+export function viewLogAddress(
+  server: string,
+  drill: IDrill,
+  userLogBeanId: number | undefined,
+  fromNewsfeed: boolean,
+): string {
+  const { pracSportName = '', practiceVariantId } = drill;
+  return (
+    `${server}/AddLogEvent.do?u=${userLogBeanId ?? ''}&t=prac&s=${pracSportName}` +
+    `&p=/${sharedPath(drill)}&practiceId=${practiceVariantId}&dec=none${fromNewsfeed ? '&stc=true' : ''}`
+  );
+}
