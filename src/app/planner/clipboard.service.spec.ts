@@ -1,0 +1,248 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, defer, delay, type Observable, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import type { UserAccount, UserDetails } from '../account/user-details';
+import { ApiService } from '../core/api.service';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { ToastService } from '../core/toast.service';
+import { FabService } from '../frame/fab.service';
+import { TrendingService } from '../frame/shared/trending.service';
+import { ClipboardService } from './clipboard.service';
+import type { IClipboardSession, SessionPracticeBean } from './session-plan';
+
+/** Keeps clipboards as the main server does, slowly, and fails when told to. */
+class PlanServer {
+  readonly plans = new Map<number, SessionPracticeBean[]>();
+  readonly saves: IClipboardSession[] = [];
+  /** What happens to the next save: refused, or stored with the answer lost on its way. */
+  trouble: 'refused' | 'answer lost' | 'offline' | undefined;
+  cleared = 0;
+  private lastId = 100;
+
+  open(id: number): string {
+    const entries = this.plans.get(id);
+    return entries ? this.reply(id) : 'planner error';
+  }
+
+  save(body: string): string {
+    const { trouble } = this;
+    this.trouble = undefined;
+    if (trouble === 'offline') throw 0;
+    if (trouble === 'refused') return 'planner error';
+    const sent = JSON.parse(new URLSearchParams(body).get('planner') ?? '') as IClipboardSession;
+    this.saves.push(sent);
+    const id = sent.sessionEntityId > 0 ? sent.sessionEntityId : ++this.lastId;
+    const known = new Set(sent.sessionPractices.map((entry) => entry.sessionPracticeId));
+    const others = (this.plans.get(id) ?? []).filter(
+      (entry) => !known.has(entry.sessionPracticeId),
+    );
+    const kept = sent.sessionPractices
+      .filter((entry) => !entry.deleted)
+      .sort((a, b) => a.orderIndex - b.orderIndex)
+      .map((entry) => {
+        const own = entry.sessionPracticeId;
+        return { ...entry, modified: false, sessionPracticeId: own > 0 ? own : ++this.lastId };
+      });
+    this.plans.set(id, [...kept, ...others]);
+    account.user.clipboardId = String(id);
+    if (trouble === 'answer lost') throw 0;
+    return this.reply(id);
+  }
+
+  titles(id = Number(account.user.clipboardId)): (string | undefined)[] {
+    return (this.plans.get(id) ?? []).map((entry) => titleOf(entry));
+  }
+
+  private reply(id: number): string {
+    const sessionPractices = this.plans.get(id);
+    return JSON.stringify({ sessionEntityId: id, authorId: 41, template: '', sessionPractices });
+  }
+}
+
+const titleOf = ({ practiceVariant }: SessionPracticeBean) =>
+  practiceVariant?.practice.practiceDetail.practiceName;
+const drill = (practiceVariantId: number) => ({
+  practiceVariantId,
+  pracTitle: `D${practiceVariantId}`,
+});
+
+let account: { user: UserAccount };
+let users: BehaviorSubject<UserDetails>;
+let server: PlanServer;
+let clipboard: ClipboardService;
+let record: IClipboardSession | undefined;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  account = { user: { userAccountId: 41, userName: 'coach', clipboardId: '0', psfId: 7 } };
+  users = new BehaviorSubject<UserDetails>({});
+  server = new PlanServer();
+  record = undefined;
+  const answer = (work: () => string): Observable<string> =>
+    defer(() => {
+      try {
+        return of(work()).pipe(delay(1000));
+      } catch (status) {
+        return throwError(() => status);
+      }
+    });
+  const api = {
+    getKvText: (_: string, params: string) =>
+      answer(() => server.open(Number(new URLSearchParams(params).get('seId')))),
+    postKvText: (...args: string[]) => answer(() => server.save(args[5])),
+    getKv: () => defer(() => of(++server.cleared)),
+  };
+  const userAccount = {
+    loggedInUser: users,
+    currentUser: () => users.value,
+    getUserProperties: async () => {
+      users.next(structuredClone(account));
+      return true;
+    },
+    setUserClipId: (id: number) => {
+      const user = users.value.user;
+      if (user) user.clipboardId = String(id);
+      users.next(users.value);
+    },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: api },
+      { provide: UserAccountService, useValue: userAccount },
+      { provide: SportDefinitionsService, useValue: { getSportDefByName: () => undefined } },
+      { provide: ToastService, useValue: { presentToast: vi.fn() } },
+      { provide: FabService, useValue: { setVisilibility: vi.fn() } },
+      { provide: TrendingService, useValue: { record: vi.fn() } },
+    ],
+  });
+  clipboard = TestBed.inject(ClipboardService);
+  clipboard.getClipboard().subscribe((value) => (record = value));
+});
+afterEach(() => vi.useRealTimers());
+
+const signIn = () => users.next(structuredClone(account));
+const shown = () => record?.sessionPractices.filter(({ deleted }) => !deleted).map(titleOf);
+const settle = () => vi.advanceTimersByTimeAsync(60_000);
+const soon = () => vi.advanceTimersByTimeAsync(600);
+
+it('fills a new clipboard with its first drill and saves it once', async () => {
+  signIn();
+  void clipboard.addDrillToClipboard({ ...drill(1), sportCodeId: 1001 });
+  await settle();
+  expect(record).toMatchObject({
+    authorId: 41,
+    sessionType: 1,
+    sessionFolderId: 7,
+    sportCodeId: 1001,
+  });
+  expect(server.saves).toHaveLength(1);
+  expect(users.value.user?.clipboardId).toBe(String(record?.sessionEntityId));
+});
+
+describe('loses and doubles nothing', () => {
+  it('when drills are picked faster than the server saves', async () => {
+    signIn();
+    for (const id of [1, 2, 3]) {
+      void clipboard.addDrillToClipboard(drill(id));
+      await soon();
+    }
+    expect(shown()).toEqual(['D1', 'D2', 'D3']);
+    await settle();
+    expect(server.titles()).toEqual(['D1', 'D2', 'D3']);
+    expect(server.plans.size).toBe(1);
+  });
+
+  it('when an entry is deleted while it is being saved', async () => {
+    signIn();
+    void clipboard.addDrillToClipboard(drill(1));
+    void clipboard.addDrillToClipboard(drill(2));
+    await soon();
+    void clipboard.deleteSP(record!.sessionPractices[0]);
+    await settle();
+    expect([shown(), server.titles()]).toEqual([['D2'], ['D2']]);
+  });
+
+  it.each(['refused', 'answer lost', 'offline'] as const)('when a save is %s', async (trouble) => {
+    signIn();
+    server.trouble = trouble;
+    void clipboard.addDrillToClipboard(drill(1));
+    await vi.advanceTimersByTimeAsync(5000);
+    void clipboard.addDrillToClipboard(drill(2));
+    await settle();
+    expect([shown(), server.titles()]).toEqual([
+      ['D1', 'D2'],
+      ['D1', 'D2'],
+    ]);
+    expect(server.plans.size).toBe(1);
+  });
+
+  it('when another device adds, too', async () => {
+    signIn();
+    void clipboard.addDrillToClipboard(drill(1));
+    await settle();
+    const id = record!.sessionEntityId;
+    const theirs = structuredClone(server.plans.get(id)![0]);
+    theirs.practiceVariant!.practiceVariantId = 9;
+    theirs.practiceVariant!.practice.practiceDetail.practiceName = 'D9';
+    server.plans.get(id)!.push({ ...theirs, sessionPracticeId: 999 });
+    void clipboard.addDrillToClipboard(drill(2));
+    await settle();
+    expect(shown()?.sort()).toEqual(['D1', 'D2', 'D9']);
+    expect(server.titles().sort()).toEqual(['D1', 'D2', 'D9']);
+  });
+
+  it('when a drill is picked before the stored clipboard is there', async () => {
+    server.plans.set(50, [
+      {
+        sessionPracticeId: 51,
+        practiceVariant: {
+          practiceVariantId: 1,
+          practice: { practiceDetail: { practiceName: 'D1' } },
+        },
+      } as SessionPracticeBean,
+    ]);
+    account.user.clipboardId = '50';
+    signIn();
+    void clipboard.addDrillToClipboard(drill(2));
+    await settle();
+    expect(shown()?.sort()).toEqual(['D1', 'D2']);
+    expect([server.plans.size, server.titles(50).length]).toEqual([1, 2]);
+  });
+
+  it('when its user signs out and in again', async () => {
+    signIn();
+    void clipboard.addDrillToClipboard(drill(1));
+    await settle();
+    users.next({});
+    expect(record?.sessionPractices).toEqual([]);
+    signIn();
+    await settle();
+    expect([shown(), server.cleared]).toEqual([['D1'], 0]);
+  });
+});
+
+it('stays empty once it was cleared, however often the user is published', async () => {
+  signIn();
+  void clipboard.addDrillToClipboard(drill(1));
+  await settle();
+  clipboard.clear();
+  users.next(users.value);
+  await settle();
+  expect([shown(), server.cleared]).toEqual([[], 1]);
+  void clipboard.addDrillToClipboard(drill(2));
+  await settle();
+  expect(shown()).toEqual(['D2']);
+  expect(server.plans.size).toBe(2);
+});
+
+it('starts anew when the stored one has become a plan', async () => {
+  server.plans.set(50, []);
+  vi.spyOn(server, 'open').mockReturnValue(
+    '{"sessionEntityId": 50, "template": "simpleKVPortrait"}',
+  );
+  account.user.clipboardId = '50';
+  signIn();
+  await settle();
+  expect([record?.sessionEntityId, server.cleared]).toEqual([-1, 1]);
+});
