@@ -241,9 +241,14 @@ export function sportByCode({ store }: ActionRequest, code: number): Sport | und
   return sports(store).find(({ SportCodeId }) => SportCodeId === code);
 }
 
-/** The library's pictures on the media host. */
+const fileOf = ({ media, oldPracticeCode }: SampleDrill) => media.fileName ?? oldPracticeCode;
+
+/** The library's pictures on the media host. Those of a film lie beside it, or below the drill's code. */
 export const drillPictures: MediaSource = (store) => ({
-  drillByFile: (file) =>
-    drills(store).find(({ media, oldPracticeCode }) => (media.fileName ?? oldPracticeCode) === file)
-      ?.diagram,
+  drillByFile: (file) => drills(store).find((drill) => fileOf(drill) === file)?.diagram,
+  itemByFolder: (folder) =>
+    drills(store).find((drill) => {
+      const film = drill.media.externalFilePath;
+      return film?.startsWith(`/${folder}/`) || (film && folder.endsWith(`/${fileOf(drill)}`));
+    })?.diagram,
 });

@@ -45,14 +45,14 @@ function literal(value: unknown): string {
 
 function drillPage({ path, store }: ActionRequest): unknown {
   const drill = drills(store).find((one) => pageOf(store, one) === path);
-  if (!drill || drill.pageMissing) return new Reply('', 404);
+  if (!drill || drill.gone) return new Reply('', 404);
   return JSON.stringify(pageShape(store, drill));
 }
 
 function byCode({ fields, method, store }: SignedInRequest): unknown {
   const drill = drillByCode(store, fields.get('opc'));
-  const found = drill && drill.category !== 'lost' ? [pageShape(store, drill)] : [];
-  return method === 'POST' ? found : JSON.stringify(found[0] ?? '');
+  const found = drill && drill.gone !== 'everywhere' ? [pageShape(store, drill)] : [];
+  return method === 'POST' ? found : found.length ? JSON.stringify(found[0]) : '';
 }
 
 /** Drills of the same category first, then of the same sport; never the drill itself. */

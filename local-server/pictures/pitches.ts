@@ -303,6 +303,7 @@ const fields = {
   },
   grass: { length: 24, width: 16, surface: grass, stripes: 8, marks: [] },
   hall: { length: 24, width: 16, surface: surfaces.hall, marks: [] },
+  turf: { length: 24, width: 16, surface: surfaces.hockey, marks: [] },
 } satisfies Record<string, Field>;
 
 interface View {
@@ -346,6 +347,7 @@ interface View {
  * | athletics-track | straights y 15 and 65, the finish at (85, 65) |
  * | athletics-lanes | eight lanes of 7 units from y 12 to 68, start x 14, finish x 106 |
  * | grass, hall | an open ground of 24 x 16 m: 5 units are a metre |
+ * | hockey-open, football-open, rugby-open | the same on the sport's ground and with its ball |
  */
 export const views = {
   'hockey-full': { field: 'hockey', scale: 1.2 },
@@ -375,6 +377,9 @@ export const views = {
   'athletics-lanes': { field: 'lanes', scale: 5.7 },
   grass: { field: 'grass', scale: 5 },
   hall: { field: 'hall', scale: 5 },
+  'hockey-open': { field: 'turf', scale: 5 },
+  'football-open': { field: 'grass', scale: 5 },
+  'rugby-open': { field: 'grass', scale: 5 },
 } satisfies Record<string, View>;
 
 export type PitchName = keyof typeof views;

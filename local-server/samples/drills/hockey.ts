@@ -14,87 +14,9 @@ import {
   shot,
   zone,
 } from '../../pictures/diagram.ts';
+import { hockeyPassing } from './hockey-passing.ts';
 import type { DrillText, SportLibrary } from './sample-drill.ts';
-
-const passing: DrillText[] = [
-  {
-    title: 'Give and Go into the Circle',
-    featured: true,
-    setup: `Half a pitch with a goalkeeper. Player A starts on the 23 m line with a ball, player B stands 10 m ahead at the top of the circle. One defender works between them.`,
-    description: `A passes to B and runs past the defender without slowing down.
-B plays the ball back first time into the space in front of A.
-A takes the ball over the circle line at speed and shoots within two touches.
-Change roles after every shot; the next pair starts on the coach's call.`,
-    coachingPoints: `- Pass firmly to the right foot of the receiver, so that the ball comes back without a stop.
-- Run before the ball has arrived: the first three steps beat the defender.
-- B opens the body to see both the ball and the runner.
-- First touch goes forwards, never back towards the defender.`,
-    progression: `Let the defender start level with A, then let B choose between the return pass and a turn to shoot.`,
-    diagram: diagram(
-      'hockey-half',
-      attack(40, 62, 'A'),
-      attack(76, 46, 'B'),
-      defend(56, 46),
-      keeper(60, 10),
-      ball(43, 64),
-      pass([40, 62], [76, 46]),
-      run([40, 62], [34, 44], [46, 30]),
-      pass([76, 46], [46, 30]),
-      shot([46, 30], [60, 8]),
-    ),
-  },
-  {
-    title: 'Four-Corner Push Passing',
-    setup: `A square of 12 m with a cone at each corner and two players behind each cone. Start with one ball, add a second when the rhythm holds.`,
-    description: `The first player pushes the ball along the side to the next corner and follows the pass to the back of that line.
-The receiver takes the ball on the open stick, moves it across the body and pushes on.
-After two minutes turn the direction, so that everybody also receives on the reverse side.`,
-    coachingPoints: `- Low body, left hand at the top of the stick, weight through the ball.
-- Ask for the ball with the stick on the ground where you want it.
-- Receive with a soft stick and move off in the same touch.
-- Look up between the first touch and the pass.`,
-    progression: `Call "back" at any time: the next pass returns to the corner it came from.`,
-    diagram: diagram(
-      'grass',
-      coneBox(32, 16, 56, 48),
-      attack(26, 66, 'A'),
-      attack(94, 66, 'B'),
-      attack(94, 14, 'C'),
-      attack(26, 14, 'D'),
-      ball(29, 68),
-      pass([26, 66], [94, 66]),
-      pass([94, 66], [94, 14]),
-      pass([94, 14], [26, 14]),
-      pass([26, 14], [26, 66]),
-      run([26, 66], [60, 74], [90, 70]),
-    ),
-  },
-  {
-    title: 'Third Player Run',
-    setup: `An area 30 m long and 20 m wide with a small goal at the far end. Three attackers in a triangle, one passive defender in the middle.`,
-    description: `A passes to B, who has moved towards the ball. As the ball travels, C starts a run from behind the defender.
-B sets the ball back to A, and A plays it straight into the path of C.
-C finishes into the small goal. The pass that looks obvious is never the one that hurts: the third player is free because everybody watches the first two.`,
-    coachingPoints: `- C waits until B has touched the ball, then goes at full speed.
-- B's set pass is soft and played into A's step.
-- A disguises the last pass: eyes on B, ball to C.`,
-    progression: `Make the defender live, then add a second one who starts on C.`,
-    diagram: diagram(
-      'grass',
-      goal(60, 10),
-      attack(34, 62, 'A'),
-      attack(60, 46, 'B'),
-      attack(90, 54, 'C'),
-      defend(66, 32),
-      ball(37, 64),
-      pass([34, 62], [60, 46]),
-      pass([58, 48], [38, 56]),
-      pass([38, 56], [80, 24]),
-      run([90, 54], [92, 36], [80, 24]),
-      shot([80, 24], [62, 12]),
-    ),
-  },
-];
+import { animation } from './sample-media.ts';
 
 const dribbling: DrillText[] = [
   {
@@ -109,16 +31,16 @@ Walk back along the outside, swap roles, repeat four times.`,
 - Eyes up at every second cone: name the number that the coach shows.`,
     progression: `Put a small goal after the last cone and finish with a push pass under the chaser's pressure.`,
     diagram: diagram(
-      'grass',
-      attack(14, 40, 'A'),
-      defend(4, 40),
-      ball(18, 42),
+      'hockey-open',
+      attack(16, 40, 'A'),
+      defend(5, 40),
+      ball(16, 40),
       cone(30, 30),
       cone(46, 50),
       cone(62, 30),
       cone(78, 50),
       cone(94, 30),
-      dribble([14, 40], [30, 24], [46, 56], [62, 24], [78, 56], [94, 24], [110, 40]),
+      dribble([16, 40], [30, 24], [46, 56], [62, 24], [78, 56], [94, 24], [110, 40]),
     ),
   },
   {
@@ -133,7 +55,7 @@ Score a point for every clean run through the far end, lose one for a ball off t
 - Speed up after the move, not before it.`,
     progression: `Let the defender leave the line once the ball has passed it, then play two against two.`,
     diagram: diagram(
-      'grass',
+      'hockey-open',
       coneBox(40, 6, 40, 68),
       attack(60, 68, 'A'),
       defend(60, 38),
@@ -148,6 +70,7 @@ const shooting: DrillText[] = [
   {
     title: 'Quick Release from the Top',
     featured: true,
+    media: animation,
     setup: `Circle with a goalkeeper. Six balls along the top of the circle, a feeder on each side, one shooter.`,
     description: `The left feeder passes hard across the top. The shooter meets the ball, takes it once across the body and hits within a second.
 Turn at once for the ball from the right.
@@ -207,13 +130,13 @@ A clean win counts two points, a ball off the pitch one.`,
 - Win the ball with the feet in place first, the stick second.`,
     progression: `Give the attacker a team mate who arrives after three seconds.`,
     diagram: diagram(
-      'grass',
-      coneBox(76, 4, 36, 72),
-      attack(88, 70, 'A'),
-      defend(90, 52, 'D'),
-      ball(91, 68),
-      dribble([88, 70], [94, 44], [106, 20]),
-      run([90, 52], [90, 34], [100, 20]),
+      'hockey-open',
+      coneBox(30, 6, 60, 68),
+      attack(52, 70, 'A'),
+      defend(46, 44, 'D'),
+      ball(52, 70),
+      dribble([52, 70], [60, 50], [76, 34], [82, 14]),
+      run([46, 44], [56, 30], [71, 18]),
     ),
   },
   {
@@ -241,6 +164,135 @@ Attackers have eight seconds to score; after that the defenders have won.`,
   },
 ];
 
+const goalkeeping: DrillText[] = [
+  {
+    title: 'Post to Post',
+    setup: `Goalkeeper on the left post, three shooters in an arc 9 m out, two balls each.`,
+    description: `The first shot comes from the left, the second from the middle, the third from the right. The keeper sets the feet before every shot and moves on an arc, not on the line.
+Shooters wait until the keeper stands. This is practice for the keeper, not for the scorers' list.
+Three rounds of six shots with a minute between them.`,
+    coachingPoints: `- Short side steps, head still, hands in front of the pads.
+- Square to the ball, one step off the line.
+- Kick through the ball to the side it came from.
+- Watch the feet: crossing them means the next shot goes in.`,
+    progression: `The middle shooter may pass to the right instead. The keeper must not leave early.`,
+    diagram: diagram(
+      'hockey-circle',
+      keeper(51, 14),
+      attack(30, 32, '1'),
+      attack(60, 44, '2'),
+      attack(90, 32, '3'),
+      ball(30, 32),
+      ball(60, 44),
+      ball(90, 32),
+      shot([30, 32], [51, 14]),
+      run([51, 14], [60, 20], [69, 15]),
+      shot([60, 44], [60, 22]),
+      shot([90, 32], [72, 15]),
+    ),
+  },
+  {
+    title: 'Clear and Reset',
+    setup: `Goalkeeper in goal, a feeder with ten balls on the penalty spot, two small goals on the side lines of the circle.`,
+    description: `The feeder plays along the ground to either pad. The keeper clears it into the nearer small goal and is back in stance before the next ball, which comes after two seconds.
+Ten balls, then a rest of a minute. Eight clean clearances are a good round.`,
+    coachingPoints: `- Knee over the ball, foot turned out, contact with the inside of the kicker.
+- Eyes follow the ball to the foot, then go straight back to the feeder.
+- Land balanced on both feet. Whoever falls back has kicked with a straight leg.`,
+    progression: `An attacker stands 3 m out and pounces on everything that is cleared into the middle.`,
+    diagram: diagram(
+      'hockey-circle',
+      keeper(60, 14),
+      neutral(60, 40, 'F'),
+      goal(16, 30),
+      goal(104, 30),
+      ball(60, 40),
+      pass([60, 40], [60, 14]),
+      pass([60, 14], [19, 31]),
+      pass([60, 14], [101, 31]),
+    ),
+  },
+];
+
+const penaltyCorners: DrillText[] = [
+  {
+    title: 'Inject, Trap, Strike',
+    setup: `An injector on the back line 10 m from the post, a trapper and a striker at the top of the circle. Six balls. No defenders at first.`,
+    description: `The injector pushes the ball out flat and hard. The trapper stops it dead just outside the circle and rolls it in with the same touch; the striker is already moving.
+From the injection to the shot it should take less than two seconds. Time it: that is how long the first runner needs.`,
+    coachingPoints: `- Injector: long step, drag the ball, finish with the stick pointing at the trapper.
+- Trapper: low, stick flat, ball still. Half a turn of the ball spoils the hit.
+- Striker: the last step lands beside the ball, not behind it.
+- A slow injection can't be repaired by anybody afterwards.`,
+    progression: `Send one runner from the goal, then the whole defence.`,
+    stars: [4, 4, 4, 4],
+    diagram: diagram(
+      'hockey-circle',
+      keeper(60, 13),
+      attack(33, 9, 'I'),
+      attack(54, 50, 'T'),
+      attack(64, 58, 'S'),
+      ball(33, 9),
+      pass([33, 9], [54, 50]),
+      run([64, 58], [60, 49]),
+      shot([58, 46], [66, 10]),
+    ),
+  },
+  {
+    title: 'Slip Left',
+    setup: `The full corner unit: injector, trapper, striker and a slip player 4 m to the left. One runner and a goalkeeper defend.`,
+    description: `Everything looks like the straight shot. The striker swings over the ball, the trapper slips it 4 m to the left instead.
+The runner is committed to the striker's line by then, and the slip player shoots past the keeper's right foot.
+Practise five straight shots and five slips in random order; the trapper calls it in a whisper.`,
+    coachingPoints: `- The fake swing has to be a whole one. Defenders read half a swing at once.
+- Slip pass: firm, along the ground, in front of the left player.
+- The injector runs in to the near post for the rebound.`,
+    progression: `The slip player passes on to the injector at the post when the keeper comes out.`,
+    stars: [5, 5, 5],
+    diagram: diagram(
+      'hockey-circle',
+      keeper(60, 13),
+      attack(33, 9, 'I'),
+      attack(62, 50, 'T'),
+      attack(74, 57, 'S'),
+      attack(38, 48, 'L'),
+      defend(66, 32),
+      ball(33, 9),
+      pass([33, 9], [62, 50]),
+      pass([62, 50], [38, 48]),
+      shot([38, 48], [53, 10]),
+      run([33, 9], [42, 17], [50, 16]),
+    ),
+  },
+  {
+    title: 'First Runner, Second Runner',
+    setup: `The defending unit: goalkeeper, two runners, one player on each post. The attackers take ten corners at match speed.`,
+    description: `The first runner sprints straight at the ball with the stick on the shooting line. The second runner goes to the slip on the left and is always a metre behind.
+The post players hold until the shot, then clear what the keeper leaves.
+Talk about every corner for ten seconds before the next one. What did the attackers show before the injection?`,
+    coachingPoints: `- Mask and gloves on, no exceptions.
+- First runner: come from the keeper's left, so that the keeper can see the ball.
+- Run through the ball, not up to it.
+- After a clearance everybody leaves the circle together.`,
+    progression: `The attackers choose between three variations. The defence has to call what it sees.`,
+    stars: [4, 5, 3],
+    diagram: diagram(
+      'hockey-circle',
+      keeper(60, 18),
+      defend(65, 7, '1'),
+      defend(55, 7, '2'),
+      defend(77, 12),
+      defend(43, 12),
+      attack(16, 10, 'I'),
+      attack(66, 54, 'S'),
+      attack(36, 50, 'L'),
+      ball(66, 54),
+      run([65, 7], [72, 26], [68, 47]),
+      run([55, 7], [50, 26], [39, 43]),
+    ),
+  },
+];
+
 export const hockey: SportLibrary = {
   sport: 'Hockey',
   letter: 'H',
@@ -251,7 +303,7 @@ export const hockey: SportLibrary = {
       catTitle: 'Passing &amp; Receiving',
       catFolder: 'passing-and-receiving',
       description: 'Push, slap and receive on the move, alone and under pressure.',
-      drills: passing,
+      drills: hockeyPassing,
     },
     {
       catTitle: 'Dribbling',
@@ -266,12 +318,31 @@ export const hockey: SportLibrary = {
       description: 'Early shots, rebounds and the far post.',
       drills: shooting,
     },
+    {
+      catTitle: 'Goalkeeping',
+      catFolder: 'goalkeeping',
+      description: 'Feet first: angles, clearances, the second save.',
+      drills: goalkeeping,
+    },
+    { type: 'subFolder', catTitle: 'Set Pieces' },
+    {
+      catTitle: 'Penalty Corners',
+      catFolder: 'penalty-corners',
+      description: 'Inject, trap and shoot; run out and clear.',
+      drills: penaltyCorners,
+    },
     { type: 'mainHeading', catTitle: 'Without the Ball' },
     {
       catTitle: 'Defending',
       catFolder: 'defending',
       description: 'Channel, delay, recover, win the ball.',
       drills: defending,
+    },
+    {
+      catTitle: 'Indoor Hockey',
+      catFolder: 'indoor-hockey',
+      description: 'Nothing has been published here yet.',
+      drills: [],
     },
   ],
 };

@@ -17,8 +17,9 @@ export interface SampleDrill {
   /** One of the two drills that a sport shows to its newcomers. */
   featured: boolean;
   media: DrillMedia;
-  /** The page is gone; the drill is found by its code. */
-  pageMissing?: boolean;
+  stars?: number[];
+  /** The drill's page is gone: it is still found by its code, or not at all. */
+  gone?: 'page' | 'everywhere';
 }
 
 /** How the drill is shown, where it is more than its diagram. */
@@ -54,7 +55,9 @@ export interface DrillText {
   diagram: Diagram;
   featured?: boolean;
   media?: DrillMedia;
-  pageMissing?: boolean;
+  /** The stars that the sample people gave; without them some are made up. */
+  stars?: number[];
+  gone?: SampleDrill['gone'];
 }
 
 export interface SportLibrary {
@@ -65,18 +68,22 @@ export interface SportLibrary {
   categories: SampleCategory[];
 }
 
-/** The drills of a sport's categories, each with an id and code of its own. */
+/** The drills of a sport's categories; each category counts its ids and codes for itself. */
 export function drillsOf({ sport, letter, firstId, categories }: SportLibrary): SampleDrill[] {
-  let id = firstId;
-  return categories.flatMap(({ catFolder = '', drills = [] }) =>
-    drills.map((drill) => ({
-      featured: false,
-      ...drill,
-      practiceVariantId: id,
-      oldPracticeCode: `${letter}${id++}`,
-      sport,
-      category: catFolder,
-      media: drill.media ?? { fileType: 'CHLK' },
-    })),
-  );
+  return categories
+    .filter(({ catFolder }) => catFolder)
+    .flatMap(({ catFolder = '', drills = [] }, category) =>
+      drills.map((drill, index) => {
+        const practiceVariantId = firstId + 100 * category + index;
+        return {
+          featured: false,
+          ...drill,
+          practiceVariantId,
+          oldPracticeCode: `${letter}${practiceVariantId}`,
+          sport,
+          category: catFolder,
+          media: drill.media ?? { fileType: 'CHLK' },
+        };
+      }),
+    );
 }
