@@ -1,0 +1,163 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { AlertController } from '@ionic/angular/alert-controller';
+import type { ItemReorderEventDetail } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { IonReorder } from '@ionic/angular/ion-reorder';
+import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { isNativeApp } from '../../core/device/platform';
+import { SETTINGS } from '../../core/settings';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
+import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
+import { ClipboardService } from '../clipboard.service';
+import { live } from '../plan-edits';
+import { RecentPlansService } from '../recent-plans.service';
+import type { SessionPracticeBean } from '../session-plan';
+import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.component';
+
+/** The clipboard in the frame's right-hand menu: the picked drills in their order. */
+@Component({
+  selector: 'app-clipboard',
+  imports: [
+    DrillThumbComponent,
+    IconComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonReorder,
+    IonReorderGroup,
+    IonSpinner,
+    SketchThumbComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './clipboard.component.html',
+  styleUrl: './clipboard.component.scss',
+})
+export class ClipboardComponent {
+  private readonly service = inject(ClipboardService);
+  private readonly recents = inject(RecentPlansService);
+  private readonly menus = inject(MenuController);
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly alerts = inject(AlertController);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly clipboard = toSignal(this.service.getClipboard());
+  protected readonly saving = toSignal(this.service.getClipSaving());
+  protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
+  /** The first drills come with a word on what they are for. */
+  protected readonly showTip = computed(() => this.entries().length < (this.isMobile ? 2 : 3));
+  protected readonly isMobile = innerWidth < 768;
+  protected readonly tutorial =
+    inject(SETTINGS).publicSite +
+    `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
+  private renaming: ReturnType<typeof setTimeout> | undefined;
+
+  protected titleOf({ practiceVariant, customPractice }: SessionPracticeBean): string {
+    return practiceVariant?.practice?.practiceDetail?.practiceName ?? customPractice?.title ?? '';
+  }
+
+  protected async closeClipboard(): Promise<void> {
+    await this.menus.enable(true, 'rightMenu');
+    await this.menus.close('rightMenu');
+    document.documentElement.classList.remove('clipboardOpen');
+    await (await this.popovers.getTop())?.dismiss();
+  }
+
+  protected deleteSP(entry: SessionPracticeBean): void {
+    void this.service.deleteSP(entry);
+  }
+
+  protected async enlarge(index: number, row: IonItemSliding): Promise<void> {
+    const modal = await this.modals.create({
+      component: EnlargeClipboardModalComponent,
+      componentProps: { clipboard: this.clipboard(), initialSlide: index },
+      cssClass: 'relatedModal',
+      canDismiss: true,
+      ...(isNativeApp() && {
+        presentingElement: document.querySelector<HTMLElement>('#main-content') ?? undefined,
+      }),
+    });
+    await modal.present();
+    await row.close();
+  }
+
+  protected doReorder({ detail }: CustomEvent<ItemReorderEventDetail>): void {
+    this.arrange(detail.complete([...this.entries()]));
+  }
+
+  /** The handle also moves its entry by the arrow keys. */
+  protected moveByKey(event: Event, index: number, step: 1 | -1): void {
+    event.preventDefault();
+    const list = [...this.entries()];
+    const target = index + step;
+    if (target < 0 || target >= list.length) return;
+    [list[index], list[target]] = [list[target], list[index]];
+    this.arrange(list);
+  }
+
+  private arrange(list: SessionPracticeBean[]): void {
+    const record = this.clipboard();
+    if (!record) return;
+    const arranged = list.map((entry, place) => ({
+      ...entry,
+      orderIndex: place,
+      orderCode: place,
+      modified: true,
+    }));
+    const leaving = record.sessionPractices.filter(({ deleted }) => deleted);
+    void this.service.doSaveClipboard({ ...record, sessionPractices: [...arranged, ...leaving] });
+  }
+
+  protected autoSaveTitle(event: Event): void {
+    const title = (event.target as HTMLInputElement).value;
+    clearTimeout(this.renaming);
+    this.renaming = setTimeout(() => this.saveTitle(title), 1000);
+  }
+
+  /** At once when the field is left, so that closing the menu loses nothing. */
+  protected saveTitle(title: string): void {
+    clearTimeout(this.renaming);
+    const record = this.clipboard();
+    if (record && record.title !== title) void this.service.doSaveClipboard({ ...record, title });
+  }
+
+  protected async clear(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: this.texts.instant('clipboard.clearClipboard'),
+      message: this.texts.instant('clipboard.areYouSure'),
+      cssClass: 'normal-alert',
+      buttons: [
+        { text: this.texts.instant('cancel'), role: 'cancel' },
+        { text: 'Yes', handler: () => this.startNew() },
+      ],
+    });
+    await alert.present();
+  }
+
+  private startNew(): void {
+    this.service.clear();
+    setTimeout(() => this.recents.loadPlans(), 1000);
+  }
+
+  protected async toggleSlideItem(row: IonItemSliding): Promise<void> {
+    if ((await row.getOpenAmount()) > 0) await row.close();
+    else await row.open('end');
+  }
+}

@@ -1,0 +1,42 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import type { SessionEntityBean } from './session-plan';
+
+/** A plan as the recents list it; `modifiedMillis` is epoch ms, sometimes as a text. */
+export type RecentPlan = Partial<SessionEntityBean> & {
+  id: number;
+  modifiedMillis: number | string;
+};
+
+/** The user's own plans of every sport, newest change first. */
+@Service()
+export class RecentPlansService {
+  private readonly api = inject(ApiService);
+  /** Unset before the first load, false during one. */
+  private readonly plans = new BehaviorSubject<RecentPlan[] | false | undefined>(undefined);
+
+  constructor() {
+    inject(UserAccountService).signingOut.subscribe(() => this.plans.next(undefined));
+  }
+
+  recentPlans(): Observable<RecentPlan[] | false | undefined> {
+    if (this.plans.value === undefined) this.loadPlans();
+    return this.plans.asObservable();
+  }
+
+  loadPlans(): void {
+    this.plans.next(false);
+    this.api.getKvText('/drills/SportsPlans.do', 'sportName=Sport&dec=none', -1, true).subscribe({
+      next: (reply) => {
+        try {
+          if (reply) this.plans.next(JSON.parse(reply));
+        } catch (error) {
+          console.error('The recent plans are not readable', error);
+        }
+      },
+      error: () => undefined,
+    });
+  }
+}
