@@ -1,0 +1,160 @@
+import { inject, Service } from '@angular/core';
+import type { ActionSheetButton } from '@ionic/angular';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { camera, folder, trash } from 'ionicons/icons';
+import { pickPhoto } from '../../core/device/camera';
+import { isNativeApp } from '../../core/device/platform';
+
+export type Orientation = 'landscape' | 'portrait';
+
+/** What came of asking for a picture; nothing when the user cancelled. */
+export type CropResult =
+  | {
+      /** The server's reply to an upload: the new picture's address. */
+      data?: string;
+      /** Bytes of the last picture that was made smaller. */
+      compressedSize?: number;
+      orientation?: Orientation;
+      /** Base64 text of a PNG. */
+      imageData?: string;
+      canvas?: HTMLCanvasElement;
+    }
+  | 'removeImage'
+  | undefined;
+
+/** What the crop modal is asked for. */
+export interface CropRequest {
+  updateId: number | string;
+  title: string;
+  width: number;
+  height: number;
+  whose: string;
+  roundCrop: boolean;
+  orientation?: Orientation;
+}
+
+export type CropInputs = CropRequest & {
+  inputImage: string;
+  fileName?: string;
+  /** Style class of a live preview; without one there is none. */
+  showPreviewCss?: string;
+};
+
+type Resolve = (result: CropResult) => void;
+type Crop = (inputImage: string, fileName?: string) => void;
+
+/** Gets one picture from the user: picked or taken, cropped, and uploaded or handed back. */
+@Service()
+export class CropperService {
+  private readonly sheets = inject(ActionSheetController);
+  private readonly modals = inject(ModalController);
+  private readonly texts = inject(TranslateService);
+  /** One given once stays for later requests. */
+  private orientation: Orientation | undefined;
+
+  /**
+   * `whose` picture it is decides what becomes of it: see `crop-kinds.ts`. The promise stays open
+   * when the user leaves the crop modal or the camera.
+   */
+  getImage(
+    /** The caller's hidden file input; with `imageGiven` the address of the picture to crop. */
+    fileSelect: HTMLInputElement | string,
+    updateId: number | string,
+    title: string,
+    width: number,
+    height: number,
+    whose: string,
+    roundCrop = false,
+    imageGiven = false,
+    fileName?: string,
+    orientation?: Orientation,
+    appName?: string,
+    hasImage = false,
+    showPreviewCss?: string,
+  ): Promise<CropResult> {
+    this.orientation = orientation ?? this.orientation;
+    const request: CropRequest = {
+      updateId,
+      title: title && this.texts.instant(title),
+      width,
+      height,
+      whose,
+      roundCrop,
+      orientation: this.orientation,
+    };
+    return new Promise((resolve) => {
+      const crop: Crop = (inputImage, name) =>
+        void this.openCropper({ ...request, inputImage, fileName: name, showPreviewCss }, resolve);
+      const remove = button('Remove Image', trash, () => resolve('removeImage'));
+      const takePhoto = () => void this.openCamera(crop);
+      if (typeof fileSelect === 'string') {
+        if (imageGiven) crop(fileSelect, fileName);
+      } else if (isNativeApp()) {
+        if (hasImage) void this.ask([button('Change Photo', folder, takePhoto), remove], resolve);
+        else takePhoto();
+      } else {
+        const fromFolder = () => this.openFileSelector(fileSelect, crop);
+        const choices = [button('From Folder', folder, fromFolder)];
+        if (whose !== 'voucherImage') choices.unshift(button('Take Photo', camera, takePhoto));
+        if (appName === 'corvane' && hasImage) choices.push(remove);
+        void this.ask(choices, resolve);
+      }
+    });
+  }
+
+  /** Cancelling resolves to nothing. */
+  private async ask(choices: ActionSheetButton[], resolve: Resolve): Promise<void> {
+    const buttons = [...choices, { text: 'Cancel', role: 'cancel', cssClass: 'center' }];
+    const sheet = await this.sheets.create({
+      buttons: buttons.map((one) => ({ ...one, text: this.texts.instant(one.text ?? '') })),
+      backdropDismiss: false,
+    });
+    await sheet.present();
+    const { role } = await sheet.onDidDismiss();
+    if (role === 'cancel' || role === 'backdrop') resolve(undefined);
+  }
+
+  private async openCamera(crop: Crop): Promise<void> {
+    const photo = await (isNativeApp() ? pickPhoto() : this.useWebcam()).catch(() => undefined);
+    if (photo) crop(photo, `device_${Date.now()}_${photo.slice(photo.lastIndexOf('/') + 1)}`);
+  }
+
+  private async useWebcam(): Promise<string | undefined> {
+    const { WebcamComponent } = await import('./webcam.component');
+    const modal = await this.modals.create({
+      component: WebcamComponent,
+      cssClass: 'cropper-modal',
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<string>()).data;
+  }
+
+  private openFileSelector(fileSelect: HTMLInputElement, crop: Crop): void {
+    fileSelect.value = '';
+    // One listener however often the dialog is opened and left.
+    fileSelect.onchange = () => {
+      for (const file of fileSelect.files ?? []) crop(URL.createObjectURL(file), file.name);
+    };
+    fileSelect.click();
+  }
+
+  private async openCropper(componentProps: CropInputs, resolve: Resolve): Promise<void> {
+    const { CropperComponent } = await import('./cropper.component');
+    const modal = await this.modals.create({
+      component: CropperComponent,
+      componentProps,
+      cssClass: 'cropper-modal',
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<Exclude<CropResult, string>>();
+    if (componentProps.inputImage.startsWith('blob:'))
+      URL.revokeObjectURL(componentProps.inputImage);
+    if (data && data.data !== '') resolve(data);
+  }
+}
+
+function button(text: string, icon: string, handler: () => void): ActionSheetButton {
+  return { text, icon, handler, cssClass: 'center' };
+}
