@@ -1,4 +1,5 @@
 import type { ServerResponse } from 'node:http';
+import { chosenPortrait } from './actions/pictures.ts';
 import { drillPictures } from './library.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { accounts } from './samples/accounts.ts';
@@ -18,6 +19,11 @@ const sources: MediaSource[] = [people, drillPictures];
 
 /** Answers for the media host; false when the address is none of its pictures. */
 export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {
+  const portrait = chosenPortrait(path, store);
+  if (portrait) {
+    response.writeHead(200, { 'content-type': 'image/png' }).end(portrait);
+    return true;
+  }
   const records = sources.map((source) => source(store));
   const media = drawMedia(path, {
     drillByFile: (...of) => first(records, (source) => source.drillByFile?.(...of)),

@@ -8,6 +8,7 @@ import { networkActions } from './networks.ts';
 import { plannerActions } from './planner.ts';
 import { prebuiltActions } from './prebuilt.ts';
 import { ratingActions } from './ratings.ts';
+import { pictureActions } from './pictures.ts';
 import { registrationActions } from './registration.ts';
 import { pushActions } from './push.ts';
 import { sessionActions } from './session.ts';
@@ -25,6 +26,7 @@ export const actions: Actions = {
   ...plannerActions,
   ...prebuiltActions,
   ...ratingActions,
+  ...pictureActions,
   ...registrationActions,
   ...pushActions,
   ...sessionActions,
