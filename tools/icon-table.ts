@@ -14,6 +14,7 @@ export const iconTable: Record<
 > = {
   'fas-address-card': 'identification-card',
   'fas-backward': 'rewind',
+  'fas-bars': 'list-bold',
   'fas-bolt': 'lightning',
   'fas-book-reader': 'book-open-user',
   'fas-cabinet-filing': 'dresser',

@@ -17,6 +17,8 @@ import { loadingBarInterceptor } from './core/http/loading-bar.service';
 import { SETTINGS, type Settings } from './core/settings';
 import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
+import { FRAME_SECTIONS } from './frame/sections';
+import { frameSections } from './frame-sections';
 import { VIEWER_SECTIONS } from './viewer/sections';
 import { viewerSections } from './viewer-sections';
 
@@ -32,6 +34,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
       provideRouter(routes, withPreloading(PreloadSectionsService)),
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },
+      { provide: FRAME_SECTIONS, useValue: frameSections },
       { provide: VIEWER_SECTIONS, useValue: viewerSections },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
       provideHttpClient(withInterceptors([loadingBarInterceptor, httpSessionInterceptor])),

@@ -2,8 +2,6 @@ import type { Route, Routes, UrlMatcher } from '@angular/router';
 import { authGuard } from './auth.guard';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { NotFoundComponent } from './start/not-found.component';
-import { SectionPlaceholderComponent } from './frame/section-placeholder/section-placeholder.component';
-import { TabsOutletPage } from './start/tabs-outlet.page';
 
 /*
  * Each section brings its own routes and loads on first use:
@@ -12,7 +10,16 @@ import { TabsOutletPage } from './start/tabs-outlet.page';
  */
 const waiting = (path: string, section: string): Route => ({
   path,
-  children: [{ path: '**', component: SectionPlaceholderComponent, data: { section } }],
+  children: [
+    {
+      path: '**',
+      loadComponent: () =>
+        import('./frame/section-placeholder/section-placeholder.component').then(
+          (m) => m.SectionPlaceholderComponent,
+        ),
+      data: { section },
+    },
+  ],
 });
 
 /** One mount for several first words: moving between them keeps the page around the section. */
@@ -39,7 +46,12 @@ const tabRoutes: Routes = [
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'app/home' },
   { path: 'skeleton', component: AppLoadingSkeletonComponent },
-  { path: 'app', component: TabsOutletPage, canActivate: [authGuard], children: tabRoutes },
+  {
+    path: 'app',
+    loadComponent: () => import('./frame/tabs/tabs.page').then((m) => m.TabsPage),
+    canActivate: [authGuard],
+    children: tabRoutes,
+  },
   waiting('corvane', 'Corvane'),
   { ...waiting('home', 'Home'), canActivate: [authGuard] },
   { ...waiting('drill', 'Drills'), canActivate: [authGuard] },

@@ -143,6 +143,7 @@ export type IconName =
   | 'far-users'
   | 'fas-address-card'
   | 'fas-backward'
+  | 'fas-bars'
   | 'fas-bell'
   | 'fas-bolt'
   | 'fas-book-reader'

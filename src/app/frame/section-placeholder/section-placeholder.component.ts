@@ -4,13 +4,17 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { HeaderToolbarComponent } from '../header/header-toolbar.component';
 import { PageMessageComponent } from '../shared/components/page-message.component';
 
 /** Stands where a section is still to come; its name comes from the route or, in a modal, as input. */
 @Component({
   selector: 'app-section-placeholder',
-  imports: [IonContent, PageMessageComponent],
+  imports: [HeaderToolbarComponent, IonContent, PageMessageComponent],
   template: `
+    @if (!section()) {
+      <app-header-toolbar />
+    }
     <ion-content>
       <app-page-message
         [heading]="(section() ?? data().section ?? 'This page') + ' is still to come'"

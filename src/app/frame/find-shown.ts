@@ -1,0 +1,16 @@
+/**
+ * The elements of that selector that can be seen. Pages live on under others, so that headers and
+ * their buttons exist several times.
+ */
+export function findShown(selector: string): HTMLElement[] {
+  return [...document.querySelectorAll<HTMLElement>(selector)].filter(
+    (element) => element.checkVisibility() && !element.closest('.ion-page-hidden'),
+  );
+}
+
+/** Presses the first visible element of that selector, as a tap would; false when there is none. */
+export function pressShown(selector: string): boolean {
+  const [element] = findShown(selector);
+  element?.click();
+  return !!element;
+}

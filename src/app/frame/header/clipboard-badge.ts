@@ -1,0 +1,22 @@
+import { inject, Service, type Signal, signal } from '@angular/core';
+import { FRAME_SECTIONS, SectionServices } from '../sections';
+
+/** How many items the clipboard holds, for the buttons that open it. */
+@Service()
+export class ClipboardBadge {
+  private readonly items = signal(0);
+  readonly count: Signal<number> = this.items.asReadonly();
+  /** Whether there is a panel to open. */
+  readonly canOpen = !!inject(FRAME_SECTIONS).pages.clipboard;
+
+  constructor() {
+    void inject(SectionServices)
+      .get('clipboard')
+      .then((service) =>
+        service?.getClipboard().subscribe((clipboard) => {
+          const entries = clipboard?.sessionPractices ?? [];
+          this.items.set(entries.filter((entry) => !entry.deleted).length);
+        }),
+      );
+  }
+}

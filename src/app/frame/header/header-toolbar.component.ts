@@ -1,0 +1,100 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { map } from 'rxjs';
+import { isDebugDevice } from '../../core/device/debug-build';
+import { vibrate } from '../../core/device/haptics';
+import { ContentService } from '../content.service';
+import { pressShown } from '../find-shown';
+import { IconComponent } from '../icon/icon.component';
+import { isNarrow } from '../limits';
+import { RightBarService } from '../right-bar.service';
+import { injectUser } from '../signed-in';
+import { ClipboardBadge } from './clipboard-badge';
+import { ProfileMenuButtonComponent } from './profile-menu-button.component';
+import { SportIndicatorComponent } from './sport-indicator.component';
+import { TapCounter } from './tap-counter';
+
+/** Taps on the logo that open the developers' page, and the ms in which they must come. */
+const WANTED_TAPS = 7;
+const TAP_WINDOW = 5000;
+
+/** The page header of narrow windows: the tab frame's top bar takes its place on wide ones. */
+@Component({
+  selector: 'app-header-toolbar',
+  imports: [IconComponent, IonBackButton, ProfileMenuButtonComponent, SportIndicatorComponent],
+  templateUrl: './header-toolbar.component.html',
+  styleUrl: './header-toolbar.component.scss',
+})
+export class HeaderToolbarComponent {
+  /** Replaced by each heading that the frame publishes; "_blank" leaves the place empty. */
+  readonly title = input<string>();
+  /** Accepted from the first-load placeholder. */
+  readonly skeleton = input(false);
+  readonly showClose = input(false);
+  /** "inModalNav" goes back in the stack around the header, other text names where to go. */
+  readonly showBackType = input<string>();
+
+  private readonly modals = inject(ModalController);
+  private readonly rightBar = inject(RightBarService);
+  private readonly nav = inject(NavController);
+  protected readonly clipboard = inject(ClipboardBadge);
+  protected readonly loggedInUser = injectUser();
+  protected readonly isMobile = isNarrow();
+
+  private readonly heading = toSignal(
+    inject(ContentService).currentMobileHeading.pipe(map((text) => ({ text }))),
+    { requireSync: true },
+  );
+  /** The heading or the given title, whichever changed last. */
+  protected readonly shownTitle = linkedSignal<Titles, string>({
+    source: () => ({ heading: this.heading(), title: this.title() }),
+    computation: ({ heading, title }, before) => {
+      if (!before) return heading.text || (title ?? '');
+      return (before.source.heading === heading ? title : heading.text) ?? '';
+    },
+  });
+  protected readonly notInCat = () => this.heading().text === 'Drills';
+
+  private readonly taps = new TapCounter(
+    WANTED_TAPS,
+    TAP_WINDOW,
+    () => void this.nav.navigateForward('/not-logged-in'),
+  );
+  private readonly debugApp = signal(false);
+
+  constructor() {
+    void isDebugDevice().then((debug) => this.debugApp.set(debug));
+  }
+
+  protected goBack(): void {
+    pressShown('.hiddenBackButton :is(button, a, ion-button, ion-back-button)');
+  }
+
+  protected goBackInStack(event: Event): void {
+    void (event.target as HTMLElement).closest('ion-nav')?.pop();
+  }
+
+  protected closeModal(): void {
+    void this.modals.dismiss();
+  }
+
+  protected onSearch(): void {
+    this.rightBar.updateRightBar('search');
+  }
+
+  protected toggleClipboard(): void {
+    this.rightBar.updateRightBar('clipboard');
+  }
+
+  protected adminMenuCount(): void {
+    if (this.taps.tap() === WANTED_TAPS && this.debugApp()) void vibrate();
+  }
+}
+
+interface Titles {
+  heading: { text: string };
+  title: string | undefined;
+}

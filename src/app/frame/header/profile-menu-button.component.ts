@@ -1,0 +1,37 @@
+import { Component, inject, input } from '@angular/core';
+import { MenuController } from '@ionic/angular/menu-controller';
+import type { UserAccount } from '../../account/user-details';
+import { AnalyticsService } from '../../core/analytics.service';
+import { IconComponent } from '../icon/icon.component';
+import { ProfileThumbComponent } from '../shared/components/profile-thumb.component';
+import { remeasureLists } from '../virtual-lists';
+import { NewNotifications } from './new-notifications';
+
+/** The signed-in user's picture; it opens the side menu. */
+@Component({
+  selector: 'app-profile-menu-button',
+  imports: [IconComponent, ProfileThumbComponent],
+  template: `
+    <button type="button" class="bare-button" aria-label="Open the menu" (click)="toggleMenu()">
+      <app-profile-thumb [user]="currentUser()" [imageSize]="80" />
+      <span class="badge"><app-icon name="fas-bars" /></span>
+      @if (currentUser() && showSpot()) {
+        <span class="spot"><span class="visually-hidden">New notifications</span></span>
+      }
+    </button>
+  `,
+  styleUrl: './profile-menu-button.component.scss',
+})
+export class ProfileMenuButtonComponent {
+  private readonly menus = inject(MenuController);
+  private readonly analytics = inject(AnalyticsService);
+  readonly currentUser = input<UserAccount>();
+  protected readonly showSpot = inject(NewNotifications).showSpot;
+
+  protected async toggleMenu(): Promise<void> {
+    await this.menus.enable(true, 'm1');
+    if (!(await this.menus.open('m1'))) return;
+    this.analytics.logEvent('opened_profile_menu');
+    setTimeout(() => remeasureLists('app-notifications'), 1000);
+  }
+}

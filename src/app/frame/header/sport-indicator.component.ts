@@ -1,0 +1,50 @@
+import { Component, DestroyRef, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { pressShown } from '../find-shown';
+import { IconComponent } from '../icon/icon.component';
+import { isNarrow } from '../limits';
+import { OverlayService } from '../modal/overlay.service';
+import { FRAME_SECTIONS } from '../sections';
+import { injectSport } from '../signed-in';
+
+/** A collection and no sport: who is there is asked to choose one. */
+const TO_BE_REPLACED = 2386;
+
+/** Shows the current sport and opens the sport chooser. */
+@Component({
+  selector: 'app-sport-indicator',
+  imports: [IconComponent, TranslatePipe],
+  templateUrl: './sport-indicator.component.html',
+  styleUrl: './sport-indicator.component.scss',
+})
+export class SportIndicatorComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly overlays = inject(OverlayService);
+  private readonly chooser = inject(FRAME_SECTIONS).pages.changeSport;
+  /** In the header of phones: the icon alone. */
+  readonly showMobile = input(false);
+
+  protected readonly currentSport = injectSport();
+  protected readonly isMobile = isNarrow();
+  protected readonly canChoose = !!this.chooser;
+
+  constructor() {
+    this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
+      if (!sport.sportCodeId) void this.account.setSport(-1);
+    });
+    const timer = setTimeout(() => {
+      if (this.currentSport().sportCodeId === TO_BE_REPLACED) {
+        pressShown('app-sport-indicator .downIndicator');
+      }
+    }, 2000);
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+
+  protected async sportOptions(): Promise<void> {
+    if (!this.chooser || (await this.overlays.isModalOpen())) return;
+    const cssClass = ['changeSportPop', 'is2014'];
+    await this.overlays.open({ component: await this.chooser(), cssClass });
+  }
+}

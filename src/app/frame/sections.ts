@@ -1,0 +1,119 @@
+import { inject, InjectionToken, Injector, Service, type Type } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { UserDetails } from '../account/user-details';
+import type { SportDefinition } from '../core/sports/sport-definition';
+
+export type Sport = Partial<SportDefinition>;
+
+/** Loads a section's page, dialog or panel when it is first opened. */
+export type PageLoader = () => Promise<Type<unknown>>;
+
+/** What the frame opens of the sections above it, with the inputs that it gives. */
+export interface FramePages {
+  changeSport: PageLoader;
+  /** The chooser of pupils in shared school accounts. */
+  studentProfiles: PageLoader;
+  /** Opened by the bell, inside the side menu. */
+  notifications: PageLoader;
+  /** Inside the right-hand menu. */
+  clipboard: PageLoader;
+  /** Inside the right-hand menu; without it the search tab opens. */
+  search: PageLoader;
+  /** A list: inputs `user` and `inPop`, output `recentChanges`. */
+  recentPlans: PageLoader;
+  /** The chat: inputs `sport`, `currentUser`, `botQuestion`. */
+  assistant: PageLoader;
+  /** A popover: input `sport`; closes with "go". */
+  assistantIntro: PageLoader;
+  /** The signed-in user's profile: input `fromSettings`. */
+  ownProfile: PageLoader;
+  /** The account settings of wide windows: inputs `user`, `rootPage`, `rootParams`. */
+  accountDesktop: PageLoader;
+  accountDetails: PageLoader;
+  /** The account settings of phones: input `user`. */
+  accountMobile: PageLoader;
+  /** Inputs `rootPage` and `rootParams`, of which the first page gets `voucherAdminArray`. */
+  groupToolsHost: PageLoader;
+  groupTools: PageLoader;
+  /** Input `type`: "normal", or "backToOld" for those who leave for the previous version. */
+  feedback: PageLoader;
+}
+
+/** The services of the sections above, as far as the frame uses them. */
+export interface FrameServices {
+  notifications: { getNotifications(): Observable<unknown[] | undefined> };
+  drills: {
+    setCurrentCatIndex(index: number): void;
+    setChildOpen(value: '', reason?: string): void;
+  };
+  newsfeed: { getDrillInteraction(): Observable<DrillInteraction | undefined> };
+  clipboard: {
+    getClipboard(): Observable<{ sessionPractices?: { deleted?: boolean }[] } | undefined>;
+  };
+  recentPlans: { loadPlans(): void };
+  planner: { newPlan(sport: Sport, isFenk: boolean): void };
+  schools: { isFenk(user: UserDetails): boolean };
+  chalkboard: {
+    openCreateOptions(sport: Sport, user: UserDetails, withoutAnimation?: boolean): void;
+  };
+  search: {
+    getSearchCloud(sport: Sport): Observable<SearchTerm[] | undefined>;
+    readonly lastSearchSportCodeId: number;
+  };
+  recentSearches: {
+    readonly viewRecentSearches: Observable<RecentSearch[]>;
+    /** Questions that any screen hands to the assistant. */
+    readonly botInstructions: Subject<string>;
+  };
+  levelUp: { getlevelUp(): void };
+}
+
+interface Subject<T> extends Observable<T> {
+  next(value: T): void;
+}
+
+/** A popular search; the weight gives the size of its text. */
+export interface SearchTerm {
+  searchQuery: string;
+  weight: number;
+}
+
+export interface RecentSearch {
+  query: string;
+  resultsCount: number;
+}
+
+export interface DrillInteraction {
+  userAccountId: number;
+  sportCodeId: number;
+  contentId: number;
+  contentType: string;
+}
+
+/**
+ * Each section adds its own entries in `src/app/frame-sections.ts`. What is missing there is not
+ * offered: the frame leaves out the buttons that would open it.
+ */
+export interface FrameSections {
+  pages: Partial<FramePages>;
+  services: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
+}
+
+export const FRAME_SECTIONS = new InjectionToken<FrameSections>('frame sections', {
+  factory: () => ({ pages: {}, services: {} }),
+});
+
+/** Hands out the services of the sections above the frame, each loaded with its first use. */
+@Service()
+export class SectionServices {
+  private readonly services = inject(FRAME_SECTIONS).services;
+  private readonly injector = inject(Injector);
+
+  /** Absent while the section does not exist. */
+  async get<Name extends keyof FrameServices>(
+    name: Name,
+  ): Promise<FrameServices[Name] | undefined> {
+    const service = await this.services[name]?.();
+    return service && this.injector.get<FrameServices[Name]>(service);
+  }
+}

@@ -1,0 +1,70 @@
+import type { NavigationExtras } from '@angular/router';
+import type { TabOutlet } from './tab-outlet';
+
+/** The tabs whose addresses the frame remembers, in the order in which an address is searched. */
+const REMEMBERED = [
+  'home',
+  'drills',
+  'plans',
+  'answers',
+  'community',
+  'search',
+  'folders',
+  'favourites',
+];
+
+/** The tab that an address belongs to; none for the help centre and addresses outside the frame. */
+export function tabOf(address: string): string | undefined {
+  return REMEMBERED.find((tab) => address.includes(`app/${tab}`));
+}
+
+export interface FrameState {
+  currentTab: string;
+  /** The last address visited in each tab. */
+  lastRoutes: ReadonlyMap<string, string>;
+  /** The current sport's name in addresses. */
+  sport: string | undefined;
+  outlet: Pick<TabOutlet, 'activeTab' | 'lastView' | 'rootView'>;
+}
+
+/** Where to go as the new root of the tab, and whether the page comes in backwards. */
+export interface Move {
+  address: string;
+  backwards?: boolean;
+  extras?: NavigationExtras;
+}
+
+/** Where choosing a tab leads; nothing when its page is already there. */
+export function moveTo(tab: string, state: FrameState): Move | undefined {
+  const remembered = state.lastRoutes.get(tab);
+  if (tab === 'drills') return moveToDrills(remembered, state);
+  if (remembered) return { address: remembered.split('?')[0] };
+
+  const { currentTab, outlet } = state;
+  const start = `/app/${tab}`;
+  const active = outlet.activeTab();
+  if (active !== tab && currentTab !== 'drills') {
+    const last = outlet.lastView(tab);
+    return { address: last?.address ?? start, extras: last?.extras, backwards: true };
+  }
+  if (outlet.lastView(active)?.address === start) return undefined;
+  const root = outlet.rootView(tab);
+  return {
+    address: start,
+    extras: root?.address === start ? root.extras : undefined,
+    backwards: true,
+  };
+}
+
+function moveToDrills(
+  remembered: string | undefined,
+  { currentTab, sport, outlet }: FrameState,
+): Move | undefined {
+  const start = sport ? `/app/drills/${sport}` : '/app/drills';
+  if (!remembered) return { address: start };
+  if (currentTab !== 'drills') {
+    return { address: remembered === '/app/drills' ? start : remembered, backwards: true };
+  }
+  const shown = outlet.lastView(outlet.activeTab())?.address;
+  return shown === start ? undefined : { address: start, backwards: true };
+}
