@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { SportDefinition } from '../../core/sports/sport-definition';
+import type { AnswerThread } from '../answer-thread';
 import type { Attachment } from '../drafts';
 
 /** What the modal for a new question starts with; with nothing it goes on with the open draft. */
@@ -15,6 +16,8 @@ export interface AskInputs {
   /** Starting texts, URI-encoded. */
   answerTitle?: string;
   answerMessage?: string;
+  /** What has been typed elsewhere by the time the modal is open; the title goes on from there. */
+  typedTitle?: () => string;
 }
 
 @Service()
@@ -22,7 +25,7 @@ export class AskModalService {
   private readonly modals = inject(ModalController);
 
   /** Resolves when the modal has closed, with the thread when a question was posted. */
-  async open(componentProps: AskInputs = {}): Promise<{ newQuestion: object } | undefined> {
+  async open(componentProps: AskInputs = {}): Promise<{ newQuestion: AnswerThread } | undefined> {
     const { AskQuestionComponent } = await import('./ask-question.component');
     const modal = await this.modals.create({
       id: 'askModal',

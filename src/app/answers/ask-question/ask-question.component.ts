@@ -6,6 +6,7 @@ import {
   linkedSignal,
   type OnInit,
   signal,
+  viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField } from '@angular/forms/signals';
@@ -66,7 +67,9 @@ export class AskQuestionComponent implements OnInit {
   readonly currentSport = input<Partial<SportDefinition>>();
   readonly answerTitle = input<string>();
   readonly answerMessage = input<string>();
+  readonly typedTitle = input<() => string>();
 
+  private readonly titleBox = viewChild.required<TextBoxComponent>('title');
   protected readonly attached = linkedSignal<Attachment | undefined>(() =>
     this.hasAttachment() ? this.attachment() || undefined : undefined,
   );
@@ -88,6 +91,14 @@ export class AskQuestionComponent implements OnInit {
     const { titleText, questionText } = this.form;
     if (this.answerMessage()) questionText().value.set(decoded(this.answerMessage()));
     if (this.answerTitle()) titleText().value.set(decoded(this.answerTitle()));
+  }
+
+  ionViewDidEnter(): void {
+    const typed = this.typedTitle()?.();
+    if (typed === undefined) return;
+    const title = this.form.titleText();
+    if (typed.startsWith(title.value())) title.value.set(typed);
+    this.titleBox().focus();
   }
 
   private restore({ draft, title = '', question = '', ...more }: QuestionDraft): void {

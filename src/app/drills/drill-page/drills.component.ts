@@ -123,6 +123,11 @@ export class DrillsComponent {
   protected readonly ready = signal(false);
   protected readonly missed = signal(false);
   protected readonly related = signal<RelatedContent | undefined>(undefined);
+  /** Also while it loads: the place is kept. */
+  protected readonly hasRelated = computed(() => {
+    const { drills, sessions } = this.related() ?? {};
+    return !this.related() || !!drills?.length || !!sessions?.length;
+  });
   protected readonly loggingUrl = signal('');
   private startedSetUpPage = false;
 
@@ -198,7 +203,10 @@ export class DrillsComponent {
     this.missed.set(false);
     const drill = await this.pages.load(opened, this.from().fromOther);
     this.missed.set(!drill);
-    if (!drill) return;
+    if (!drill) {
+      this.showRelated({});
+      return;
+    }
     this.shown.set(drill);
     this.ready.set(true);
     const { productionServer } = this.settings;

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, minLength, required } from '@angular/forms/signals';
 import { UserAccountService } from '../../../account/user-account.service';
 import type { AnswerThread } from '../../../answers/answer-thread';
@@ -22,14 +22,14 @@ import { RelatedModalHolderComponent } from '../related/related-modal-holder.com
       <app-profile-thumb [user]="user" />
       <app-text-box
         label="Your question"
-        placeholder="Start typing your question..."
+        hint="Start typing your question..."
         [formField]="questionForm.titleText"
         (valueChange)="changeDetected($event)"
       />
     </div>
-    @if (relatedQuestions()?.length) {
+    @if (questions()?.length) {
       <h2>Related Questions</h2>
-      @for (question of relatedQuestions(); track question.threadId) {
+      @for (question of questions(); track question.threadId) {
         <article class="card">
           <app-question-header [answer]="question" [simple]="true" />
           <button
@@ -59,6 +59,7 @@ export class DrillsQuestionsComponent {
     const message = 'Question title must be longer than 4 characters';
     minLength(fields.titleText, 5, { message });
   });
+  protected readonly questions = linkedSignal(() => this.relatedQuestions());
   private openedQuestion = false;
 
   /** The modal for the whole question takes over as soon as there is a word to start with. */
@@ -70,12 +71,16 @@ export class DrillsQuestionsComponent {
     if (this.openedQuestion) return;
     this.openedQuestion = true;
     try {
-      await this.asking.open({
+      const result = await this.asking.open({
         attachment: this.drill() ?? this.sketch(),
         hasAttachment: true,
         fromDrill: true,
         answerTitle: encodeURI(title),
+        typedTitle: () => this.questionForm.titleText().value(),
       });
+      if (!result) return;
+      this.questions.update((list = []) => [result.newQuestion, ...list]);
+      this.questionForm().reset({ titleText: '' });
     } finally {
       this.openedQuestion = false;
     }
@@ -86,7 +91,7 @@ export class DrillsQuestionsComponent {
     this.analytics.logEvent('opened_related_content', { type: 'question' });
     void this.related.show(RelatedModalHolderComponent, {
       drill: this.drill(),
-      relatedQuestions: this.relatedQuestions(),
+      relatedQuestions: this.questions(),
       slideIndex,
     });
   }

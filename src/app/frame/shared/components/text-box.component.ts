@@ -31,7 +31,7 @@ let count = 0;
           [id]="id"
           [rows]="rows()"
           [value]="value()"
-          [placeholder]="placeholder()"
+          [placeholder]="hint()"
           [attr.aria-label]="showLabel() ? null : label()"
           [attr.aria-invalid]="isWrong()"
           [attr.aria-describedby]="id + '-messages'"
@@ -51,7 +51,8 @@ export class TextBoxComponent implements FormValueControl<string> {
   readonly label = input.required<string>();
   /** Otherwise the label is for screen readers alone. */
   readonly showLabel = input(false);
-  readonly placeholder = input('');
+  /** The grey text of the empty field; under its own name it would stand on two elements. */
+  readonly hint = input('');
   /** Lines shown while there is less text. */
   readonly rows = input(1);
 
