@@ -1,0 +1,34 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { saveFile } from '../../core/device/files';
+import { cleanExport, type ExportFormat } from './clean-export';
+
+/** A tool for staff: an export file in, a cleaned file out. Nothing leaves the device. */
+@Service()
+export class ExportCleanerService {
+  private readonly alerts = inject(AlertController);
+
+  async cleanJSONHTML(chosen: Event | FileList | File[]): Promise<void> {
+    const files = chosen instanceof Event ? (chosen.target as HTMLInputElement).files : chosen;
+    const file = files?.[0];
+    const format = await this.askFormat();
+    if (!file) return;
+    try {
+      const made = cleanExport(file.name, await file.text(), format);
+      if (made) saveFile(new Blob([made.content], { type: made.type }), made.name);
+    } catch (error) {
+      console.error('export', error);
+    }
+  }
+
+  private async askFormat(): Promise<ExportFormat> {
+    const formats: ExportFormat[] = ['No', 'Markdown', 'CSV', 'TEXT'];
+    const alert = await this.alerts.create({
+      header: 'Convert to Markdown or CSV?',
+      buttons: formats.map((format) => ({ text: format, role: format })),
+    });
+    await alert.present();
+    const { role } = await alert.onDidDismiss();
+    return formats.find((format) => format === role) ?? 'No';
+  }
+}
