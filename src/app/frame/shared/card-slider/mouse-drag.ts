@@ -1,0 +1,60 @@
+/** Nearer than this, in px, a press is a click. */
+const MEANT = 5;
+
+export interface DragHandlers {
+  started(): void;
+  ended(): void;
+}
+
+/** Lets a mouse draw a scrolling row along, as a finger does by itself. */
+export function followMouse(row: HTMLElement, { started, ended }: DragHandlers): () => void {
+  const stop = new AbortController();
+  const { signal } = stop;
+  let from: { x: number; scrolled: number; dragging: boolean } | undefined;
+
+  const finish = (): void => {
+    const dragged = from?.dragging;
+    from = undefined;
+    if (!dragged) return;
+    swallowClick(row);
+    ended();
+  };
+  row.addEventListener(
+    'pointerdown',
+    ({ button, clientX, pointerType }) => {
+      if (pointerType !== 'mouse' || button) return;
+      from = { x: clientX, scrolled: row.scrollLeft, dragging: false };
+    },
+    { signal },
+  );
+  row.addEventListener(
+    'pointermove',
+    ({ clientX, pointerId }) => {
+      if (!from) return;
+      const dx = clientX - from.x;
+      if (!from.dragging) {
+        if (Math.abs(dx) < MEANT) return;
+        from.dragging = true;
+        row.setPointerCapture(pointerId);
+        started();
+      }
+      row.scrollLeft = from.scrolled - dx;
+    },
+    { signal },
+  );
+  row.addEventListener('pointerup', finish, { signal });
+  row.addEventListener('pointercancel', finish, { signal });
+  // Links and pictures would be drawn out of the page.
+  row.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
+  return () => stop.abort();
+}
+
+/** The browser ends a drag with a click on the card under the mouse. */
+function swallowClick(row: HTMLElement): void {
+  const swallow = (event: Event): void => {
+    event.stopPropagation();
+    event.preventDefault();
+  };
+  row.addEventListener('click', swallow, { capture: true, once: true });
+  setTimeout(() => row.removeEventListener('click', swallow, { capture: true }));
+}
