@@ -1,5 +1,6 @@
 import type { ServerResponse } from 'node:http';
 import { chosenPortrait } from './actions/pictures.ts';
+import { filmStill } from './film-stills.ts';
 import { drillPictures } from './library.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { accounts } from './samples/accounts.ts';
@@ -20,8 +21,9 @@ const sources: MediaSource[] = [people, drillPictures];
 /** Answers for the media host; false when the address is none of its pictures. */
 export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {
   const portrait = chosenPortrait(path, store);
-  if (portrait) {
-    response.writeHead(200, { 'content-type': 'image/png' }).end(portrait);
+  const stored = portrait ?? filmStill(path);
+  if (stored) {
+    response.writeHead(200, { 'content-type': portrait ? 'image/png' : 'image/jpeg' }).end(stored);
     return true;
   }
   const records = sources.map((source) => source(store));
