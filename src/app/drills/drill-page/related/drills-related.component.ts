@@ -7,6 +7,7 @@ import {
   type CardPlan,
   SessionCardComponent,
 } from '../../../frame/shared/components/session-card.component';
+import { CardSliderComponent } from '../../../frame/shared/card-slider/card-slider.component';
 import type { CustomPracticeBean } from '../../../planner/custom-practice';
 import type { IDrill } from '../../drill';
 import { RelatedModalHolderComponent } from './related-modal-holder.component';
@@ -14,7 +15,7 @@ import { RelatedModalHolderComponent } from './related-modal-holder.component';
 /** The drills and plans that go with the item of the page. */
 @Component({
   selector: 'app-drills-related',
-  imports: [DrillCardComponent, SessionCardComponent, TranslatePipe],
+  imports: [CardSliderComponent, DrillCardComponent, SessionCardComponent, TranslatePipe],
   templateUrl: './drills-related.component.html',
   styleUrl: './drills-related.component.scss',
 })
