@@ -159,6 +159,11 @@ describe('plans', () => {
     ],
     ['another document', { fileType: pdf, resourceLocation: '/else/f.pdf' }, { icon: 'file-pdf' }],
     ['a page on the media host', { directory: '/s/1' }, { address: `${mainServer}/s/1/i/b.png` }],
+    [
+      'a page without a leading slash',
+      { directory: 's/1' },
+      { address: `${mainServer}/s/1/i/b.png` },
+    ],
   ])('in place of %s shows what else there is', (_, plan, picture) => {
     expect(planPictureInPlaceOf(`${mediaHost}/gone.png`, plan, { ...options, size: 'b' })).toEqual(
       picture,

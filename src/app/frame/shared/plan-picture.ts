@@ -85,7 +85,8 @@ export function planPictureInPlaceOf(
     return { icon: 'file-pdf' };
   }
   if (failed.includes(mediaHost)) {
-    const host = directory.includes(productWord) ? '' : mainServer;
+    const slash = directory.startsWith('/') ? '' : '/';
+    const host = directory.includes(productWord) ? '' : mainServer + slash;
     return { address: `${host}${directory}/i/${size || 'd'}.png` };
   }
   return file.includes('docx') ? { icon: 'file-word' } : { address: PLACEHOLDER };

@@ -11,13 +11,13 @@ import { PictureComponent } from './picture.component';
   styleUrl: './thumb.scss',
 })
 export class DrillThumbComponent {
-  readonly drill = input<PicturedItem>();
+  readonly drill = input<PicturedItem | null>();
   readonly size = input<100 | 150 | '100' | '150'>();
   /** Fills a box, 200 px high unless its list says otherwise. */
   readonly asBackground = input(false);
 
   private readonly thumbnails = inject(ThumbnailService);
   protected readonly imageUrl = computed(() =>
-    this.thumbnails.buildImageUrl(this.drill(), this.size()),
+    this.thumbnails.buildImageUrl(this.drill() ?? undefined, this.size()),
   );
 }

@@ -20,6 +20,16 @@ import { PictureComponent } from './picture.component';
   `,
   styleUrl: './thumb.scss',
   styles: `
+    :host-context(app-display-practice).as-background {
+      --picture-fit: contain;
+
+      height: 100%;
+    }
+
+    :host-context(app-clipboard).as-background {
+      height: 100%;
+    }
+
     button {
       position: absolute;
       right: var(--space-1);

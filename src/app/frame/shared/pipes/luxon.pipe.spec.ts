@@ -21,7 +21,7 @@ it.each<
   [spring, 'monthShort', undefined, 'Mar'],
   ['05/03/2010', 'birthday', undefined, 'March, 5'],
   ['unknown', 'birthday', undefined, 'unknown'],
-  [spring, undefined, { year: 'numeric', locale: 'en' }, '2021'],
+  [spring, undefined, { year: 'numeric' }, '2021'],
   [undefined, 'toRelativeFromDate', undefined, ''],
   [undefined, 'threadDateOver30Days', undefined, false],
 ])('writes %s by %s as it is read', (value, mode, option, shown) => {
