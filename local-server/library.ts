@@ -23,10 +23,12 @@ export function sportOf(store: Store, drill: SampleDrill): Sport {
   return found;
 }
 
+/** Lists order their drills by a number before the title; nobody else shows it. */
+const titleOf = ({ title }: SampleDrill) => title.replace(/^\d{3} /, '');
+
 /** "drills/Hockey/passing/give-and-go-H21001.jsp" */
 export function pageOf(store: Store, drill: SampleDrill): string {
-  const name = drill.title
-    .replace(/^\d{3} /, '')
+  const name = titleOf(drill)
     .toLowerCase()
     .replace(/[^a-z0-9]+/g, '-');
   const { DrillsDirectory } = sportOf(store, drill);
@@ -99,7 +101,7 @@ export function pageShape(store: Store, drill: SampleDrill) {
     ...common(store, drill),
     pVId: String(drill.practiceVariantId),
     pageHref: pageOf(store, drill),
-    practiceTitle: drill.title,
+    practiceTitle: titleOf(drill),
     description: escaped(drill.description),
     coachingPoints: escaped(drill.coachingPoints),
     progression: escaped(drill.progression),
@@ -118,7 +120,7 @@ export function feedShape(store: Store, drill: SampleDrill) {
     ...common(store, drill),
     pageHref: pageOf(store, drill),
     linkHref: pageOf(store, drill),
-    practiceTitle: drill.title,
+    practiceTitle: titleOf(drill),
     description: markup(drill.description),
     categoryName: categoryOf(store, drill)?.catTitle ?? '',
     baseDir: mediaFolder(store, drill),
@@ -128,7 +130,7 @@ export function feedShape(store: Store, drill: SampleDrill) {
 
 /** A drill as the recently viewed list has it. */
 export function recentShape(store: Store, drill: SampleDrill, lastViewed: string) {
-  const { title } = drill;
+  const title = titleOf(drill);
   const { fileName, fileType, rating, ratingCount, sportCodeId } = common(store, drill);
   return {
     title,
@@ -192,7 +194,7 @@ export function planShape(store: Store, drill: SampleDrill) {
       },
       practiceDetail: {
         practiceDetailId: practiceVariantId,
-        practiceName: drill.title,
+        practiceName: titleOf(drill),
         description: markup(drill.description),
         equipment: '',
         languageId: 1000,

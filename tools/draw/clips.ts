@@ -11,6 +11,7 @@ import { fieldOf, type PitchName } from '../../local-server/pictures/pitches.ts'
 import { colour, round } from '../../local-server/pictures/svg.ts';
 import { Renderer, type Size } from './browser.ts';
 import { type Actor, ballAt, type BallStep, drawActor, placeAt } from './motion.ts';
+import { drawPool, poolClips } from './pool.ts';
 import { type Camera, type Place, Scene } from './scene.ts';
 import { cone, goalFrame, hoopPost, kit } from './things.ts';
 
@@ -30,6 +31,14 @@ interface Clip {
   ball: { radius: number; fill: string; steps: BallStep[] };
   /** When the ball is struck or caught; without it the clip is silent. */
   sounds?: number[];
+}
+
+interface Film {
+  size: Size;
+  sounds?: number[];
+  /** What does not move, below everything that does. */
+  still?: string;
+  draw(second: number): string;
 }
 
 const orange = kit(colour.action, colour.panel, 'mid');
@@ -169,31 +178,44 @@ const run = promisify(execFile);
 await mkdir(folder, { recursive: true });
 const renderer = await Renderer.start();
 for (const [name, clip] of Object.entries(clips)) {
-  if (!wanted.length || wanted.includes(name)) await film(name, clip);
+  if (isWanted(name)) await film(name, await pitchSide(clip));
+}
+for (const [name, clip] of Object.entries(poolClips)) {
+  const { size, sounds } = clip;
+  if (isWanted(name)) await film(name, { size, sounds, draw: (at) => drawPool(clip, at) });
 }
 await renderer.stop();
 
-async function film(name: string, clip: Clip): Promise<void> {
+function isWanted(name: string): boolean {
+  return !wanted.length || wanted.includes(name);
+}
+
+async function pitchSide(clip: Clip): Promise<Film> {
   const { width, height } = clip.size;
   const horizon = clip.sky * height;
   const scene = new Scene({ ...clip.camera, heading: 90, middle: [width / 2, horizon] });
-  const still = await ground(clip, scene, horizon);
-  const frames = renderer.frames(clip.size, still, SECONDS * RATE, (frame) =>
-    moving(clip, scene, frame / RATE),
-  );
+  return {
+    size: clip.size,
+    sounds: clip.sounds,
+    still: await ground(clip, scene, horizon),
+    draw: (second) => moving(clip, scene, second),
+  };
+}
+
+async function film(name: string, { size, still = '', draw, sounds }: Film): Promise<void> {
+  const frames = renderer.frames(size, still, SECONDS * RATE, (frame) => draw(frame / RATE));
   const file = (ending: string) =>
     fileURLToPath(new URL(encodeURIComponent(name + ending), folder));
   const [mp4, webm, poster] = ['.mp4', '.webm', '.jpg'].map(file);
-  const sound = clip.sounds;
   await record(frames, [
     ...options(`-f image2pipe -r ${RATE} -c:v png -i -`),
-    ...(sound ? ['-f', 'lavfi', '-i', soundtrack(sound)] : []),
+    ...(sounds ? ['-f', 'lavfi', '-i', soundtrack(sounds)] : []),
     ...options('-c:v libx264 -preset veryslow -g 100 -crf 27 -pix_fmt yuv420p'),
-    ...options(sound ? '-c:a aac -b:a 48k -ac 1' : '-an'),
+    ...options(sounds ? '-c:a aac -b:a 48k -ac 1' : '-an'),
     ...options(`-movflags +faststart -t ${SECONDS}`),
     mp4,
   ]);
-  const vp9 = options(`-c:v libvpx-vp9 -crf 42 -b:v 0 ${sound ? '-c:a libopus -b:a 32k' : '-an'}`);
+  const vp9 = options(`-c:v libvpx-vp9 -crf 42 -b:v 0 ${sounds ? '-c:a libopus -b:a 32k' : '-an'}`);
   await run('ffmpeg', [...quiet, '-i', mp4, ...vp9, webm]);
   await run('ffmpeg', [
     ...quiet,

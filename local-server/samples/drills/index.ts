@@ -1,6 +1,24 @@
+import { basketball } from './basketball.ts';
+import { cricket } from './cricket.ts';
+import { football } from './football.ts';
 import { hockey } from './hockey.ts';
+import { iceHockey } from './ice-hockey.ts';
+import { netball } from './netball.ts';
+import { rugby } from './rugby.ts';
+import { swimming } from './swimming.ts';
+import { tennis } from './tennis.ts';
 import { drillsOf, type SampleDrill, type SportLibrary } from './sample-drill.ts';
 
-export const libraries: SportLibrary[] = [hockey];
+export const libraries: SportLibrary[] = [
+  hockey,
+  netball,
+  football,
+  rugby,
+  cricket,
+  basketball,
+  tennis,
+  swimming,
+  iceHockey,
+];
 
 export const sampleDrills = (): SampleDrill[] => libraries.flatMap(drillsOf);

@@ -53,6 +53,8 @@ export interface DrillText {
   coachingPoints: string;
   progression: string;
   diagram: Diagram;
+  /** In place of the one that is made up. */
+  code?: string;
   featured?: boolean;
   media?: DrillMedia;
   /** The stars that the sample people gave; without them some are made up. */
@@ -79,7 +81,7 @@ export function drillsOf({ sport, letter, firstId, categories }: SportLibrary): 
           featured: false,
           ...drill,
           practiceVariantId,
-          oldPracticeCode: `${letter}${practiceVariantId}`,
+          oldPracticeCode: drill.code ?? `${letter}${practiceVariantId}`,
           sport,
           category: catFolder,
           media: drill.media ?? { fileType: 'CHLK' },

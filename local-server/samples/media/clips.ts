@@ -19,4 +19,8 @@ export const sampleClips: readonly SampleClip[] = [
   { name: 'rugby-hands-along-the-line', title: 'Hands along the line', width: 480, height: 360, hasSound: true },
   { name: 'netball-shot', title: 'Catch, turn and shoot', width: 360, height: 640, hasSound: true },
   { name: 'football-slalom', title: 'Slalom with the ball', width: 640, height: 360, hasSound: true },
+  { name: 'swimming-catch-up', title: 'Catch-up', width: 640, height: 360, hasSound: true },
+  { name: 'swimming-fingertip-drag', title: 'Fingertip drag', width: 360, height: 640, hasSound: true },
+  { name: 'swimming-one-arm', title: 'One arm', width: 640, height: 360, hasSound: false },
+  { name: 'swimming-build-to-the-wall', title: 'Build to the wall', width: 640, height: 360, hasSound: false },
 ]; // prettier-ignore
