@@ -27,10 +27,15 @@ function startsWith(...words: string[]): UrlMatcher {
   return ([first]) => (words.includes(first?.path) ? { consumed: [first] } : null);
 }
 
+const drills = (path: string): Route => ({
+  path,
+  loadChildren: () => import('./drills/drills.routes').then((m) => m.drillsRoutes),
+});
+
 /** The sections inside the tab frame; the first word of the path names the tab. */
 const tabRoutes: Routes = [
   waiting('home', 'Home'),
-  waiting('drills', 'Drills'),
+  drills('drills'),
   waiting('plans', 'Plans'),
   waiting('favourites', 'Favourites'),
   waiting('community', 'Community'),
@@ -54,7 +59,7 @@ export const routes: Routes = [
   },
   waiting('corvane', 'Corvane'),
   { ...waiting('home', 'Home'), canActivate: [authGuard] },
-  { ...waiting('drill', 'Drills'), canActivate: [authGuard] },
+  { ...drills('drill'), canActivate: [authGuard] },
   { ...waiting('answer', 'Answers'), canActivate: [authGuard] },
   { ...waiting('search', 'Search'), canActivate: [authGuard] },
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },

@@ -31,6 +31,7 @@ export class DrillsService {
   private readonly currentOpenCatIndex = new BehaviorSubject(-1);
   private readonly childOpen = new BehaviorSubject<ChildState>('');
   private readonly subChildOpen = new BehaviorSubject<ChildState>('');
+  private readonly missingLists = new BehaviorSubject<readonly string[]>([]);
 
   /** Every category list of this run, by sport code. */
   private readonly recentSportCats = new Map<number, SportCategory[]>();
@@ -66,6 +67,11 @@ export class DrillsService {
   /** -1 when no category is open. */
   getCurrentOpenCatIndex(): Observable<number> {
     return this.currentOpenCatIndex.asObservable();
+  }
+
+  /** The addresses of the lists that did not come; asking again takes them out. */
+  getMissingLists(): Observable<readonly string[]> {
+    return this.missingLists.asObservable();
   }
 
   setChildOpen(value: ChildState, _reason?: string): void {
@@ -107,16 +113,26 @@ export class DrillsService {
       this.publishCategories(sportCodeId, known);
       return;
     }
+    const address = categoriesAddress(drillsDirectory);
     const params = `dt=${Date.now()}&dec=none`;
-    this.api.getKvText(`drills/${drillsDirectory}/catJSON.js`, params, LONG, true).subscribe({
+    this.noteMissing(address, false);
+    this.api.getKvText(address, params, LONG, true).subscribe({
       next: (reply) => {
         const list = tryReadLenient<SportCategory[]>(reply);
-        if (!list) return;
+        if (!list) {
+          this.noteMissing(address, true);
+          return;
+        }
         this.recentSportCats.set(sportCodeId, list);
         if (this.wantedSport === sportCodeId) this.publishCategories(sportCodeId, list);
       },
-      error: () => undefined,
+      error: () => this.noteMissing(address, true),
     });
+  }
+
+  private noteMissing(address: string, isMissing: boolean): void {
+    const others = this.missingLists.value.filter((one) => one !== address);
+    this.missingLists.next(isMissing ? [...others, address] : others);
   }
 
   private publishCategories(sportCodeId: number, list: SportCategory[]): void {
@@ -140,9 +156,11 @@ export class DrillsService {
 
   updateCurrentCatPractices(indexAddress: string): void {
     this.wantedIndex = indexAddress;
+    this.noteMissing(indexAddress, false);
     this.api.getKvText(indexAddress, 'dec=none', LONG, false).subscribe({
       next: (reply) => {
         const index = tryReadLenient<CategoryIndex>(reply);
+        if (!index) this.noteMissing(indexAddress, true);
         if (!index || this.wantedIndex !== indexAddress) return;
         const { practices } = index;
         this.practicesIndex = indexAddress;
@@ -155,7 +173,7 @@ export class DrillsService {
         const folder = practices[0].drillCategoryFolder;
         this.setCurrentCatIndex(categories.findIndex(({ catFolder }) => catFolder === folder));
       },
-      error: () => undefined,
+      error: () => this.noteMissing(indexAddress, true),
     });
   }
 
@@ -213,6 +231,10 @@ export class DrillsService {
     return true;
   }
 }
+
+/** Where a sport's list of categories is read. */
+export const categoriesAddress = (drillsDirectory: string): string =>
+  `drills/${drillsDirectory}/catJSON.js`;
 
 function practiceQuery(practiceVariantId: number): string {
   return `dec=none&pvId=${practiceVariantId}&forward=json&dec=none`;

@@ -14,19 +14,3 @@ export function nearestStop(stops: readonly number[], position: number): number 
   const distances = stops.map((stop) => Math.abs(stop - position));
   return Math.max(0, distances.indexOf(Math.min(...distances)));
 }
-
-/** Scrolls an element sideways to a place within `ms`; returns what stops it on the way. */
-export function glide(element: HTMLElement, to: number, ms: number, done: () => void): () => void {
-  const from = element.scrollLeft;
-  const began = performance.now();
-  const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
-  let frame = 0;
-  const step = (now: number): void => {
-    const share = isStill ? 1 : Math.min(1, Math.max(0, now - began) / ms);
-    element.scrollLeft = from + (to - from) * (1 - (1 - share) ** 3);
-    if (share < 1) frame = requestAnimationFrame(step);
-    else done();
-  };
-  frame = requestAnimationFrame(step);
-  return () => cancelAnimationFrame(frame);
-}

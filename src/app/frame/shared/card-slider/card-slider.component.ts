@@ -14,7 +14,8 @@ import {
   viewChild,
 } from '@angular/core';
 import { IconComponent } from '../../icon/icon.component';
-import { glide, MOVE_MS, nearestStop, stopsOf } from './card-row';
+import { glide } from '../glide';
+import { MOVE_MS, nearestStop, stopsOf } from './card-row';
 import { followMouse } from './mouse-drag';
 
 /** How long the row is away after a new width, in ms. */
@@ -122,7 +123,7 @@ export class CardSliderComponent<T> {
     if (!row || place === undefined) return;
     this.halt();
     row.classList.add('moving');
-    this.halt = glide(row, place, ms, () => row.classList.remove('moving'));
+    this.halt = glide(row, 'scrollLeft', place, ms, () => row.classList.remove('moving'));
   }
 
   private measure(row: HTMLElement): void {

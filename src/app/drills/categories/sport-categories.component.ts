@@ -1,0 +1,100 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollableElement,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { Platform } from '@ionic/angular/platform';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectMedia, WIDE } from '../../frame/limits';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { CloseMenuOnScrollDirective } from '../../frame/shared/directives/close-menu-on-scroll.directive';
+import { injectSport } from '../../frame/signed-in';
+import { categoriesAddress, DrillsService } from '../drills.service';
+import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
+
+/** Headings and categories alike, in px. */
+const ROW = 44;
+
+/** The sport's categories: a column of their own, or a sheet that comes out over an open one. */
+@Component({
+  selector: 'app-sport-categories',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollableElement,
+    CdkVirtualScrollViewport,
+    CloseMenuOnScrollDirective,
+    IconComponent,
+    PageMessageComponent,
+    RecentDrillsSliderComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './sport-categories.component.html',
+  styleUrl: './sport-categories.component.scss',
+  host: { '(keydown.escape)': 'closeSheet()' },
+})
+export class SportCategoriesComponent {
+  private readonly drills = inject(DrillsService);
+  private readonly injector = inject(Injector);
+
+  /** A category fills the room beside the list. */
+  readonly isOpen = input(false);
+  readonly openFolder = input<string>();
+  /** A category was tapped, maybe the one that is open already. */
+  readonly chosen = output<void>();
+  readonly askedAgain = output<void>();
+
+  protected readonly rowHeight = ROW;
+  protected readonly sport = injectSport();
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  private readonly isMobile = !inject(Platform).is('desktop');
+  /** Wide windows show the same drills beside the list. */
+  protected readonly showsRecent = computed(() => this.isMobile && !this.isWide());
+  /** The sheet is out over an open category. */
+  protected readonly wideList = linkedSignal({ source: this.isOpen, computation: () => false });
+
+  private readonly published = toSignal(this.drills.getCurrentSportCategory());
+  private readonly missing = toSignal(this.drills.getMissingLists(), { requireSync: true });
+  protected readonly categories = computed(() => {
+    const list = this.published();
+    return this.drills.sportCatsSport === this.sport().sportCodeId ? list : undefined;
+  });
+  protected readonly hasFailed = computed(() =>
+    this.missing().includes(categoriesAddress(this.sport().drillsDirectory ?? '')),
+  );
+
+  private readonly strip = viewChild<ElementRef<HTMLElement>>('strip');
+  private readonly back = viewChild<ElementRef<HTMLElement>>('back');
+
+  protected toggleWide(): void {
+    this.wideList.update((isOut) => !isOut);
+    const next = this.wideList() ? this.back : this.strip;
+    afterNextRender(() => next()?.nativeElement.focus(), { injector: this.injector });
+  }
+
+  protected closeSheet(): void {
+    if (this.wideList()) this.toggleWide();
+  }
+
+  protected closeWide(): void {
+    this.wideList.set(false);
+    this.chosen.emit();
+  }
+}

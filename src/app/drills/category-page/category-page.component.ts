@@ -1,0 +1,96 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { injectMedia, WIDE } from '../../frame/limits';
+import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
+import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { CloseMenuOnScrollDirective } from '../../frame/shared/directives/close-menu-on-scroll.directive';
+import { glide } from '../../frame/shared/glide';
+import { CleanNumbersFromTitlePipe } from '../../frame/shared/pipes/clean-numbers-from-title.pipe';
+import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
+import type { IDrill, SportCategory } from '../drill';
+import { DrillsService } from '../drills.service';
+
+const SCROLL_MS = 300;
+
+/** The drills of one category, however many; the open one stands out and stays in sight. */
+@Component({
+  selector: 'app-category-page',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    CleanNumbersFromTitlePipe,
+    CleanTextPipe,
+    CloseMenuOnScrollDirective,
+    DrillThumbComponent,
+    IconComponent,
+    PageMessageComponent,
+    RouterLink,
+  ],
+  templateUrl: './category-page.component.html',
+  styleUrl: './category-page.component.scss',
+})
+export class CategoryPageComponent {
+  private readonly router = inject(Router);
+  private readonly service = inject(DrillsService);
+
+  /** Unset while they load. */
+  readonly drills = input<IDrill[]>();
+  /** Unset while it is looked up, null when there is none. */
+  readonly cat = input<SportCategory | null>();
+  readonly currentSport = input<Partial<SportDefinition>>({});
+  readonly hasFailed = input(false);
+  readonly askedAgain = output<void>();
+  /** The row that was tapped. */
+  readonly chosen = output<number>();
+
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  protected readonly rowHeight = computed(() => (this.isWide() ? 82 : 72));
+  protected readonly start = computed(() => ['/app/drills', this.currentSport().drillsDirectory]);
+  protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
+    requireSync: true,
+  });
+  private readonly list = viewChild(CdkVirtualScrollViewport);
+  private halt = (): void => undefined;
+
+  constructor() {
+    afterRenderEffect(() => {
+      const list = this.list();
+      const index = this.openDrillIndex();
+      if (list && this.drills()) this.scrollTo(list, index);
+    });
+    inject(DestroyRef).onDestroy(() => {
+      this.halt();
+      this.service.setCurrentIndex(-1);
+    });
+  }
+
+  /** Brings the open drill to the second place from the top; the first three stay where they are. */
+  private scrollTo(list: CdkVirtualScrollViewport, index: number): void {
+    if (index <= 2) return;
+    this.halt();
+    const top = (index - 1) * this.rowHeight();
+    this.halt = glide(list.elementRef.nativeElement, 'scrollTop', top, SCROLL_MS);
+  }
+
+  protected toCategories(): void {
+    void this.router.navigate(this.start());
+  }
+}

@@ -1,0 +1,84 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ContentService } from '../../frame/content.service';
+import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import type { ContentItem, MoreProps } from '../../viewer/content-item';
+import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
+import type { IDrill, SportCategory } from '../drill';
+import { drillPath } from '../drill-fields';
+import { DrillsService } from '../drills.service';
+
+/** The content viewer with all drills of a category, opened at the one that the address names. */
+@Component({
+  selector: 'app-drill-from-list',
+  imports: [IonSpinner, PageMessageComponent, VirtualContentSwiperComponent],
+  templateUrl: './drill-from-list.component.html',
+  styles: `
+    :host {
+      display: grid;
+      height: 100%;
+      grid-template-rows: minmax(0, 1fr);
+    }
+
+    ion-spinner {
+      margin: auto;
+    }
+  `,
+})
+export class DrillFromListComponent {
+  private readonly service = inject(DrillsService);
+  private readonly headings = inject(ContentService);
+  private readonly router = inject(Router);
+
+  readonly fileName = input.required<string>();
+  readonly currentCatPractices = input<IDrill[]>();
+  readonly cat = input<SportCategory | null>();
+  readonly hasFailed = input(false);
+
+  /** -1 when the category has no such drill. */
+  private readonly named = computed(() =>
+    (this.currentCatPractices() ?? []).findIndex(({ linkHref }) =>
+      linkHref?.includes(this.fileName()),
+    ),
+  );
+  protected readonly currentIndex = linkedSignal(() => this.named());
+  protected readonly content = computed(() =>
+    this.currentCatPractices()?.map((content): ContentItem => ({ contentType: 'DRILL', content })),
+  );
+  protected readonly moreProps = computed((): MoreProps => {
+    const [first] = this.currentCatPractices() ?? [];
+    const page = first ? drillPath(first) : '';
+    return { parentFolder: page.slice(0, Math.max(0, page.lastIndexOf('/'))) };
+  });
+  private readonly viewer = viewChild(VirtualContentSwiperComponent);
+
+  constructor() {
+    effect(() => {
+      const index = this.named();
+      if (index >= 0) untracked(() => this.service.setCurrentIndex(index));
+    });
+    effect(() => {
+      const { catTitle } = this.cat() ?? {};
+      if (catTitle) this.headings.setHeading(catTitle);
+    });
+  }
+
+  show(index: number): void {
+    void index;
+    void this.viewer;
+  }
+
+  protected toCategory(): void {
+    void this.router.navigateByUrl(`/app/${this.moreProps().parentFolder}`);
+  }
+}

@@ -1,0 +1,100 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { FabService } from '../../frame/fab.service';
+import { injectMedia, isNarrow, WIDE } from '../../frame/limits';
+import type { SportCategory } from '../drill';
+import { DrillsService } from '../drills.service';
+import { lingering, SLIDE_MS } from '../section/lingering';
+import { type PublishedList, takeList, topRated } from './category-drills';
+import { CategoryPageComponent } from './category-page.component';
+import { DrillFromListComponent } from './drill-from-list.component';
+import { TopRatedPageComponent } from './top-rated-page.component';
+
+/** One category: the list of its drills, and beside or over it the best ones or the open one. */
+@Component({
+  selector: 'app-open-category',
+  imports: [CategoryPageComponent, DrillFromListComponent, TopRatedPageComponent],
+  templateUrl: './open-category.component.html',
+  styleUrl: './open-category.component.scss',
+})
+export class OpenCategoryComponent {
+  private readonly service = inject(DrillsService);
+
+  readonly currentSport = input<Partial<SportDefinition>>({});
+  readonly catHypenated = input<string>();
+  readonly fileName = input<string>();
+
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  /** Unset while it is looked up, null when the sport has no such category. */
+  protected readonly cat = signal<SportCategory | null | undefined>(undefined);
+
+  private readonly index = computed(
+    () => `/drills/${this.currentSport().drillsDirectory}/${this.catHypenated()}/jsonIndex.jsp`,
+  );
+  private readonly published = toSignal(
+    this.service
+      .getCurrentCatPractices()
+      .pipe(map((drills): PublishedList => ({ index: this.service.practicesIndex, drills }))),
+    { requireSync: true },
+  );
+  private readonly taken = linkedSignal<[PublishedList, string], PublishedList>({
+    source: () => [this.published(), this.index()],
+    computation: ([published, index], before) => takeList(published, index, before?.value),
+  });
+  protected readonly drills = computed(() => this.taken().drills);
+  protected readonly orderedDrills = computed(() => topRated(this.drills() ?? []));
+  private readonly missing = toSignal(this.service.getMissingLists(), { requireSync: true });
+  protected readonly hasFailed = computed(() => this.missing().includes(this.index()));
+
+  private readonly childSubRoot = toSignal(this.service.getSubChildOpen(), { requireSync: true });
+  protected readonly isDrillOpen = computed(() => !!this.childSubRoot() && !!this.fileName());
+  protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
+  private readonly viewer = viewChild(DrillFromListComponent);
+
+  constructor() {
+    inject(FabService).fabMessages.next('closeIfOpen');
+    effect((onCleanup) => {
+      const folder = this.catHypenated();
+      const { sportCodeId } = this.currentSport();
+      let isLeft = false;
+      onCleanup(() => (isLeft = true));
+      this.cat.set(undefined);
+      if (!folder || !sportCodeId) return;
+      void this.service.getCatFromHypenString(folder, sportCodeId).then((cat) => {
+        if (isLeft) return;
+        this.service.currentCat = cat;
+        this.cat.set(cat ?? null);
+      });
+    });
+    effect(() => {
+      if (this.cat()) untracked(() => this.load());
+    });
+    effect(() => {
+      const drills = this.drills();
+      if (!drills) return;
+      this.service.lastDrills = drills;
+      this.service.lastCat = this.cat() ?? undefined;
+    });
+  }
+
+  protected load(): void {
+    this.service.updateCurrentCatPractices(this.index());
+  }
+
+  /** A tap on a row: its address may be the page's own one since the viewer was opened there. */
+  protected open(index: number): void {
+    this.viewer()?.show(index);
+  }
+}

@@ -1,0 +1,95 @@
+import { Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { CardSliderComponent } from '../../frame/shared/card-slider/card-slider.component';
+import { DrillCardComponent } from '../../frame/shared/components/drill-card.component';
+import type { IDrill, SportCategory } from '../drill';
+
+/** What wide windows show beside a category's list until a drill is open: its best five. */
+@Component({
+  selector: 'app-top-rated-page',
+  imports: [
+    CardSliderComponent,
+    DrillCardComponent,
+    IconComponent,
+    IonContent,
+    RouterLink,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-content>
+      <h1>
+        <span>{{ currentSport().subscriptionSportName }}</span>
+        <br />
+        <b [innerHTML]="cat()?.catTitle"></b>
+      </h1>
+      @if (orderedDrills().length) {
+        <h2>
+          <app-icon name="fas-medal" />
+          {{ 'drill.homePage.topRated' | translate }}
+        </h2>
+        <app-card-slider [items]="orderedDrills()" [label]="'drill.homePage.topRated' | translate">
+          <ng-template let-drill>
+            <a [routerLink]="'/app/' + drill.linkHref">
+              <app-drill-card [drill]="drill" [showDescription]="true" [fromTop]="true" />
+            </a>
+          </ng-template>
+        </app-card-slider>
+      }
+    </ion-content>
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+      min-width: 0;
+    }
+
+    h1,
+    h2,
+    app-card-slider {
+      margin: var(--space-6) var(--space-6) 0;
+    }
+
+    h1 {
+      line-height: 1.15;
+
+      span {
+        color: var(--ink-quiet);
+        font-size: var(--text-s);
+        text-transform: uppercase;
+      }
+    }
+
+    h2 {
+      display: flex;
+      align-items: center;
+      gap: var(--space-2);
+      font-size: var(--text-m);
+
+      app-icon {
+        color: var(--action);
+        font-size: var(--text-l);
+      }
+    }
+
+    app-card-slider {
+      --card-picture: 170px;
+
+      margin-top: var(--space-2);
+    }
+
+    a {
+      border-radius: var(--corner);
+      text-decoration: none;
+    }
+  `,
+})
+export class TopRatedPageComponent {
+  readonly orderedDrills = input<IDrill[]>([]);
+  readonly currentSport = input<Partial<SportDefinition>>({});
+  readonly cat = input<SportCategory | null>();
+}

@@ -1,0 +1,94 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  BehaviorSubject,
+  catchError,
+  combineLatest,
+  distinctUntilChanged,
+  filter,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { SETTINGS } from '../../core/settings';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { CardSliderComponent } from '../../frame/shared/card-slider/card-slider.component';
+import { DrillCardComponent } from '../../frame/shared/components/drill-card.component';
+import type { FeaturedDrill } from '../drill';
+import { DrillsService } from '../drills.service';
+import { TopDrillsService } from './top-drills.service';
+
+const SHOWN = 8;
+
+/** The drills that the user looked at last, in the current sport. */
+@Component({
+  selector: 'app-recent-drills-slider',
+  imports: [CardSliderComponent, DrillCardComponent, IconComponent, RouterLink, TranslatePipe],
+  templateUrl: './recent-drills-slider.component.html',
+  styleUrl: './recent-drills-slider.component.scss',
+  host: { '[class.compact]': 'fromCat() || inNewsfeed()' },
+})
+export class RecentDrillsSliderComponent {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly drills = inject(DrillsService);
+  private readonly best = inject(TopDrillsService);
+  private readonly settings = inject(SETTINGS);
+
+  readonly inNewsfeed = input(false);
+  readonly inHome = input(false);
+  readonly fromCat = input(false);
+
+  private readonly list = signal<FeaturedDrill[] | undefined>(undefined);
+  /** Unset while they load. */
+  protected readonly shown = computed(() => this.list()?.slice(0, SHOWN));
+  protected readonly hasFailed = signal(false);
+  private readonly wanted = new BehaviorSubject<void>(undefined);
+
+  constructor() {
+    const sport = this.account.sportService.currentSport.pipe(
+      map(({ sportCodeId }) => sportCodeId),
+      filter((code) => code !== undefined),
+      tap(() => this.list.set(undefined)),
+    );
+    // Whoever closes a category has seen drills that belong here.
+    const closed = this.drills.getChildOpen().pipe(
+      distinctUntilChanged(),
+      filter((state, index) => !state || index === 0),
+    );
+    combineLatest([sport, closed, this.wanted])
+      .pipe(
+        switchMap(([code]) => this.load(code)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((drills) => {
+        this.hasFailed.set(!drills);
+        if (drills) this.list.set(drills);
+      });
+  }
+
+  /** Gives nothing when the list did not come. */
+  private load(sportCodeId: number): Observable<FeaturedDrill[] | undefined> {
+    const { user } = this.account.currentUser();
+    const params = `sports[0]=${sportCodeId}&langCode=${user?.userLangCode}&limit=18&dec=none`;
+    return this.api
+      .getKv<FeaturedDrill[]>(`${this.settings.productionServer}/drills/JustViewed.do`, params, -1)
+      .pipe(
+        map((list) =>
+          user?.memberDays === 0 ? this.best.checkForBestDrills(list, sportCodeId) : list,
+        ),
+        catchError(() => of(undefined)),
+      );
+  }
+
+  protected tryAgain(): void {
+    this.hasFailed.set(false);
+    this.wanted.next();
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, switchMap } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import type { FolderSport } from '../../account/user-details';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { CardSliderComponent } from '../../frame/shared/card-slider/card-slider.component';
+import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
+import { StarRowComponent } from '../../frame/shared/components/star-row.component';
+import { RecentDrillsSliderComponent } from './recent-drills-slider.component';
+import { weekPlans } from './week-plans';
+
+/** What wide windows show beside the categories: the sport, the user's last drills, this week's plans. */
+@Component({
+  selector: 'app-recently-viewed',
+  imports: [
+    CardSliderComponent,
+    IconComponent,
+    IonContent,
+    RecentDrillsSliderComponent,
+    RouterLink,
+    SessionThumbComponent,
+    StarRowComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './recently-viewed.component.html',
+  styleUrl: './recently-viewed.component.scss',
+})
+export class RecentlyViewedComponent {
+  private readonly account = inject(UserAccountService);
+
+  readonly currentSport = input<Partial<SportDefinition>>({});
+
+  private readonly record = toSignal(
+    toObservable(this.currentSport).pipe(
+      filter(({ subscriptionSportName }) => !!subscriptionSportName),
+      switchMap((sport) => this.account.getSOW(sport)),
+    ),
+  );
+  protected readonly plans = computed(() => {
+    const record = this.record() as FolderSport | undefined;
+    // The stream still holds the last sport's plans until this one's arrive.
+    const isOwn = Number(record?.sportCodeId) === this.currentSport().sportCodeId;
+    return weekPlans(isOwn ? record : undefined);
+  });
+  protected readonly banner = computed(() => {
+    const name = this.currentSport().sportNameHypenated;
+    return name && `sport-banner ${name.toLowerCase()}Banner`;
+  });
+}

@@ -1,0 +1,39 @@
+import type { FolderSport, SessionOfWeek } from '../../account/user-details';
+import type { PicturedPlan } from '../../frame/shared/plan-picture';
+
+export interface WeekPlan extends PicturedPlan {
+  sessionTitle: string;
+  rating: number;
+  shortStory: string;
+  /** The plan's address in the app. */
+  address: string;
+}
+
+export interface WeekPlans {
+  all: WeekPlan[];
+  /** How many of them are the recent ones. */
+  recent: number;
+}
+
+/** The sessions of the week, then the recent ones; the first entry of each list is no plan. */
+export function weekPlans(record: FolderSport | undefined): WeekPlans {
+  const { sessionsOfWeek = [], recentSessionsOfWeek = [] } = record?.data ?? {};
+  const week = sessionsOfWeek.slice(1);
+  const recent = recentSessionsOfWeek.slice(1);
+  return {
+    all: week.length ? [...week, ...recent].map(weekPlan) : [],
+    recent: recent.length,
+  };
+}
+
+function weekPlan(plan: SessionOfWeek): WeekPlan {
+  const { sessionTitle = '', rating = 0, shortStory = '', publishedSessionUrl = '' } = plan;
+  const path = String(publishedSessionUrl).split('/drills')[1] ?? '';
+  return {
+    ...(plan as PicturedPlan),
+    sessionTitle: String(sessionTitle),
+    rating: Number(rating),
+    shortStory: String(shortStory),
+    address: `/app/plans${path}`,
+  };
+}
