@@ -136,7 +136,7 @@ export function recentShape(store: Store, drill: SampleDrill, lastViewed: string
     title,
     titleClipped: title.length > 26 ? `${title.slice(0, 24)}..` : title,
     category: categoryOf(store, drill)?.catTitle ?? '',
-    descriptionStripped: plain(drill.description),
+    descriptionStripped: plain(drill.description.replace('AUDIO DESCRIPTION ON', '')),
     fileName,
     fileType,
     sportDirectory: mediaFolder(store, drill),

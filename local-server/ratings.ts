@@ -1,4 +1,5 @@
 import { accountById, personRecord } from './samples/accounts.ts';
+import { sampleRatings } from './samples/ratings.ts';
 import { collection, newId, type Store } from './store.ts';
 
 export type RatedKind = 'drill' | 'sketch';
@@ -30,7 +31,7 @@ export interface Comment {
   replies: Comment[];
 }
 
-export const ratings = collection<Rating>('ratings', () => []);
+export const ratings = collection<Rating>('ratings', sampleRatings);
 
 export function averageOf(store: Store, kind: RatedKind, itemId: number) {
   const stars = ratings(store)

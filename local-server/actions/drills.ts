@@ -23,15 +23,13 @@ import {
 } from '../library.ts';
 import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from '../samples/drills/sample-drill.ts';
+import { type DrillView, sampleViews } from '../samples/drills/views.ts';
 import { collection, type Store } from '../store.ts';
 import { relatedQuestions } from './answers.ts';
 import type { PrebuiltFile } from './prebuilt.ts';
 
 /** Who looked at which drill, the latest last. */
-const views = collection<{ userAccountId: number; practiceVariantId: number; at: number }>(
-  'drillViews',
-  () => [],
-);
+const views = collection<DrillView>('drillViews', sampleViews);
 
 /** What people did with content, for the trending feed. */
 export const interactions = collection<Record<string, string | number>>('interactions', () => []);
