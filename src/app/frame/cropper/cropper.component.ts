@@ -46,7 +46,7 @@ const LIMIT = 720;
   selector: 'lib-cropper',
   imports: [IconComponent],
   templateUrl: './cropper.component.html',
-  styleUrl: './cropper.component.scss',
+  styleUrls: ['./cropper-modal.scss', './cropper.component.scss'],
   encapsulation: ViewEncapsulation.None, // also styles the modal around it
 })
 export class CropperComponent {

@@ -43,7 +43,8 @@ export type CropInputs = CropRequest & {
 };
 
 type Resolve = (result: CropResult) => void;
-type Crop = (inputImage: string, fileName?: string) => void;
+/** Settles when the crop modal is closed. */
+type Crop = (inputImage: string, fileName?: string) => Promise<void>;
 
 /** Gets one picture from the user: picked or taken, cropped, and uploaded or handed back. */
 @Service()
@@ -86,11 +87,11 @@ export class CropperService {
     };
     return new Promise((resolve) => {
       const crop: Crop = (inputImage, name) =>
-        void this.openCropper({ ...request, inputImage, fileName: name, showPreviewCss }, resolve);
+        this.openCropper({ ...request, inputImage, fileName: name, showPreviewCss }, resolve);
       const remove = button('Remove Image', trash, () => resolve('removeImage'));
       const takePhoto = () => void this.openCamera(crop);
       if (typeof fileSelect === 'string') {
-        if (imageGiven) crop(fileSelect, fileName);
+        if (imageGiven) void crop(fileSelect, fileName);
       } else if (isNativeApp()) {
         if (hasImage) void this.ask([button('Change Photo', folder, takePhoto), remove], resolve);
         else takePhoto();
@@ -118,7 +119,9 @@ export class CropperService {
 
   private async openCamera(crop: Crop): Promise<void> {
     const photo = await (isNativeApp() ? pickPhoto() : this.useWebcam()).catch(() => undefined);
-    if (photo) crop(photo, `device_${Date.now()}_${photo.slice(photo.lastIndexOf('/') + 1)}`);
+    if (!photo) return;
+    await crop(photo, `device_${Date.now()}_${photo.slice(photo.lastIndexOf('/') + 1)}`);
+    URL.revokeObjectURL(photo);
   }
 
   private async useWebcam(): Promise<string | undefined> {
@@ -135,7 +138,10 @@ export class CropperService {
     fileSelect.value = '';
     // One listener however often the dialog is opened and left.
     fileSelect.onchange = () => {
-      for (const file of fileSelect.files ?? []) crop(URL.createObjectURL(file), file.name);
+      for (const file of fileSelect.files ?? []) {
+        const address = URL.createObjectURL(file);
+        void crop(address, file.name).then(() => URL.revokeObjectURL(address));
+      }
     };
     fileSelect.click();
   }
@@ -149,8 +155,6 @@ export class CropperService {
     });
     await modal.present();
     const { data } = await modal.onDidDismiss<Exclude<CropResult, string>>();
-    if (componentProps.inputImage.startsWith('blob:'))
-      URL.revokeObjectURL(componentProps.inputImage);
     if (data && data.data !== '') resolve(data);
   }
 }

@@ -6,6 +6,7 @@ import {
   type OnDestroy,
   signal,
   viewChild,
+  ViewEncapsulation,
 } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../icon/icon.component';
@@ -39,7 +40,8 @@ import { IconComponent } from '../icon/icon.component';
       </footer>
     }
   `,
-  styleUrl: './webcam.component.scss',
+  styleUrls: ['./cropper-modal.scss', './webcam.component.scss'],
+  encapsulation: ViewEncapsulation.None, // also styles the modal around it
 })
 export class WebcamComponent implements OnDestroy {
   private readonly modals = inject(ModalController);
