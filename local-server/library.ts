@@ -70,6 +70,7 @@ function common(store: Store, drill: SampleDrill) {
     hasHtml5: false,
     hasMp4: false,
     hasSvg: false,
+    ...(media.hasSvg && { svgSource: `/drills/animations/${oldPracticeCode}.svg` }),
     ...media,
     rating: average,
     ratingCount: count,

@@ -8,6 +8,7 @@ import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
 import { ControlDesk, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
+import { sendFilm } from './films.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { signedIn } from './sessions.ts';
@@ -99,7 +100,8 @@ async function answer(
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
   if (!isDesk && !action) {
-    if (!sendMedia(path, store, response)) files.send(path, request, response);
+    const isMedia = sendMedia(path, store, response) || sendFilm(path, store, request, response);
+    if (!isMedia) files.send(path, request, response);
     return;
   }
 

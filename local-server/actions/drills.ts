@@ -8,6 +8,7 @@ import {
   type Actions,
   type SignedInRequest,
 } from '../action.ts';
+import { clipOf, lendFilm } from '../films.ts';
 import {
   categories,
   drillByCode,
@@ -21,6 +22,7 @@ import {
   sportByFolder,
   sportOf,
 } from '../library.ts';
+import { animate } from '../pictures/animation.ts';
 import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from '../samples/drills/sample-drill.ts';
 import { type DrillView, sampleViews } from '../samples/drills/views.ts';
@@ -114,6 +116,16 @@ export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
   },
 };
 
+/** Films are lent for as many minutes as `em` says. One that is still being converted has no addresses yet. */
+function lendDrillFilm(request: SignedInRequest): unknown {
+  const { fields, store } = request;
+  const drill = drillByCode(store, fields.get('opc'));
+  const clip = drill && clipOf(drill.media);
+  if (!clip) return {};
+  if (clip.isConverting) return new Reply('', 500);
+  return lendFilm(store, clip.name, numberField(request, 'em') || 15);
+}
+
 export const drillActions: Actions = {
   'drills/*/catJSON.js': text(({ store, wild }) => {
     const sport = sportByFolder(store, wild[0])?.PracticeSportName;
@@ -140,6 +152,12 @@ export const drillActions: Actions = {
       views(store).push({ userAccountId, practiceVariantId, at: Date.now() });
     }
     return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
+  }),
+  'drills/Sketch/GetEmbedableTempUrl.do': json(lendDrillFilm),
+  'drills/animations/*.svg': openText(({ store, wild }) => {
+    const drill = drillByCode(store, wild[0]);
+    if (!drill) return new Reply('', 404);
+    return new Reply(animate(drill.diagram), 200, { 'content-type': 'image/svg+xml' });
   }),
   'drills/JustViewed.do': json(justViewed),
   'drills/RelatedContent.do': text((request) => JSON.stringify(relatedContent(request))),

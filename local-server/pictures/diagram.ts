@@ -145,7 +145,7 @@ export interface DrawOptions {
 }
 
 /** What lies over what: areas lowest, the ball above the player who has it. */
-const layer = (item: Item): number =>
+export const layer = (item: Item): number =>
   item.kind === 'thing' && item.thing === 'ball'
     ? 5
     : ['zone', 'line', 'thing', 'player', '', 'text'].indexOf(item.kind);
@@ -168,6 +168,12 @@ export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions
     },
     drawPitch(of.pitch, 0.45 * strength[size]) + drawn.join(''),
   );
+}
+
+/** Draws single items as they look on a pitch, for those who put a diagram together themselves. */
+export function itemPen(of: Diagram): (item: Item) => string {
+  const pen = new Pen(of, strength.large, true);
+  return (item) => pen.draw(item);
 }
 
 const shirts: Record<Team, { fill: string; text: string }> = {

@@ -8,6 +8,8 @@ export interface SampleClip {
   width: number;
   height: number;
   hasSound: boolean;
+  /** Only the plain file can be had. */
+  isConverting?: boolean;
 }
 
 /** Of every film. */
@@ -15,7 +17,7 @@ export const CLIP_SECONDS = 12;
 
 export const sampleClips: readonly SampleClip[] = [
   { name: 'hockey-give-and-go', title: 'Give and go into the circle', width: 640, height: 360, hasSound: true },
-  { name: 'football-third-player', title: 'Find the third player', width: 640, height: 360, hasSound: false },
+  { name: 'football-third-player', title: 'Find the third player', width: 640, height: 360, hasSound: false, isConverting: true },
   { name: 'rugby-hands-along-the-line', title: 'Hands along the line', width: 480, height: 360, hasSound: true },
   { name: 'netball-shot', title: 'Catch, turn and shoot', width: 360, height: 640, hasSound: true },
   { name: 'football-slalom', title: 'Slalom with the ball', width: 640, height: 360, hasSound: true },
