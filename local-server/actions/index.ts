@@ -2,6 +2,7 @@ import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
 import { answerActions } from './answers.ts';
 import { drillActions } from './drills.ts';
+import { frameActions } from './frame.ts';
 import { liveActions } from './live.ts';
 import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
@@ -20,6 +21,7 @@ import { userActionMethods, userAttributeActions } from './user-actions.ts';
 export const actions: Actions = {
   ...answerActions,
   ...drillActions,
+  ...frameActions,
   ...liveActions,
   ...mailActions,
   ...networkActions,

@@ -5,9 +5,14 @@ import type { FrameSections } from './frame/sections';
  * that it needs. Each section adds its own here.
  */
 export const frameSections: FrameSections = {
-  pages: {},
+  pages: {
+    clipboard: () =>
+      import('./planner/clipboard/clipboard.component').then((m) => m.ClipboardComponent),
+  },
   services: {
     clipboard: () => import('./planner/clipboard.service').then((m) => m.ClipboardService),
     drills: () => import('./drills/drills.service').then((m) => m.DrillsService),
+    recentPlans: () => import('./planner/recent-plans.service').then((m) => m.RecentPlansService),
+    search: () => import('./search/search.service').then((m) => m.SearchService),
   },
 };

@@ -16,6 +16,7 @@ import { SectionServices, type Sport } from '../sections';
 import { injectSport, injectUser } from '../signed-in';
 import { remeasureLists } from '../virtual-lists';
 import { moveTo, tabOf } from './select-tab';
+import { RightMenuComponent } from './right-menu/right-menu.component';
 import { favourites, folders, mainTabs } from './tab-list';
 import { TabOutlet } from './tab-outlet';
 import { TopBarComponent } from './top-bar/top-bar.component';
@@ -23,7 +24,7 @@ import { TopBarComponent } from './top-bar/top-bar.component';
 /** The page around all signed-in sections. */
 @Component({
   selector: 'page-tabs',
-  imports: [IconComponent, IonRouterOutlet, RouterLink, TopBarComponent, TranslatePipe],
+  imports: [IconComponent, IonRouterOutlet, RightMenuComponent, RouterLink, TopBarComponent, TranslatePipe],
   templateUrl: './tabs.page.html',
   styleUrl: './tabs.page.scss',
 })

@@ -1,0 +1,78 @@
+import { computed, inject, Service } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { filter, firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserAttributesService } from '../../account/user-attributes.service';
+import { pressShown } from '../find-shown';
+import { OverlayService } from '../modal/overlay.service';
+import { FRAME_SECTIONS, type Sport } from '../sections';
+import { injectSport, injectUser } from '../signed-in';
+
+/** How long the introduction rests after it was shown; ms. */
+const WEEK = 604_800_000;
+
+/** Opens the sport's assistant, after an introduction for those who never used it. */
+@Service()
+export class AssistantLauncher {
+  private readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly account = inject(UserAccountService);
+  private readonly attributes = inject(UserAttributesService);
+  private readonly overlays = inject(OverlayService);
+  private readonly popovers = inject(PopoverController);
+  private readonly sport = injectSport();
+  private readonly user = injectUser();
+  /** The next press on an assistant button shows the introduction. */
+  private showingIntro = false;
+
+  readonly isOffered = computed(() => {
+    const { user } = this.user();
+    return !!this.pages.assistant && !!this.sport().hasAIBot && !!user && !user.isStudentUser;
+  });
+
+  async openBot(event?: Event, question?: string): Promise<void> {
+    if (this.showingIntro && !question) return this.openIntro(event);
+    if (!this.pages.assistant) return;
+    const inputs = {
+      sport: this.sport(),
+      currentUser: this.account.currentUser(),
+      botQuestion: question,
+    };
+    const component = await this.pages.assistant();
+    await this.overlays.open({ component, componentProps: inputs, cssClass: 'botModal' });
+  }
+
+  private async openIntro(event?: Event): Promise<void> {
+    await this.overlays.allClosed();
+    this.showingIntro = false;
+    if (!this.pages.assistantIntro) return;
+    const popover = await this.popovers.create({
+      component: await this.pages.assistantIntro(),
+      componentProps: { sport: this.sport() },
+      cssClass: 'botIntro',
+      event,
+    });
+    await popover.present();
+    const { data } = await popover.onDidDismiss();
+    if (data === 'go') await this.openBot();
+  }
+
+  /** Whether the user never used the sport's assistant, nor saw its introduction within a week. */
+  async isIntroDue({ sportName }: Sport): Promise<boolean> {
+    if (!this.isOffered() || !this.pages.assistantIntro) return false;
+    if ((await this.attribute(`used${sportName}Bot`)) !== 'none found') return false;
+    const watched = await this.attribute(`bot${sportName}IntroWatched`);
+    if (watched === 'none found') return true;
+    return !!watched?.length && Date.now() - watched[0].edited > WEEK;
+  }
+
+  /** Presses the assistant's button, so that the introduction points at it. */
+  showBotIntro(): void {
+    this.showingIntro = true;
+    if (!pressShown('.assistantButton')) this.showingIntro = false;
+  }
+
+  private async attribute(name: string) {
+    const answers = this.attributes.hasKvAttribute(name);
+    return answers && firstValueFrom(answers.pipe(filter((answer) => answer !== undefined)));
+  }
+}

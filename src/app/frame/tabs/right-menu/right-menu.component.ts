@@ -1,0 +1,139 @@
+import { Component, ElementRef, inject, signal, type Type, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
+import { IonMenu } from '@ionic/angular/ion-menu';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { UserAccountService } from '../../../account/user-account.service';
+import { FabService } from '../../fab.service';
+import { isNarrow } from '../../limits';
+import { type RightBarMessage, RightBarService } from '../../right-bar.service';
+import { FRAME_SECTIONS, SectionServices } from '../../sections';
+import { injectSport } from '../../signed-in';
+import { RightMenuBlankComponent } from './right-menu-blank.component';
+import { keepPageInUse, letFocusGo } from './side-by-side';
+
+type Panel = 'search' | 'clipboard';
+
+/** The panel at the right edge: the search page or the clipboard. Screens ask for it by message. */
+@Component({
+  selector: 'app-right-menu',
+  imports: [IonMenu, IonNav],
+  templateUrl: './right-menu.component.html',
+  styleUrl: './right-menu.component.scss',
+})
+export class RightMenuComponent {
+  private readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly sections = inject(SectionServices);
+  private readonly account = inject(UserAccountService);
+  private readonly menus = inject(MenuController);
+  private readonly fab = inject(FabService);
+  private readonly stack = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>(IonNav, {
+    read: ElementRef,
+  });
+  private readonly menu = viewChild.required(IonMenu, { read: ElementRef });
+  private readonly sport = injectSport();
+
+  protected readonly rootRight = RightMenuBlankComponent;
+  readonly rightBarSelected = signal<Panel | ''>('');
+  readonly menuIsOpen = signal(false);
+  /** What lies in the panel, also while it is closed: a swipe brings it back. */
+  private held: Panel | '' = '';
+  /** One wish after the other: the toolkit drops what comes while the panel moves. */
+  private running = Promise.resolve();
+
+  constructor() {
+    inject(RightBarService)
+      .getRightBarMessages()
+      .pipe(takeUntilDestroyed())
+      .subscribe((message) => this.inTurn(() => this.answer(message)));
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (event instanceof NavigationStart && this.rightBarSelected() === 'clipboard') {
+          this.inTurn(() => this.close());
+        }
+      });
+  }
+
+  private inTurn(work: () => Promise<void>): void {
+    this.running = this.running
+      .then(work)
+      .catch((error) => console.error('The right-hand menu failed', error));
+  }
+
+  private async answer(message: RightBarMessage | undefined): Promise<void> {
+    const isClipboard = this.rightBarSelected() === 'clipboard';
+    switch (message) {
+      case 'search':
+        return this.toggleSearchBar();
+      case 'clipboard':
+        return isClipboard ? this.close() : this.open('clipboard');
+      case 'openClipboard':
+        return isClipboard ? undefined : this.open('clipboard');
+      case 'closeClipboard':
+      case 'close':
+        return this.close();
+    }
+  }
+
+  private async toggleSearchBar(): Promise<void> {
+    if (this.rightBarSelected() === 'search') return this.close();
+    const search = await this.sections.get('search');
+    const searchedHere = search?.lastSearchSportCodeId === this.sport().sportCodeId;
+    if (this.pages.search && !(searchedHere && this.fab.currentTab.value !== 'search')) {
+      return this.open('search');
+    }
+    this.fab.tabSetter.next('search');
+  }
+
+  private async open(panel: Panel): Promise<void> {
+    const page = await this.pages[panel]?.();
+    // Whoever asked has hidden the floating menu.
+    if (!page) return this.fab.setVisilibility('visible');
+    if (this.menuIsOpen()) await this.close();
+    this.select(panel);
+    void this.show(page);
+    await this.menus.enable(true, 'rightMenu');
+    await this.menus.open('rightMenu');
+    if (!(await this.menus.isOpen('rightMenu'))) this.select('');
+  }
+
+  /** At most one page lies above the blank one. */
+  private async show(page: Type<unknown>): Promise<void> {
+    const stack = this.stack().nativeElement;
+    const hasOlder = (await stack.getLength()) > 1;
+    await stack.push(page, {}, { animated: false });
+    if (hasOlder) await stack.removeIndex(1);
+  }
+
+  private async close(): Promise<void> {
+    this.select('');
+    await this.menus.enable(true, 'rightMenu');
+    await this.menus.close('rightMenu');
+  }
+
+  private select(panel: Panel | ''): void {
+    this.rightBarSelected.set(panel);
+    if (panel) this.held = panel;
+    document.documentElement.classList.toggle('clipboardOpen', panel === 'clipboard');
+  }
+
+  protected opening(): void {
+    if (!this.rightBarSelected()) this.select(this.held);
+    const page = document.getElementById('tab-content');
+    if (page && !isNarrow()) keepPageInUse(page);
+  }
+
+  protected menuOpen(): void {
+    this.menuIsOpen.set(true);
+    if (isNarrow()) this.fab.setVisilibility('hidden');
+    else letFocusGo(this.menu().nativeElement);
+  }
+
+  protected menuClosed(): void {
+    this.menuIsOpen.set(false);
+    this.select('');
+    if (isNarrow()) this.fab.setVisilibility('visible');
+  }
+}

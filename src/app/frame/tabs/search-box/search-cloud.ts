@@ -1,0 +1,23 @@
+import type { SearchTerm, Sport } from '../../sections';
+
+const SHOWN = 21;
+const LEAST_WEIGHT = 8;
+
+/** The popular searches as they are shown; without those that say nothing in this sport. */
+export function shownCloud(terms: readonly SearchTerm[], sport: Sport): SearchTerm[] {
+  const idle = ['netball', sport.sportName?.toLowerCase()];
+  return shuffled(
+    terms
+      .slice(0, SHOWN)
+      .filter(({ searchQuery }) => !idle.includes(searchQuery))
+      .map((term) => ({ ...term, weight: Math.max(LEAST_WEIGHT, term.weight) })),
+  );
+}
+
+function shuffled<T>(list: T[]): T[] {
+  for (let last = list.length - 1; last > 0; last--) {
+    const other = Math.floor(Math.random() * (last + 1));
+    [list[last], list[other]] = [list[other], list[last]];
+  }
+  return list;
+}
