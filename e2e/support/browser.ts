@@ -16,6 +16,8 @@ export interface OpenOptions {
   clock?: boolean;
   /** Runs the app as on a phone, with its plugins; see `phone.ts`. */
   phone?: boolean;
+  /** Leaves the phone's round menu open, as it is after a start; otherwise it is folded. */
+  menu?: boolean;
 }
 
 /** What the browser itself writes about a failed request; the app may expect the failure. */
@@ -94,8 +96,15 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
       complaints.push(message.text());
     }
   });
+  if (!options.menu) await foldMenu(page);
   await page.goto(server.origin + path);
   return page;
+}
+
+/** Whenever the round menu lies over what a test wants; something else may lie over the menu. */
+async function foldMenu(page: Page): Promise<void> {
+  const menu = page.locator('app-circular-menu.active');
+  await page.addLocatorHandler(menu.locator('.cover'), () => menu.locator('.main').dispatchEvent('click'));
 }
 
 /** The built app reports console errors to the analytics instead of printing them. */

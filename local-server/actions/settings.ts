@@ -2,6 +2,7 @@ import { openJson, type Actions } from '../action.ts';
 
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
 const localSettings = openJson(({ origin }) => ({
+  chatLinkService: `${origin}/corvane`,
   googleClientId: 'sample',
   googleScript: `${origin}/networks/sign-in.js?google`,
   googleProfile: `${origin}/networks/google/profile`,

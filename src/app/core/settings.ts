@@ -19,6 +19,11 @@ export interface Settings {
   chatProduct: string;
   /** The chat product's web application. */
   chatWebApp: string;
+  /** Leads each device to its own app of the chat product; without one the app does not offer it. */
+  chatLinkService: string;
+  chatIosBundle: string;
+  chatIosStoreId: string;
+  chatAndroidPackage: string;
   assistantServer: string;
   /** Contractor build and test instance, used below "/tavrel" and "/test-instance". */
   tavrelServer: string;
@@ -88,6 +93,10 @@ export function defaultSettings(origin: string): Settings {
     chatServer: origin.replace(/^http/, 'ws'),
     chatProduct: origin,
     chatWebApp: origin,
+    chatLinkService: '',
+    chatIosBundle: '',
+    chatIosStoreId: '',
+    chatAndroidPackage: '',
     assistantServer: origin,
     tavrelServer: origin,
     testInstanceServer: origin,

@@ -1,12 +1,38 @@
 import { Component, inject } from '@angular/core';
+import { IonMenu } from '@ionic/angular/ion-menu';
+import { FabService } from '../frame/fab.service';
+import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
+import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
+import { BaseModalNavComponent } from '../frame/modal/base-modal-nav.component';
+import { SectionServices } from '../frame/sections';
+import { injectUser } from '../frame/signed-in';
 import { ParamModalService } from './param-modal.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
 
 /** What only signed-in users have around their pages; it loads once somebody is signed in. */
-@Component({ selector: 'app-signed-in-frame', template: '' })
+@Component({
+  selector: 'app-signed-in-frame',
+  imports: [BaseModalNavComponent, CircularMenuComponent, IonMenu],
+  templateUrl: './signed-in-frame.component.html',
+  styleUrl: './signed-in-frame.component.scss',
+})
 export class SignedInFrameComponent {
+  private readonly fab = inject(FabService);
+  private readonly sections = inject(SectionServices);
+  protected readonly currentUser = injectUser();
+  protected readonly sideMenu = SideMenuComponent;
+
   constructor() {
     inject(ParamModalService).setup();
     inject(PostLoginDutiesService).start();
+  }
+
+  protected async onWillOpen(): Promise<void> {
+    this.fab.setMenuOpen(true);
+    if (this.currentUser().user) (await this.sections.get('recentPlans'))?.loadPlans();
+  }
+
+  protected onDidClose(): void {
+    this.fab.setMenuOpen(false);
   }
 }

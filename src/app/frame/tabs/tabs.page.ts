@@ -24,7 +24,14 @@ import { TopBarComponent } from './top-bar/top-bar.component';
 /** The page around all signed-in sections. */
 @Component({
   selector: 'page-tabs',
-  imports: [IconComponent, IonRouterOutlet, RightMenuComponent, RouterLink, TopBarComponent, TranslatePipe],
+  imports: [
+    IconComponent,
+    IonRouterOutlet,
+    RightMenuComponent,
+    RouterLink,
+    TopBarComponent,
+    TranslatePipe,
+  ],
   templateUrl: './tabs.page.html',
   styleUrl: './tabs.page.scss',
 })

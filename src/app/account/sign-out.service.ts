@@ -1,0 +1,40 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { UserAccountService } from './user-account.service';
+
+/** Signs out by the user's wish. */
+@Service()
+export class SignOutService {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertController);
+  private readonly texts = inject(TranslateService);
+
+  /**
+   * Until the server confirms, its session lives on and would let in whoever uses the device next:
+   * the user learns that, and tries again.
+   */
+  async logOut(): Promise<void> {
+    for (;;) {
+      try {
+        await this.account.logout('/welcome');
+        return;
+      } catch (error) {
+        console.log('The server did not confirm the logout', error);
+        await this.sayStillSignedIn();
+      }
+    }
+  }
+
+  private async sayStillSignedIn(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: this.texts.instant('logout.failed.title'),
+      message: this.texts.instant('logout.failed.message'),
+      buttons: [this.texts.instant('logout.failed.again')],
+      cssClass: 'normal-alert',
+      backdropDismiss: false,
+    });
+    await alert.present();
+    await alert.onDidDismiss();
+  }
+}

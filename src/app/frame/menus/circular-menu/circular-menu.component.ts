@@ -1,0 +1,162 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { debounceTime, filter, type Observable, Subject } from 'rxjs';
+import { AnalyticsService, type EventParameters } from '../../../core/analytics.service';
+import { ApiService } from '../../../core/api.service';
+import { isNativeApp } from '../../../core/device/platform';
+import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
+import { CreateService } from '../../create.service';
+import { FabService } from '../../fab.service';
+import { FooterNavService } from '../../footer-nav.service';
+import { IconComponent } from '../../icon/icon.component';
+import { hasNoDrills, isNarrow } from '../../limits';
+import { OverlayService } from '../../modal/overlay.service';
+import { type DrillInteraction, SectionServices } from '../../sections';
+import { injectSport, injectUser } from '../../signed-in';
+import { mainTabs } from '../../tabs/tab-list';
+import { RecentsComponent } from '../recents/recents.component';
+
+/** The navigation of narrow windows: a round button that opens into a fan of sections. */
+@Component({
+  selector: 'app-circular-menu',
+  imports: [IconComponent, RecentsComponent, RouterLink, TranslatePipe],
+  templateUrl: './circular-menu.component.html',
+  styleUrl: './circular-menu.component.scss',
+  host: {
+    '[class.active]': 'open()',
+    '[class.sideOpen]': 'menuOpen()',
+    '[class.showing-footer]': 'footerShowing()',
+    '(keydown.escape)': 'open.set(false)',
+  },
+})
+export class CircularMenuComponent {
+  private readonly fab = inject(FabService);
+  private readonly menus = inject(MenuController);
+  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly api = inject(ApiService);
+  private readonly sections = inject(SectionServices);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly assistant = inject(AssistantLauncher);
+  private readonly creation = inject(CreateService);
+
+  protected readonly open = signal(true);
+  /** Whether the side menu is open. */
+  protected readonly menuOpen = signal(false);
+  protected readonly currentTab = signal('');
+  protected readonly visibility = signal('visible');
+  protected readonly footerShowing = signal(false);
+
+  private readonly currentSport = injectSport();
+  private readonly user = injectUser();
+  private readonly hasAnswers = computed(() => {
+    const { sportCodeId, hasAnswers } = this.currentSport();
+    return !sportCodeId || !!hasAnswers;
+  });
+  protected readonly tabs = computed(() => {
+    const { user } = this.user();
+    const isCoach = !!user && !user.isStudentUser;
+    return mainTabs(isCoach, !hasNoDrills(this.currentSport()), this.hasAnswers());
+  });
+  /** For how many sections the fan is laid out: those that a coach has in this sport. */
+  protected readonly buttonCount = computed(
+    () => mainTabs(true, !hasNoDrills(this.currentSport()), this.hasAnswers()).length,
+  );
+  protected readonly hasAssistant = this.assistant.isOffered;
+  protected readonly canCreate = this.creation.canDraw;
+
+  private readonly introChecks = new Subject<void>();
+  private hasRecordedAnalytics = false;
+  private hasUsed = false;
+  private sentClickEvent = false;
+
+  constructor() {
+    this.follow(this.fab.getCurrentTab(), (tab) => this.currentTab.set(tab ?? ''));
+    this.follow(this.fab.getMenuOpen(), (isOpen) => {
+      this.menuOpen.set(!!isOpen);
+      if (isOpen) this.open.set(false);
+    });
+    this.follow(this.fab.getFABStatusUpdates(), (message) => {
+      if (message === 'closeIfOpen') this.open.set(false);
+      else if (message) this.visibility.set(message);
+    });
+    this.follow(inject(FooterNavService).getNavFooter(), (showing) =>
+      this.footerShowing.set(!!showing),
+    );
+    this.follow(this.introChecks.pipe(debounceTime(3000)), () => void this.checkShowIntro());
+    if (this.open()) this.introChecks.next();
+    this.destroyed.onDestroy(() => void this.closePopovers());
+  }
+
+  private follow<T>(stream: Observable<T>, take: (value: T) => void): void {
+    stream.pipe(takeUntilDestroyed(this.destroyed)).subscribe(take);
+  }
+
+  protected async toggleMenu(): Promise<void> {
+    this.open.update((open) => !open);
+    if (!this.open()) return;
+    if (!this.hasRecordedAnalytics) this.logOnDevice('opened_circular_menu');
+    this.hasRecordedAnalytics = true;
+    this.introChecks.next();
+    if (await this.menus.isOpen('m1')) await this.menus.close('m1');
+  }
+
+  protected go(tab: string): void {
+    this.fab.tabSetter.next(tab);
+    if (tab === 'drills' && !this.hasUsed) void this.recordDrillInteractions();
+    if (!this.sentClickEvent) this.logOnDevice('changed_tab', { tab_name: tab });
+    this.sentClickEvent = true;
+  }
+
+  private async recordDrillInteractions(): Promise<void> {
+    this.hasUsed = true;
+    const newsfeed = await this.sections.get('newsfeed');
+    if (!newsfeed) return;
+    this.follow(newsfeed.getDrillInteraction().pipe(filter((one) => !!one)), (interaction) =>
+      this.recordInteraction(interaction),
+    );
+  }
+
+  private recordInteraction(interaction: DrillInteraction): void {
+    const { userAccountId, sportCodeId, contentId, contentType } = interaction;
+    const params =
+      `userAccountId=${userAccountId}&sportCodeId=${sportCodeId}` +
+      `&contentId=${contentId}&contentType=${contentType}&dec=none`;
+    this.api
+      .getKvText('/drills/Trending/RecordUserInteraction.do', params, -1, false)
+      .subscribe({ error: () => undefined });
+  }
+
+  protected create(): void {
+    void this.creation.createOptions(true);
+  }
+
+  protected async openBot(event: Event): Promise<void> {
+    if (event.isTrusted) this.open.set(false);
+    await this.assistant.openBot(event);
+  }
+
+  private async checkShowIntro(): Promise<void> {
+    const sport = this.currentSport();
+    if (!isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    if (!this.open() || !(await this.assistant.isIntroDue(sport))) return;
+    if (!(await this.popovers.getTop()) && !(await this.overlays.isModalOpen())) {
+      this.assistant.showBotIntro();
+    }
+  }
+
+  /** The device's analytics alone counts how this menu is used. */
+  private logOnDevice(name: string, parameters?: EventParameters): void {
+    if (isNativeApp()) void this.analytics.logFirebaseEvent(name, parameters);
+  }
+
+  private async closePopovers(): Promise<void> {
+    for (let top; (top = await this.popovers.getTop());) await top.dismiss();
+  }
+}

@@ -1,0 +1,119 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  inputBinding,
+  outputBinding,
+  resource,
+  signal,
+  untracked,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonPopover } from '@ionic/angular/ion-popover';
+import { debounceTime, Subject } from 'rxjs';
+import { pressShown } from '../../find-shown';
+import { OverlayService } from '../../modal/overlay.service';
+import { FRAME_SECTIONS } from '../../sections';
+import { injectUser } from '../../signed-in';
+
+/** How long the list shows itself after a change; ms. */
+const GLIMPSE = 1500;
+
+/**
+ * The recent plans in a popover. When they change it opens by itself for a moment, at the button
+ * with the class "recentsButton", and closes again unless the user takes it up.
+ */
+@Component({
+  selector: 'app-recents',
+  imports: [IonPopover],
+  template: `
+    @if (list.hasValue()) {
+      <ion-popover
+        class="recentPop"
+        [event]="anchor()"
+        [isOpen]="showRecents()"
+        [arrow]="false"
+        [keepContentsMounted]="true"
+        (didDismiss)="showRecents.set(false)"
+      >
+        <ng-template>
+          <div (pointerdown)="isTaken = true" (focusin)="isTaken = true">
+            <ng-container #place />
+          </div>
+        </ng-template>
+      </ion-popover>
+    }
+  `,
+})
+export class RecentsComponent {
+  private readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly overlays = inject(OverlayService);
+  private readonly user = injectUser();
+  private readonly place = viewChild('place', { read: ViewContainerRef });
+  /** Whether there is room, and nothing in the way, for the list to show itself. */
+  readonly canAppear = input(true);
+
+  /** Once the list has shown itself its button stays. */
+  readonly rButVisible = signal(false);
+  readonly showRecents = signal(false);
+  protected readonly anchor = signal<Event | undefined>(undefined);
+  protected isTaken = false;
+  private readonly changes = new Subject<void>();
+
+  private readonly isOffered = computed(() => {
+    const { user } = this.user();
+    return !!user && !user.isStudentUser;
+  });
+  /** Stays while the popover is closed, and so learns of changes. */
+  protected readonly list = resource({
+    params: () => (this.isOffered() ? this.pages.recentPlans : undefined),
+    loader: ({ params: load }) => load(),
+  });
+
+  constructor() {
+    effect(() => {
+      const place = this.place();
+      const list = this.list.value();
+      if (!place || !list) return;
+      untracked(() =>
+        place.createComponent(list, {
+          bindings: [
+            inputBinding('user', () => this.user().user),
+            inputBinding('inPop', () => true),
+            outputBinding('recentChanges', () => this.changes.next()),
+          ],
+        }),
+      );
+    });
+    this.changes
+      .pipe(debounceTime(1000), takeUntilDestroyed())
+      .subscribe(() => void this.recentsChanged());
+  }
+
+  toggleRecents(event: Event): void {
+    this.anchor.set(event);
+    this.isTaken = event.isTrusted;
+    this.showRecents.update((open) => !open);
+  }
+
+  private async recentsChanged(): Promise<void> {
+    if (this.showRecents() || !this.canAppear()) {
+      this.showRecents.set(false);
+      return;
+    }
+    if (await this.overlays.isModalOpen()) return;
+    this.rButVisible.set(true);
+    await pause(100);
+    if (!pressShown('.recentsButton')) return;
+    await pause(GLIMPSE);
+    if (!this.isTaken) this.showRecents.set(false);
+  }
+}
+
+function pause(ms: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, ms));
+}

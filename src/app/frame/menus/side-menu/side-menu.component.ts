@@ -1,0 +1,113 @@
+import { NgComponentOutlet, NgTemplateOutlet } from '@angular/common';
+import { Component, computed, ElementRef, inject, resource } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SignOutService } from '../../../account/sign-out.service';
+import { UserAccountService } from '../../../account/user-account.service';
+import type { UserDetails } from '../../../account/user-details';
+import { SETTINGS } from '../../../core/settings';
+import { ExportCleanerService } from '../../export/export-cleaner.service';
+import { NewNotifications } from '../../header/new-notifications';
+import { IconComponent } from '../../icon/icon.component';
+import { injectMedia, isNarrow } from '../../limits';
+import { OverlayService } from '../../modal/overlay.service';
+import { RelatedNavModalService } from '../../related/related-nav-modal.service';
+import { FRAME_SECTIONS } from '../../sections';
+import { ProfileThumbComponent } from '../../shared/components/profile-thumb.component';
+import { injectUser } from '../../signed-in';
+import { chatAppLink } from './chat-app-link';
+
+/** The panel at the left edge: the user's card, and what belongs to the account. */
+@Component({
+  selector: 'app-side-menu',
+  imports: [
+    IconComponent,
+    NgComponentOutlet,
+    NgTemplateOutlet,
+    ProfileThumbComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './side-menu.component.html',
+  styleUrl: './side-menu.component.scss',
+  host: { class: 'ion-page' },
+})
+export class SideMenuComponent {
+  protected readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly menus = inject(MenuController);
+  private readonly account = inject(UserAccountService);
+  private readonly signOut = inject(SignOutService);
+  private readonly overlays = inject(OverlayService);
+  private readonly related = inject(RelatedNavModalService);
+  private readonly cleaner = inject(ExportCleanerService);
+
+  protected readonly user = injectUser();
+  protected readonly showSpot = inject(NewNotifications).showSpot;
+  protected readonly chatApp = chatAppLink(inject(SETTINGS));
+  protected readonly isStudent = computed(() => !!this.user().user?.isStudentUser);
+  protected readonly voucherAdminArray = computed(() => administeredGroups(this.user()));
+  protected readonly canOpenProfile = computed(() => !!this.pages.ownProfile && !this.isStudent());
+  protected readonly hasSettings =
+    !!this.pages.accountMobile && !!this.pages.accountDesktop && !!this.pages.accountDetails;
+
+  /** Where the tab rail has no room for the recent plans. */
+  private readonly isLow = injectMedia('(width > 768px) and (height < 700px)');
+  protected readonly recentPlans = resource({
+    params: () => (this.isLow() && !this.isStudent() ? this.pages.recentPlans : undefined),
+    loader: ({ params: load }) => load(),
+  });
+
+  protected async menuClose(): Promise<void> {
+    await this.menus.close();
+  }
+
+  protected async openNotifications(): Promise<void> {
+    const page = await this.pages.notifications?.();
+    if (page) await this.host.closest('ion-nav')?.push(page);
+  }
+
+  protected async openProfile(): Promise<void> {
+    const page = await this.pages.ownProfile?.();
+    if (page) await this.related.show(page, { fromSettings: true });
+  }
+
+  protected async openUserMenu(): Promise<void> {
+    const { accountDesktop, accountDetails, accountMobile } = this.pages;
+    const { user } = this.account.currentUser();
+    if (isNarrow()) {
+      if (!accountMobile) return;
+      const component = await accountMobile();
+      await this.overlays.open({ component, componentProps: { user }, cssClass: 'userModal' });
+    } else if (accountDesktop && accountDetails) {
+      const [component, rootPage] = await Promise.all([accountDesktop(), accountDetails()]);
+      const componentProps = { user, rootPage, rootParams: { user } };
+      await this.overlays.open({ component, componentProps, cssClass: 'detailsModal' });
+    }
+  }
+
+  protected async openEditVoucher(): Promise<void> {
+    const { groupTools, groupToolsHost } = this.pages;
+    if (!groupTools || !groupToolsHost) return;
+    const [component, rootPage] = await Promise.all([groupToolsHost(), groupTools()]);
+    const rootParams = { voucherAdminArray: this.voucherAdminArray() };
+    const componentProps = { rootPage, rootParams };
+    await this.overlays.open({ component, componentProps, cssClass: 'studentModal' });
+  }
+
+  protected async logOut(): Promise<void> {
+    await this.menuClose();
+    await this.signOut.logOut();
+  }
+
+  protected cleanJSONHTML(event: Event): void {
+    void this.cleaner.cleanJSONHTML(event);
+  }
+}
+
+/** The groups that the user looks after; none while a pupil works in the account. */
+export function administeredGroups({ voucherGroups, userProfile }: UserDetails) {
+  if (userProfile?.studentProfile) return [];
+  return voucherGroups?.filter((group) => group.voucherAdmin === true) ?? [];
+}
