@@ -359,16 +359,20 @@ export class UserAccountService extends SignedInRecord {
   async setSport(sportCodeId: number, reroute = false): Promise<void> {
     const address = location.href;
     const depth = address.slice(Math.max(0, address.indexOf('/app/') + 1)).split('/').length - 1;
+    const currentId = async () =>
+      (await firstValueFrom(this.sportService.currentSport)).sportCodeId;
     let id = sportCodeId;
     if (id < 0) {
+      const before = await currentId();
       await this.waitForVariables();
+      // Meanwhile an address may have named another sport: nobody has to choose any more.
+      if ((await currentId()) !== before) return;
       const { user, usi } = this.user.value;
       const last = Number(user?.lastSportId);
       if (last > 0 && address.includes('/app/') && depth > 3) return;
       id = last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
     }
-    const current = await firstValueFrom(this.sportService.currentSport);
-    if (current.sportCodeId === id) return;
+    if ((await currentId()) === id) return;
     const name = this.definitions.getSportName(id);
     if (reroute && depth > 2 && name !== 'Sport') this.leaveOldSport(address, name);
     this.sportService.nextCurrentSport(id);

@@ -77,6 +77,7 @@ export class DrillsMainComponent {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
       this.loadCategories();
+      this.followSport(sport);
     });
     effect(() => {
       if (this.haveSports()) this.takeSport(this.place().sportName);
@@ -143,6 +144,16 @@ export class DrillsMainComponent {
     if (!named || named.sportCodeId !== current.sportCodeId) {
       void this.account.setSport(named?.sportCodeId ?? 0);
     }
+  }
+
+  /** The section's start has the current sport in its address, so that a reload keeps to it. */
+  private followSport({ sportCodeId, drillsDirectory }: Partial<SportDefinition>): void {
+    const { sportName, catHypenated } = this.place();
+    const isHere = this.router.url.startsWith('/app/drills/');
+    if (!isHere || !sportName || catHypenated || !this.sportFromAddress()) return;
+    const named = sportInAddress(this.sports, sportName);
+    if (!named || !sportCodeId || named.sportCodeId === sportCodeId) return;
+    void this.router.navigate(['/app/drills', drillsDirectory], { replaceUrl: true });
   }
 
   private recordVisit(): void {
