@@ -4,17 +4,30 @@ import type { MediaSource } from './media.ts';
 import { averageOf } from './ratings.ts';
 import { libraries, sampleDrills } from './samples/drills/index.ts';
 import type { SampleDrill } from './samples/drills/sample-drill.ts';
+import { isWarmUp, WARM_UPS, warmUpBank } from './samples/drills/warm-up-bank.ts';
 import type { Sport } from './samples/sports.ts';
 import { collection, type Store } from './store.ts';
 
 export const drills = collection('drills', sampleDrills);
 
+/** Kept apart, so that nobody else has to read through them, and made when first asked for. */
+const warmUps = collection('warmUps', warmUpBank);
+
+const listWith = (store: Store, key: string | number) =>
+  isWarmUp(key) ? warmUps(store) : drills(store);
+
 export function drillById(store: Store, id: number): SampleDrill | undefined {
-  return drills(store).find((drill) => drill.practiceVariantId === id);
+  return listWith(store, id).find((drill) => drill.practiceVariantId === id);
 }
 
 export function drillByCode(store: Store, code: string | null): SampleDrill | undefined {
-  return drills(store).find((drill) => drill.oldPracticeCode === code);
+  return listWith(store, code ?? '').find((drill) => drill.oldPracticeCode === code);
+}
+
+/** The drills of a category, by the sport's name and the category's folder. */
+export function drillsIn(store: Store, sport: string | undefined, category: string): SampleDrill[] {
+  const list = category === WARM_UPS ? warmUps(store) : drills(store);
+  return list.filter((drill) => drill.sport === sport && drill.category === category);
 }
 
 export function sportOf(store: Store, drill: SampleDrill): Sport {
@@ -248,7 +261,7 @@ const fileOf = ({ media, oldPracticeCode }: SampleDrill) => media.fileName ?? ol
 
 /** The library's pictures on the media host. Those of a film lie beside it, or below the drill's code. */
 export const drillPictures: MediaSource = (store) => ({
-  drillByFile: (file) => drills(store).find((drill) => fileOf(drill) === file)?.diagram,
+  drillByFile: (file) => listWith(store, file).find((drill) => fileOf(drill) === file)?.diagram,
   itemByFolder: (folder) =>
     drills(store).find((drill) => {
       const film = drill.media.externalFilePath;

@@ -3,6 +3,7 @@ import { chosenPortrait } from './actions/pictures.ts';
 import { filmStill } from './film-stills.ts';
 import { drillPictures } from './library.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
+import { planPictures } from './published-plans.ts';
 import { accounts } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
@@ -16,7 +17,7 @@ const people: MediaSource = (store) => ({
 });
 
 /** One line for each section whose records have pictures; the first that knows a picture draws it. */
-const sources: MediaSource[] = [people, drillPictures];
+const sources: MediaSource[] = [people, drillPictures, planPictures];
 
 /** Answers for the media host; false when the address is none of its pictures. */
 export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {

@@ -1,4 +1,5 @@
 import type { Account } from './samples/accounts.ts';
+import { samplePlans } from './samples/plans.ts';
 import { collection, newId, type Store } from './store.ts';
 
 /** A record of a plan's tree; its id stands under a name of its own kind. */
@@ -36,7 +37,7 @@ const OWN_FIELDS = [
   'modifiedMillis',
 ];
 
-export const plans = collection<PlanRecord>('plans', () => []);
+export const plans = collection<PlanRecord>('plans', samplePlans);
 
 export function planById(store: Store, id: number): PlanRecord | undefined {
   return plans(store).find((plan) => plan.sessionEntityId === id);

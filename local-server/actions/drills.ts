@@ -13,8 +13,7 @@ import {
   categories,
   drillByCode,
   drillById,
-  drills,
-  feedShape,
+  drillsIn,
   listShape,
   pageOf,
   pageShape,
@@ -23,12 +22,13 @@ import {
   sportOf,
 } from '../library.ts';
 import { animate } from '../pictures/animation.ts';
+import { contentNear } from '../related-content.ts';
 import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from '../samples/drills/sample-drill.ts';
 import { type DrillView, sampleViews } from '../samples/drills/views.ts';
-import { collection, type Store } from '../store.ts';
-import { relatedQuestions } from './answers.ts';
+import { collection } from '../store.ts';
 import type { PrebuiltFile } from './prebuilt.ts';
+import { sports } from './sports.ts';
 
 /** Who looked at which drill, the latest last. */
 const views = collection<DrillView>('drillViews', sampleViews);
@@ -44,8 +44,9 @@ function literal(value: unknown): string {
 }
 
 function drillPage({ path, store }: ActionRequest): unknown {
-  const drill = drills(store).find((one) => pageOf(store, one) === path);
-  if (!drill || drill.gone) return new Reply('', 404);
+  const code = /-(\w+)\.jsp$/.exec(path)?.[1] ?? '';
+  const drill = drillByCode(store, code);
+  if (!drill || drill.gone || pageOf(store, drill) !== path) return new Reply('', 404);
   return JSON.stringify(pageShape(store, drill));
 }
 
@@ -55,32 +56,11 @@ function byCode({ fields, method, store }: SignedInRequest): unknown {
   return method === 'POST' ? found : found.length ? JSON.stringify(found[0]) : '';
 }
 
-/** Drills of the same category first, then of the same sport; never the drill itself. */
-function related(store: Store, drill: SampleDrill, limit: number): SampleDrill[] {
-  const sameSport = drills(store).filter((one) => one !== drill && one.sport === drill.sport);
-  const near = sameSport.filter(({ category }) => category === drill.category);
-  const start = drill.practiceVariantId % Math.max(1, near.length);
-  const turned = [...near.slice(start), ...near.slice(0, start)];
-  return [...turned, ...sameSport.filter((one) => !near.includes(one))].slice(0, limit);
-}
-
-function questionsAbout(store: Store, drill: SampleDrill): unknown[] {
-  const { practiceVariantId, title, category } = drill;
-  const sportCodeId = sportOf(store, drill).SportCodeId;
-  const words = `${title} ${category}`;
-  return relatedQuestions(store, { practiceVariantId, sportCodeId, words });
-}
-
 function relatedContent(request: SignedInRequest): unknown {
   const { store } = request;
   const drill = drillById(store, numberField(request, 'pvId'));
   if (!drill) return { drills: [], sessions: [], questions: [] };
-  const limit = numberField(request, 'limit') || 4;
-  return {
-    drills: related(store, drill, limit).map((one) => feedShape(store, one)),
-    sessions: [],
-    questions: questionsAbout(store, drill),
-  };
+  return contentNear(store, drill, request.account, numberField(request, 'limit') || 4);
 }
 
 function justViewed(request: SignedInRequest): unknown {
@@ -103,16 +83,12 @@ function justViewed(request: SignedInRequest): unknown {
  * that the app asks for it live.
  */
 export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
-  'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ store }, [, , id]) => {
+  'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ account, store }, [, , id]) => {
     const drill = drillById(store, Number(id));
     if (!drill || drill.practiceVariantId % 3 === 0) return undefined;
     const age = drill.practiceVariantId % 5 === 0 ? 20 : 2;
-    return {
-      cachedTimestamp: Date.now() - age * 86_400_000,
-      drills: related(store, drill, 4).map((one) => feedShape(store, one)),
-      sessions: [],
-      questions: questionsAbout(store, drill),
-    };
+    const cachedTimestamp = Date.now() - age * 86_400_000;
+    return { cachedTimestamp, ...contentNear(store, drill, account) };
   },
 };
 
@@ -126,6 +102,25 @@ function lendDrillFilm(request: SignedInRequest): unknown {
   return lendFilm(store, clip.name, numberField(request, 'em') || 15);
 }
 
+/** Every sport's categories by language; people file their own drawings under the same ones. */
+function sportCategories({ store }: SignedInRequest): unknown {
+  return sports(store).map(({ SportCodeId, PracticeSportName }) => ({
+    sportCodeId: SportCodeId,
+    languages: [
+      {
+        languageCode: 'en',
+        sportCategories: categories(store)
+          .filter(({ sport, catFolder }) => sport === PracticeSportName && catFolder)
+          .map(({ catTitle }, index) => ({
+            sportCategoryId: SportCodeId * 100 + index,
+            categoryName: catTitle,
+            userCategory: true,
+          })),
+      },
+    ],
+  }));
+}
+
 export const drillActions: Actions = {
   'drills/*/catJSON.js': text(({ store, wild }) => {
     const sport = sportByFolder(store, wild[0])?.PracticeSportName;
@@ -134,9 +129,7 @@ export const drillActions: Actions = {
   }),
   'drills/*/*/jsonIndex.jsp': text(({ store, wild: [folder, category] }) => {
     const sport = sportByFolder(store, folder)?.PracticeSportName;
-    const practices = drills(store)
-      .filter((drill) => drill.sport === sport && drill.category === category)
-      .map((drill) => listShape(store, drill));
+    const practices = drillsIn(store, sport, category).map((drill) => listShape(store, drill));
     return JSON.stringify({ practices });
   }),
   'drills/*/*/*.jsp': text(drillPage),
@@ -153,6 +146,7 @@ export const drillActions: Actions = {
     }
     return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
   }),
+  'drills/SportCategories.do': json(sportCategories),
   'drills/Sketch/GetEmbedableTempUrl.do': json(lendDrillFilm),
   'drills/animations/*.svg': openText(({ store, wild }) => {
     const drill = drillByCode(store, wild[0]);

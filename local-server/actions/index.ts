@@ -8,6 +8,7 @@ import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
 import { plannerActions } from './planner.ts';
 import { prebuiltActions } from './prebuilt.ts';
+import { publishedPlanActions } from './published-plans.ts';
 import { ratingActions } from './ratings.ts';
 import { pictureActions } from './pictures.ts';
 import { registrationActions } from './registration.ts';
@@ -27,6 +28,7 @@ export const actions: Actions = {
   ...networkActions,
   ...plannerActions,
   ...prebuiltActions,
+  ...publishedPlanActions,
   ...ratingActions,
   ...pictureActions,
   ...registrationActions,

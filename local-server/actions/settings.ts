@@ -10,6 +10,7 @@ const localSettings = openJson(({ origin }) => ({
   facebookScript: `${origin}/networks/sign-in.js?facebook`,
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
+  copyTextAccounts: ['editor@kestrova.test'],
 }));
 
 export const settingsActions: Actions = {

@@ -1,4 +1,4 @@
-import { openText, Reply, text, type Actions } from '../action.ts';
+import { openText, Reply, type Actions } from '../action.ts';
 import { sampleSports, sportsDocument } from '../samples/sports.ts';
 import { collection } from '../store.ts';
 
@@ -9,6 +9,4 @@ export const sportActions: Actions = {
     ({ store }) =>
       new Reply(sportsDocument(sports(store)), 200, { 'content-type': 'application/xml' }),
   ),
-  // Sessions of the week, by sport: the sample club publishes none.
-  'drills/iphone/app2010/buildFoldersSports2020.jsp': text(() => '[]'),
 };

@@ -268,6 +268,16 @@ export function sampleAccounts(): Account[] {
         ],
       },
     }),
+    // Staff of lower rank, who may copy the library's texts.
+    makeAccount({
+      id: 4107,
+      userName: 'editor@kestrova.test',
+      name: ['Dana', 'Whitlow'],
+      memberDays: 700,
+      sports: hockeyAndMore,
+      user: { ...portrait(4107), adminAccess: true, organisation: 'Kestrova' },
+      more: { actions: settled(lastWeek) },
+    }),
     // A social account without a real address.
     makeAccount({
       id: 4106,

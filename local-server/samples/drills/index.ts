@@ -8,6 +8,7 @@ import { rugby } from './rugby.ts';
 import { swimming } from './swimming.ts';
 import { tennis } from './tennis.ts';
 import { drillsOf, type SampleDrill, type SportLibrary } from './sample-drill.ts';
+import { agility } from './warm-up-bank.ts';
 
 export const libraries: SportLibrary[] = [
   hockey,
@@ -19,6 +20,7 @@ export const libraries: SportLibrary[] = [
   tennis,
   swimming,
   iceHockey,
+  agility,
 ];
 
 export const sampleDrills = (): SampleDrill[] => libraries.flatMap(drillsOf);

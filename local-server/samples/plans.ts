@@ -1,0 +1,118 @@
+import type { PlanRecord } from '../plan-store.ts';
+import { sampleDrills } from './drills/index.ts';
+import type { SampleDrill } from './drills/sample-drill.ts';
+import { publishedPlans, type PublishedPlan } from './published-plans.ts';
+import { type Sport, sampleSports } from './sports.ts';
+
+const DAY = 86_400_000;
+/** Who publishes the library's plans. */
+const EDITOR = 4104;
+
+/** Counts the records of the sample plans; the server's own begin far above. */
+let lastId = 0;
+const record = (id: string, orderIndex: number, more: object): PlanRecord => ({
+  [id]: ++lastId,
+  orderIndex,
+  deleted: false,
+  modified: false,
+  ...more,
+});
+
+const paragraphs = (text: string) =>
+  text
+    .split('\n')
+    .filter((line) => line !== 'AUDIO DESCRIPTION ON')
+    .map((line) => `<p>${line.replace(/^- /, '')}</p>`)
+    .join('');
+
+function drillRow(drill: SampleDrill, minutes: number, index: number): PlanRecord {
+  const entry = record('sessionPracticeId', 0, {
+    title: '',
+    practiceVariant: { practiceVariantId: drill.practiceVariantId },
+    adjustment: '',
+  });
+  const note = (notes: string, sessionPractices: PlanRecord[]) =>
+    record('practiceNoteId', 0, {
+      heading: '',
+      notes: paragraphs(notes),
+      sessionPractices,
+      sessionPracticeCount: sessionPractices.length,
+    });
+  const column = (at: number, notes: PlanRecord) =>
+    record('practiceColumnId', at, { heading: '', notes: [notes] });
+  return record('sectionPracticeId', index, {
+    title: drill.title.replace(/^\d{3} /, ''),
+    duration: String(minutes),
+    columns: [
+      column(0, note(drill.description, [entry])),
+      column(1, note(drill.coachingPoints, [])),
+    ],
+  });
+}
+
+/** "02/04/2026 18:30:00.000" */
+function serverDate(time: number): string {
+  const [date, clock] = new Date(time).toISOString().split('T');
+  return `${date.split('-').reverse().join('/')} ${clock.replace('Z', '')}`;
+}
+
+function planRecord(
+  sport: Sport,
+  library: SampleDrill[],
+  plan: PublishedPlan,
+  index: number,
+): PlanRecord {
+  const { SportCodeId: sportCodeId, DrillsDirectory: folder } = sport;
+  const { title, story, goals, drills: parts } = plan;
+  const sessionEntityId = sportCodeId * 100 + index;
+  const published = Date.now() - (index * 7 + 1) * DAY;
+  const name = title.toLowerCase().replace(/[^a-z0-9]+/g, '-');
+  const minutes = parts.reduce((sum, [, each]) => sum + each, 0);
+  const rows = parts.map(([wanted, each], at) => {
+    const drill = library.find((one) => one.title === wanted);
+    if (!drill) throw new Error(`There is no drill ${wanted} for ${title}.`);
+    return drillRow(drill, each, at);
+  });
+  const headerFields = [`${minutes} minutes`, '12 to 16'].map((value, orderIndex) =>
+    record('id', orderIndex, { value, title: '' }),
+  );
+  return {
+    sessionEntityId,
+    sportCodeId,
+    ownerId: EDITOR,
+    authorId: EDITOR,
+    title,
+    publicTitle: title,
+    purpose: goals,
+    shortStory: story,
+    longStory: `<p>${story}</p><p>${goals}</p>`,
+    template: 'standardKVLandscape',
+    sessionType: 2010,
+    pricingTier: 0,
+    openToPublic: true,
+    isPublished: 'PUBLISHED',
+    publishId: `p${sessionEntityId}`,
+    publishedDate: serverDate(published),
+    madeDate: serverDate(published - DAY),
+    modifiedMillis: published,
+    publishedSessionUrl: `/drills/${folder}/sessionPlans/${name}-${sessionEntityId}.html`,
+    directory: `sessionPlans/${sessionEntityId}`,
+    rating: 5 - (index % 4) / 2,
+    ratingCount: 3 + ((sportCodeId + index * 5) % 19),
+    headerFields,
+    sections: [record('sessionSectionId', 0, { title: '', practices: rows })],
+    sessionPractices: [],
+    editors: [],
+    viewers: [],
+  };
+}
+
+export function samplePlans(): PlanRecord[] {
+  lastId = 0;
+  const drills = sampleDrills();
+  return Object.entries(publishedPlans).flatMap(([name, list]) => {
+    const sport = sampleSports().find(({ PracticeSportName }) => PracticeSportName === name);
+    if (!sport) throw new Error(`The sport ${name} is not in the list.`);
+    return list.map((plan, index) => planRecord(sport, drills, plan, index));
+  });
+}
