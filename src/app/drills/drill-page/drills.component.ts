@@ -72,6 +72,8 @@ const SCROLL = 300;
     PageMessageComponent,
     ScrollVanishDirective,
   ],
+  // Keys and screen readers pass over the slides beside the shown one.
+  host: { '[inert]': '!render()' },
   providers: [PageSize],
   templateUrl: './drills.component.html',
   styleUrl: './drills.component.scss',
