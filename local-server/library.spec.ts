@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { drills, drillsIn, listShape, pageOf, recentShape } from './library.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 
 let server: LocalServer;
@@ -48,22 +49,108 @@ describe('ratings', () => {
     expect(await coach('RateDrill.do', `pvId=${id}&rating=6`)).toBe('error');
   });
 
-  it('and comments are removed by staff alone', async () => {
-    const [coach, staff] = [await as('coach'), await as('staff')];
-    const { practiceVariantId: id } = await firstDrill(coach);
-    const comments = async () =>
-      JSON.parse(await coach('GetPracticeRatings.do', `pvId=${id}`)).map(
-        ({ commentText }: { commentText: string }) => commentText,
-      );
-    const words = encodeURIComponent('Worked & fun?');
-    const { commentId } = JSON.parse(
-      await coach('SaveDrillComment.do', `pvId=${id}&comment=${words}`),
+  it('are corrected by staff of the highest rank alone, and removed by staff', async () => {
+    const [coach, editor, chief] = [await as('coach'), await as('editor'), await as('staff')];
+    const { practiceVariantId: id, ratingCount } = await firstDrill(coach);
+    const own = JSON.parse(await coach('RateDrill.do', `pvId=${id}&rating=1`));
+    expect(own.favouriteTimestamp).toBeGreaterThan(0);
+    const other = `pvId=${id}&uaId=4101&rating=4`;
+    expect(await coach('RateDrill.do', other)).toBe('error');
+    expect(await editor('RateDrill.do', other)).toBe('error');
+    expect(JSON.parse(await chief('RateDrill.do', other)).rating).toBe(4);
+    const unwanted = `pvrId=${own.practiceVariantRatingId}`;
+    expect(await coach('DeleteDrillRating.do', unwanted)).toBe('error');
+    expect(await editor('DeleteDrillRating.do', unwanted)).toBe('success');
+    expect((await firstDrill(coach)).ratingCount).toBe(ratingCount);
+  });
+});
+
+it('keeps comments with their replies and reports, for staff to look after', async () => {
+  const [coach, colleague, staff] = [await as('coach'), await as('colleague'), await as('staff')];
+  const { practiceVariantId: id } = await firstDrill(coach);
+  const own = async () =>
+    JSON.parse(await coach('GetPracticeRatings.do', `pvId=${id}`)).find(
+      ({ userAccount }: { userAccount: { userAccountId: number } }) =>
+        userAccount.userAccountId === 4101,
     );
-    expect(await comments()).toContain('Worked & fun?');
-    expect(await coach('DeleteComment.do', `commentId=${commentId}`)).toBe('error');
-    expect(await coach('RateDrill.do', `pvId=${id}&uaId=4102&rating=1`)).toBe('error');
-    expect(await staff('DeleteComment.do', `commentId=${commentId}`)).toBe('success');
-    expect(await comments()).not.toContain('Worked & fun?');
+  const write = (words: string) =>
+    coach('SaveDrillComment.do', `pvId=${id}&comment=${encodeURIComponent(words)}`);
+  await write('Worked & fun?');
+  const { practiceVariantRatingId, comment } = await own();
+  await colleague('ReplyToDrillComment.do', `pvrId=${practiceVariantRatingId}&comment=Yes`);
+  await write('Worked, and fun');
+  await colleague(
+    'ReportComment.do',
+    `commentId=${comment.commentId}&inappropriateFlag=true&duplicateFlag=false`,
+  );
+  expect(await own()).toMatchObject({
+    commentText: 'Worked, and fun',
+    comment: {
+      replies: [{ comment: 'Yes', user: { userAccountId: 4102 } }],
+      flaggedInappropriate: true,
+      flaggedDuplicate: false,
+    },
+  });
+  for (const action of ['ClearReportFlags.do', 'DeleteComment.do']) {
+    expect(await coach(action, `commentId=${comment.commentId}`)).toBe('error');
+    expect(await staff(action, `commentId=${comment.commentId}`)).toBe('success');
+  }
+  expect(await own()).toBeUndefined();
+});
+
+it('finds a drill whose page is gone by its code, and a withdrawn one nowhere', async () => {
+  const ask = await as('coach');
+  const { practices } = JSON.parse(await ask('iceHockey/skating-and-team-play/jsonIndex.jsp'));
+  const find = async (code: string) => [
+    await ask(practices.find((one: { oldPracticeCode: string }) => one.oldPracticeCode === code).linkHref.replace('drills/', '')),
+    (await ask('FindDrill.do', `opc=${code}`)).length > 0,
+    await ask('FindDrill.do', `opc=${code}`, { method: 'POST' }) !== '[]',
+  ]; // prettier-ignore
+  expect(await find('I29003')).toEqual(['', true, true]);
+  expect(await find('I29005')).toEqual(['', false, false]);
+});
+
+it('lists what somebody looked at, the latest first and each drill once', async () => {
+  const ask = await as('coach');
+  const seen = async () =>
+    JSON.parse(await ask('JustViewed.do', 'sports[0]=1001&langCode=en&limit=3'));
+  const { practiceVariantId: id, pracTitle } = await firstDrill(ask);
+  const before = await seen();
+  await fetch(`${server.origin}/AddLogEvent.do?u=704101&t=prac&practiceId=${id + 1}&dec=none`);
+  await fetch(`${server.origin}/AddLogEvent.do?u=704101&t=prac&practiceId=${id}&dec=none`);
+  const titles = (await seen()).map(({ title }: { title: string }) => title);
+  expect(before[0].title).toBe(pracTitle);
+  expect(titles).toEqual([pracTitle, 'Four-Corner Push Passing', before[1].title]);
+});
+
+describe('the sample library', () => {
+  const sizeOf = (sport: string, category: string) =>
+    drillsIn(server.store, sport, category).length;
+
+  it('has an address of its own for each drill, and long, short and empty categories', () => {
+    const all = drills(server.store);
+    expect(new Set(all.map((drill) => pageOf(server.store, drill))).size).toBe(all.length);
+    expect(new Set(all.map(({ practiceVariantId: id }) => id)).size).toBe(all.length);
+    expect(sizeOf('Hockey', 'passing-and-receiving')).toBeGreaterThanOrEqual(25);
+    expect([
+      sizeOf('Hockey', 'indoor-hockey'),
+      sizeOf('Swimming', 'front-crawl'),
+      sizeOf('Agility', 'warm-up-bank'),
+    ]).toEqual([0, 10, 300]);
+    const corners = drillsIn(server.store, 'Hockey', 'penalty-corners');
+    expect(corners.map((drill) => listShape(server.store, drill).rating)).toEqual([4, 5, 4]);
+  });
+
+  it('holds the featured drills that the app knows by heart', async () => {
+    // The app's files are of another program to the compiler.
+    const place: string = '../src/app/drills/recent/top-drills.ts';
+    const { topDrills } = await import(place);
+    const own = drills(server.store)
+      .filter(({ featured }) => featured)
+      .map((drill) => recentShape(server.store, drill, ''));
+    const known = ({ title, category, fileName, fileType, practiceUrl }: (typeof own)[number]) =>
+      [title, category, fileName, fileType, practiceUrl].join();
+    expect(topDrills.map(known).sort()).toEqual(own.map(known).sort());
   });
 });
 

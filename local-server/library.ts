@@ -58,7 +58,8 @@ function markup(text: string): string {
     .map((line) => (line.startsWith('- ') ? `<li>${line.slice(2)}</li>` : `<p>${line}</p>`))
     .join('')
     .replace(/(<li>.*?<\/li>)(?!<li>)/gs, '$1</ul>')
-    .replace(/(^|<\/p>|<\/ul>)<li>/g, '$1<ul><li>');
+    .replace(/(^|<\/p>|<\/ul>)<li>/g, '$1<ul><li>')
+    .replaceAll('</p><', '</p>\n<');
 }
 
 const plain = (text: string) =>

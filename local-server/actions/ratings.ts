@@ -1,5 +1,6 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { drillById, drills, feedShape, sportOf } from '../library.ts';
+import { accountById } from '../samples/accounts.ts';
 import {
   commentRecord,
   findComment,
@@ -15,16 +16,20 @@ const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
 
 const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
 
+/** Sketches are looked after elsewhere. */
+const isKnown = ({ store }: SignedInRequest, kind: RatedKind, itemId: number) =>
+  kind === 'sketch' ? itemId > 0 : !!drillById(store, itemId);
+
 /** Staff of the highest rank may correct somebody else's stars. */
 function rate(kind: RatedKind, request: SignedInRequest): string {
   const { account, fields, store } = request;
   const itemId = numberField(request, ID[kind]);
   const score = numberField(request, 'rating');
-  const other = numberField(request, 'uaId');
-  const known = kind === 'sketch' || drillById(store, itemId);
+  const person = fields.has('uaId') ? numberField(request, 'uaId') : account.user.userAccountId;
   const allowed = !fields.has('uaId') || account.user['superAdmin'] === true;
-  if (!known || !allowed || !(score >= 1 && score <= 5)) return REFUSED;
-  const rating = ratingOf(store, kind, itemId, other || account.user.userAccountId);
+  if (!allowed || !accountById(store, person)) return REFUSED;
+  if (!isKnown(request, kind, itemId) || !(score >= 1 && score <= 5)) return REFUSED;
+  const rating = ratingOf(store, kind, itemId, person);
   Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
   return JSON.stringify(ratingRecord(store, rating));
 }
@@ -33,15 +38,18 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
   const { account, fields, store } = request;
   const words = fields.get('comment')?.trim() ?? '';
   const itemId = numberField(request, ID[kind]);
-  if (!words || !itemId) return REFUSED;
+  if (!words || !isKnown(request, kind, itemId)) return REFUSED;
   const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
-  rating.comment = makeComment(store, account.user.userAccountId, words);
+  // Everybody has one comment. Writing again changes its words and keeps what others replied.
+  if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
+  else rating.comment = makeComment(store, account.user.userAccountId, words);
   return JSON.stringify(commentRecord(store, rating.comment));
 }
 
 function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boolean): string {
   const { account, store } = request;
   const itemId = numberField(request, ID[kind]);
+  if (!isKnown(request, kind, itemId)) return REFUSED;
   const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
   rating.favouriteTimestamp = isFavourite ? Date.now() : -1;
   return 'success';
@@ -97,6 +105,15 @@ export const ratingActions: Actions = {
     reply.rootCommentId = root.commentId;
     root.replies.push(reply);
     return JSON.stringify(commentRecord(store, reply));
+  }),
+  'drills/ReportComment.do': text((request) => {
+    const reported = findComment(request.store, numberField(request, 'commentId'));
+    if (!reported) return REFUSED;
+    const isGiven = (reason: string) => request.fields.get(`${reason}Flag`) === 'true';
+    reported.flaggedInappropriate ||= isGiven('inappropriate');
+    reported.flaggedAdvertisement ||= isGiven('advertisement');
+    reported.flaggedDuplicate ||= isGiven('duplicate');
+    return 'success';
   }),
   'drills/ClearReportFlags.do': text((request) => {
     const reported = findComment(request.store, numberField(request, 'commentId'));

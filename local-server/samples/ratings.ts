@@ -84,6 +84,17 @@ const comments: [title: string, ...words: Words[]][] = [
   ['003 Catch-Up', [4111, 'Fins help for the first two lengths, then take them off.']],
 ]; // prettier-ignore
 
+/** What the first sample coach keeps: a heart, stars or both. */
+const kept: Record<string, { stars: number; isFavourite: boolean }> = {
+  'Give and Go into the Circle': { stars: 0, isFavourite: true },
+  'Lead and Lay Off': { stars: 4, isFavourite: true },
+  'Rebound Alley': { stars: 5, isFavourite: false },
+  'Over the Press': { stars: 0, isFavourite: true },
+  'Left, Right, Gone': { stars: 3, isFavourite: false },
+  'Hands over the Ball': { stars: 4, isFavourite: true },
+  'Wide, Cross, Three Runs': { stars: 0, isFavourite: true },
+};
+
 /** The stars of those who like to rate, from the most to the least eager. */
 const RATERS = [4102, 4111, 4116, 4118, 4113, 4104, 4117, 4112, 4115, 4114];
 const DAY = 86_400_000;
@@ -101,13 +112,14 @@ function madeUpStars({ practiceVariantId: id, featured }: SampleDrill): number[]
 }
 
 export function sampleRatings(): Rating[] {
-  let nextId = 600_000;
+  let lastId = 600_000;
   const now = Date.now();
-  const makeComment = ([userAccountId, comment]: Words, made: number, root?: number): Comment => {
-    const commentId = ++nextId;
+
+  const say = ([userAccountId, comment]: Words, made: number, rootCommentId?: number): Comment => {
+    const commentId = ++lastId;
     return {
       commentId,
-      rootCommentId: root ?? commentId,
+      rootCommentId: rootCommentId ?? commentId,
       userAccountId,
       comment,
       made,
@@ -118,36 +130,50 @@ export function sampleRatings(): Rating[] {
       replies: [],
     };
   };
+  const thread = ([first, ...replies]: Words[], made: number): Comment => {
+    const comment = say(first, made);
+    comment.replies = replies.map((words, index) =>
+      say(words, made + (index + 1) * 7_200_000, comment.commentId),
+    );
+    return comment;
+  };
 
-  return sampleDrills().flatMap((drill) => {
+  /** Whoever wrote something comes first, and gave at least four stars. */
+  const opinions = (drill: SampleDrill): Rating[] => {
     const { practiceVariantId: itemId, title } = drill;
     const threads = comments.filter(([of]) => of === title).map(([, ...words]) => words);
-    const authors = threads.map(([[author]]) => author);
-    const raters = [...new Set([...authors, ...RATERS])];
+    const people = [...new Set([...threads.map(([[author]]) => author), ...RATERS])];
     const stars = drill.stars ?? madeUpStars(drill);
-    return stars
-      .concat(Array(Math.max(0, authors.length - stars.length)).fill(4))
-      .map((rating, index) => {
-        const userAccountId = raters[index];
-        const made = now - ((itemId * 13 + index * 31) % 300) * DAY - 3_600_000 * index;
-        const [first, ...replies] = threads[index] ?? [];
-        const comment = first && makeComment(first, made);
-        comment?.replies.push(
-          ...replies.map((words, day) =>
-            makeComment(words, made + (day + 1) * 7_200_000, comment.commentId),
-          ),
-        );
-        return {
-          practiceVariantRatingId: ++nextId,
-          kind: 'drill',
-          itemId,
-          userAccountId,
-          // Whoever praises a drill gives it stars.
-          rating: comment && !drill.stars ? Math.max(4, rating) : rating,
-          ratingDateTimestamp: made,
-          favouriteTimestamp: index % 3 ? -1 : made,
-          ...(comment && { comment }),
-        } satisfies Rating;
-      });
-  });
+    return people.slice(0, Math.max(stars.length, threads.length)).map((userAccountId, index) => {
+      const made = now - (1 + mixed(itemId + index, 300)) * DAY;
+      const words = threads[index];
+      return {
+        practiceVariantRatingId: ++lastId,
+        kind: 'drill',
+        itemId,
+        userAccountId,
+        rating: words && !drill.stars ? Math.max(4, stars[index] ?? 0) : stars[index],
+        ratingDateTimestamp: made,
+        favouriteTimestamp: index % 3 ? -1 : made,
+        ...(words && { comment: thread(words, made) }),
+      };
+    });
+  };
+  const ownOpinion = ({ practiceVariantId: itemId, title }: SampleDrill): Rating[] => {
+    const own = kept[title];
+    if (!own) return [];
+    const made = now - (1 + mixed(itemId, 40)) * DAY;
+    return [
+      {
+        practiceVariantRatingId: ++lastId,
+        kind: 'drill',
+        itemId,
+        userAccountId: 4101,
+        rating: own.stars,
+        ratingDateTimestamp: own.stars ? made : -1,
+        favouriteTimestamp: own.isFavourite ? made : -1,
+      },
+    ];
+  };
+  return sampleDrills().flatMap((drill) => [...opinions(drill), ...ownOpinion(drill)]);
 }

@@ -60,6 +60,20 @@ it('shows the categories of the sport asked for last, and asks for each sport on
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
+it('opens a known sport’s drill again only where it was left', async () => {
+  drills.loadSportCategories(hockey);
+  answer('drills/Hockey/catJSON.js', hockeyList);
+  const states = [latest(drills.getChildOpen()), latest(drills.getSubChildOpen())];
+  drills.setCurrentIndex(0);
+  drills.loadSportCategories(hockey);
+  expect(states.map((state) => state())).toEqual(['open', 'open']);
+  drills.recentDrill.url = 'elsewhere';
+  drills.loadSportCategories(hockey);
+  expect(states.map((state) => state())).toEqual(['', '']);
+  expect(await drills.getCatFromHypenString('gone', 1001)).toBeUndefined();
+  expect(latest(drills.getCurrentOpenCatIndex())()).toBe(-1);
+});
+
 it('gives the drills of the open category and reports a broken one once', () => {
   drills.loadSportCategories(hockey);
   answer('drills/Hockey/catJSON.js', hockeyList);
@@ -113,6 +127,9 @@ it('says that a reply is saved only when the server took it', async () => {
   await expect(saved).resolves.toBe(true);
   expect(asked.mock.calls[0][1]).toContain('comment=Yes%20%26%20no&pvrId=9');
   expect(show).toHaveBeenCalledTimes(1);
+  const refused = drills.replyToDrill(9, 'Yes');
+  answer(asked.mock.calls[0][0], ' error');
+  await expect(refused).rejects.toThrow();
   vi.spyOn(TestBed.inject(ApiService), 'getKvText').mockReturnValue(throwError(() => 500));
   await expect(drills.replyToDrill(9, 'Yes')).rejects.toBe(500);
   expect(show).toHaveBeenCalledTimes(1);

@@ -62,10 +62,11 @@ it('takes rating and comment from the replies', async () => {
     { userRating: { rating: 5, favouriteTimestamp: -1 } },
   ]);
   expect(show).not.toHaveBeenCalled();
-  api.getKvText.mockReturnValue(of('{comment: "Try & pass", commentId: 3}'));
-  await service.commentDrill(drill, undefined, 'Try & pass');
-  expect(api.getKvText.mock.lastCall?.[1]).toContain('comment=Try%20%26%20pass&');
-  expect(record?.favourites.drills?.[0].userRating?.commentText).toBe('Try & pass');
+  const words = 'Try & pass: no role is fixed';
+  api.getKvText.mockReturnValue(of(`{comment: "${words}", commentId: 3}`));
+  await service.commentDrill(drill, undefined, words);
+  expect(api.getKvText.mock.lastCall?.[1]).toContain('comment=Try%20%26%20pass%3A%20no');
+  expect(record?.favourites.drills?.[0].userRating?.commentText).toBe(words);
 });
 
 it.each([

@@ -3,6 +3,7 @@ import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
+import { isRefusal } from '../core/http/lost-session';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { IDrill } from '../drills/drill';
 import type { IconName } from '../frame/icon/icon-name';
@@ -162,7 +163,7 @@ export class UserFavouritesService {
   /** The server refuses with a text and an ordinary status. */
   private async ask(path: string, query: string): Promise<string> {
     const reply = await firstValueFrom(this.api.getKvText(path, query, -1, true));
-    if (reply.includes('no role') || /^\s*error/i.test(reply)) throw new Error(`Refused: ${path}`);
+    if (isRefusal(reply)) throw new Error(`Refused: ${path}`);
     return reply;
   }
 

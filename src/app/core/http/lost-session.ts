@@ -21,3 +21,12 @@ export function lostSessionIn(body: unknown, address: string | null): LostSessio
   );
   return found?.error;
 }
+
+/**
+ * Whether a text reply says that the server did not do what it was asked: actions refuse with a word
+ * and an ordinary status. Records are never refusals, whatever people wrote in them.
+ */
+export function isRefusal(reply: string): boolean {
+  const text = reply.trim();
+  return /^error/i.test(text) || (!/^[[{]/.test(text) && text.includes('no role'));
+}
