@@ -1,6 +1,7 @@
 import {
   CdkFixedSizeVirtualScroll,
   CdkVirtualForOf,
+  CdkVirtualScrollableElement,
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
 import {
@@ -8,6 +9,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  type ElementRef,
   inject,
   input,
   output,
@@ -35,6 +37,7 @@ const SCROLL_MS = 300;
   imports: [
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
+    CdkVirtualScrollableElement,
     CdkVirtualScrollViewport,
     CleanNumbersFromTitlePipe,
     CleanTextPipe,
@@ -67,14 +70,14 @@ export class CategoryPageComponent {
   protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
     requireSync: true,
   });
-  private readonly list = viewChild(CdkVirtualScrollViewport);
+  private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private halt = (): void => undefined;
 
   constructor() {
     afterRenderEffect(() => {
-      const list = this.list();
+      const rows = this.rows()?.nativeElement;
       const index = this.openDrillIndex();
-      if (list && this.drills()) this.scrollTo(list, index);
+      if (rows) this.scrollTo(rows, index);
     });
     inject(DestroyRef).onDestroy(() => {
       this.halt();
@@ -83,11 +86,11 @@ export class CategoryPageComponent {
   }
 
   /** Brings the open drill to the second place from the top; the first three stay where they are. */
-  private scrollTo(list: CdkVirtualScrollViewport, index: number): void {
+  private scrollTo(rows: HTMLElement, index: number): void {
     if (index <= 2) return;
     this.halt();
     const top = (index - 1) * this.rowHeight();
-    this.halt = glide(list.elementRef.nativeElement, 'scrollTop', top, SCROLL_MS);
+    this.halt = glide(rows, 'scrollTop', top, SCROLL_MS);
   }
 
   protected toCategories(): void {

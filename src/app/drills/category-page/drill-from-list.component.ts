@@ -12,6 +12,7 @@ import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ContentService } from '../../frame/content.service';
 import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { shownText } from '../../frame/shared/texts';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import type { IDrill, SportCategory } from '../drill';
@@ -69,7 +70,7 @@ export class DrillFromListComponent {
     });
     effect(() => {
       const { catTitle } = this.cat() ?? {};
-      if (catTitle) this.headings.setHeading(catTitle);
+      if (catTitle) this.headings.setHeading(shownText(catTitle));
     });
   }
 

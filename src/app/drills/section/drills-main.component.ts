@@ -40,6 +40,8 @@ interface OpenPlace extends DrillsPlace {
   ],
   templateUrl: './drills-main.component.html',
   styleUrl: './drills-main.component.scss',
+  // The header gives its place to the way back.
+  host: { '[class.categoryOpen]': 'isOpen()' },
 })
 export class DrillsMainComponent {
   private readonly drills = inject(DrillsService);

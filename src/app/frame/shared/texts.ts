@@ -60,6 +60,11 @@ export function sanitiseText<T extends string | null | undefined>(text: T): T | 
   return cricketWording(withoutMarks(text, (words) => words.replaceAll('&Amp;', '&')));
 }
 
+/** What markup reads like, for places that show text alone; nothing in it runs or loads. */
+export function shownText(markup: string): string {
+  return new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '';
+}
+
 /** A drawing that was only ever saved by itself goes by the start of its description. */
 export function sketchTitle(
   title: string | null | undefined,
