@@ -30,8 +30,10 @@ export class AskQuestionService {
   }
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
-    const request = this.api.getKv<AnswerCategories>('/drills/Question.do', EXCHANGE, -1, true);
-    this.categories ??= (await firstValueFrom(request)) || undefined;
+    if (!this.categories) {
+      const request = this.api.getKv<AnswerCategories>('/drills/Question.do', EXCHANGE, -1, true);
+      this.categories = (await firstValueFrom(request)) || undefined;
+    }
     return this.categories;
   }
 
@@ -50,6 +52,8 @@ export class AskQuestionService {
     try {
       const asked = sport ?? (await firstValueFrom(this.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
+      // Without the categories nobody would find the question.
+      if (!this.categories) return false;
       const ids = ['customPracticeId', 'practiceVariantId', 'sessionEntityId'] as const;
       const attached = ids
         .filter((id) => attachment && id in attachment && attachment[id])

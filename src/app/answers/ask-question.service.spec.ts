@@ -1,0 +1,63 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, of, throwError } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { AnalyticsService } from '../core/analytics.service';
+import { ApiService } from '../core/api.service';
+import { AskQuestionService } from './ask-question.service';
+import type { QuestionDraft } from './drafts';
+
+const categories = { sports: { Hockey: [['Rules', 2], ['General', 1]] } }; // prettier-ignore
+const draft = { title: 'Why? Why & how #2?', question: '1 + 1 = 2?', draft: true };
+const getKv = vi.fn();
+const logEvent = vi.fn();
+let service: AskQuestionService;
+let open: QuestionDraft;
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  const currentSport = new BehaviorSubject({ sportCodeId: 1001, sportName: 'Hockey' });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKv } },
+      { provide: AnalyticsService, useValue: { logEvent } },
+      { provide: UserAccountService, useValue: { sportService: { currentSport } } },
+    ],
+  });
+  service = TestBed.inject(AskQuestionService);
+  service.questionDraft.subscribe((value) => (open = value));
+  service.updateQuestionDraft(draft);
+});
+
+it('posts texts and attachments whole, and closes the draft', async () => {
+  getKv.mockReturnValueOnce(of(categories)).mockReturnValue(of({ threadId: 7 }));
+  const item = { practiceVariantId: 5, customPracticeId: 9 };
+  expect(await service.askQuestion(draft, item)).toEqual({ threadId: 7 });
+  const sent = new URLSearchParams(getKv.mock.lastCall?.[1]);
+  expect([...sent].slice(2)).toEqual([
+    ['customPracticeId', '9'],
+    ['practiceVariantId', '5'],
+    ['scId', '1001'],
+    ['fscIndex', '1'],
+    ['title', draft.title],
+    ['message', draft.question],
+    ['forward', 'ajax'],
+    ['dec', 'none'],
+  ]);
+  expect(open).toEqual({});
+  expect(logEvent).toHaveBeenCalledTimes(2);
+  await service.askQuestion(draft);
+  expect(getKv).toHaveBeenCalledTimes(3);
+});
+
+it.each([
+  ['categories that do not come', [throwError(() => 500)]],
+  ['no categories', [of(null), of({ threadId: 7 })]],
+  ['a failed post', [of(categories), throwError(() => 500)]],
+  ['an empty reply', [of(categories), of(null)]],
+])('keeps the draft after %s', async (_, replies) => {
+  for (const reply of replies) getKv.mockReturnValueOnce(reply);
+  expect(await service.askQuestion(draft)).toBe(false);
+  expect(open).toBe(draft);
+  expect(logEvent).not.toHaveBeenCalled();
+});
