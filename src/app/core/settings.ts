@@ -19,6 +19,8 @@ export interface Settings {
   chatProduct: string;
   /** The chat product's web application. */
   chatWebApp: string;
+  /** The version of the web application before this one. */
+  previousWebApp: string;
   /** Leads each device to its own app of the chat product; without one the app does not offer it. */
   chatLinkService: string;
   chatIosBundle: string;
@@ -93,6 +95,7 @@ export function defaultSettings(origin: string): Settings {
     chatServer: origin.replace(/^http/, 'ws'),
     chatProduct: origin,
     chatWebApp: origin,
+    previousWebApp: `${origin}/app`,
     chatLinkService: '',
     chatIosBundle: '',
     chatIosStoreId: '',

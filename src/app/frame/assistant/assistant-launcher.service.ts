@@ -5,7 +5,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
 import { pressShown } from '../find-shown';
 import { OverlayService } from '../modal/overlay.service';
-import { FRAME_SECTIONS, type Sport } from '../sections';
+import { FRAME_SECTIONS, SectionServices, type Sport } from '../sections';
 import { injectSport, injectUser } from '../signed-in';
 
 /** How long the introduction rests after it was shown; ms. */
@@ -15,6 +15,7 @@ const WEEK = 604_800_000;
 @Service()
 export class AssistantLauncher {
   private readonly pages = inject(FRAME_SECTIONS).pages;
+  private readonly sections = inject(SectionServices);
   private readonly account = inject(UserAccountService);
   private readonly attributes = inject(UserAttributesService);
   private readonly overlays = inject(OverlayService);
@@ -23,11 +24,24 @@ export class AssistantLauncher {
   private readonly user = injectUser();
   /** The next press on an assistant button shows the introduction. */
   private showingIntro = false;
+  private isFollowing = false;
 
   readonly isOffered = computed(() => {
     const { user } = this.user();
     return !!this.pages.assistant && !!this.sport().hasAIBot && !!user && !user.isStudentUser;
   });
+
+  /** From now on, opens the chat for each question that a screen hands over. */
+  async followQuestions(): Promise<void> {
+    if (this.isFollowing) return;
+    this.isFollowing = true;
+    const channel = (await this.sections.get('recentSearches'))?.botInstructions;
+    channel?.pipe(filter((question) => !!question)).subscribe((question) => {
+      // The channel holds what it was last told; the next user is not to see it.
+      channel.next('');
+      void this.openBot(undefined, question);
+    });
+  }
 
   async openBot(event?: Event, question?: string): Promise<void> {
     if (this.showingIntro && !question) return this.openIntro(event);

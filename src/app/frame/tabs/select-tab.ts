@@ -1,4 +1,5 @@
 import type { NavigationExtras } from '@angular/router';
+import type { Sport } from '../sections';
 import type { TabOutlet } from './tab-outlet';
 
 /** The tabs whose addresses the frame remembers, in the order in which an address is searched. */
@@ -16,6 +17,24 @@ const REMEMBERED = [
 /** The tab that an address belongs to; none for the help centre and addresses outside the frame. */
 export function tabOf(address: string): string | undefined {
   return REMEMBERED.find((tab) => address.includes(`app/${tab}`));
+}
+
+/** Without the profile that a query opens over the page: who comes back wants the page. */
+export function withoutProfile(address: string): string {
+  const [path, query] = address.split('?');
+  const kept = query?.split('&').filter((parameter) => !/^(profile|dt)=/.test(parameter));
+  return kept?.length ? `${path}?${kept.join('&')}` : path;
+}
+
+/** The sport's folder in a drills address, as it is written there. */
+export function drillsFolder(address: string): string | undefined {
+  return /\/drills\/([^/?#;]+)/.exec(address)?.[1];
+}
+
+/** Addresses of drills name their sport by its hyphenated name or by its folder in the library. */
+export function isFolderOf(sport: Sport, folder: string | undefined): boolean {
+  const names = [sport.sportNameHypenated, sport.drillsDirectory];
+  return names.some((name) => !!name && (name === folder || encodeURIComponent(name) === folder));
 }
 
 export interface FrameState {

@@ -1,37 +1,38 @@
-import { Component, computed, inject, signal, viewChild, type AfterViewInit } from '@angular/core';
+import {
+  type AfterViewInit,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router, RouterLink } from '@angular/router';
+import { NavigationStart, Router } from '@angular/router';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { filter } from 'rxjs';
+import { TranslateService } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { ContentService } from '../content.service';
 import { FabService } from '../fab.service';
+import { findShown } from '../find-shown';
 import { FooterNavService } from '../footer-nav.service';
-import { IconComponent } from '../icon/icon.component';
 import { hasNoDrills, injectMedia, isNarrow, WIDE } from '../limits';
 import { SectionServices, type Sport } from '../sections';
-import { injectSport, injectUser } from '../signed-in';
 import { remeasureLists } from '../virtual-lists';
-import { moveTo, tabOf } from './select-tab';
+import { FrameStart } from './frame-start.service';
 import { RightMenuComponent } from './right-menu/right-menu.component';
-import { favourites, folders, mainTabs } from './tab-list';
+import { drillsFolder, isFolderOf, moveTo, tabOf, withoutProfile } from './select-tab';
 import { TabOutlet } from './tab-outlet';
+import { TabRailComponent } from './tab-rail/tab-rail.component';
 import { TopBarComponent } from './top-bar/top-bar.component';
 
-/** The page around all signed-in sections. */
+/** The page around all signed-in sections: it knows the current tab, and where each tab was left. */
 @Component({
   selector: 'page-tabs',
-  imports: [
-    IconComponent,
-    IonRouterOutlet,
-    RightMenuComponent,
-    RouterLink,
-    TopBarComponent,
-    TranslatePipe,
-  ],
+  imports: [IonRouterOutlet, RightMenuComponent, TabRailComponent, TopBarComponent],
   templateUrl: './tabs.page.html',
   styleUrl: './tabs.page.scss',
 })
@@ -45,57 +46,41 @@ export class TabsPage implements AfterViewInit {
   private readonly players = inject(PlayerRegistryService);
   private readonly texts = inject(TranslateService);
   private readonly services = inject(SectionServices);
+  private readonly destroyed = inject(DestroyRef);
 
   private readonly ionOutlet = viewChild.required(IonRouterOutlet);
   private readonly outlet = computed(() => new TabOutlet(this.ionOutlet()));
 
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly currentTab = signal('home');
   /** The last address visited inside each tab, its query included. */
   private readonly lastRoutes = new Map<string, string>();
   private currentRoute = '';
-  private appliedSport: Sport = {};
-
-  protected readonly currentSport = injectSport();
-  protected readonly loggedInUser = injectUser();
-  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  protected readonly tabs = computed(() => {
-    const { user } = this.loggedInUser();
-    const isCoach = !!user && !user.isStudentUser;
-    const sport = this.currentSport();
-    return [
-      ...mainTabs(isCoach, !hasNoDrills(sport), !!sport.hasAnswers),
-      folders,
-      ...(isCoach ? [favourites] : []),
-    ];
-  });
+  private currentSport: Sport = {};
 
   constructor() {
-    this.router.events
-      .pipe(
-        filter((event) => event instanceof NavigationStart),
-        takeUntilDestroyed(),
-      )
-      .subscribe(({ url }) => {
-        this.currentRoute = url;
-        this.showChecks(url);
-      });
-    this.account.sportService.currentSport
-      .pipe(takeUntilDestroyed())
-      .subscribe((sport) => this.followSport(sport));
+    inject(FrameStart).begin();
   }
 
   ngAfterViewInit(): void {
+    this.follow(this.router.events, (event) => {
+      if (event instanceof NavigationStart) this.showChecks(event.url);
+    });
     this.showChecks(this.router.url);
+    this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
+    this.follow(this.fab.getTabSetter(), (tab) => tab && void this.selectTab(tab));
   }
 
-  /** Remembers where each tab stands. */
+  private follow<T>(stream: Observable<T>, take: (value: T) => void): void {
+    stream.pipe(takeUntilDestroyed(this.destroyed)).subscribe(take);
+  }
+
+  /** Remembers where the tab of an address stands. */
   private showChecks(address: string): void {
+    this.currentRoute = address;
     const tab = tabOf(address);
-    if (tab) {
-      this.lastRoutes.set(tab, address);
-      this.currentTab.set(tab);
-    }
-    this.tabChanged(this.currentTab());
+    if (tab) this.lastRoutes.set(tab, withoutProfile(address));
+    this.tabChanged(tab ?? this.currentTab());
   }
 
   protected stackChanged(event: unknown): void {
@@ -108,13 +93,12 @@ export class TabsPage implements AfterViewInit {
     this.currentTab.set(tab);
     if (tab === 'home') this.content.setHeadingFromLast('home');
     else this.content.setHeading(this.texts.instant(`tabs.${tab}`));
-    const { sportNameHypenated } = this.currentSport();
     const drills = this.lastRoutes.get('drills');
-    if (tab === 'drills' && sportNameHypenated && drills?.includes(sportNameHypenated)) {
+    if (tab === 'drills' && drills && isFolderOf(this.currentSport, drillsFolder(drills))) {
       this.outlet().setLastAddress('drills', drills);
     }
     this.fab.setCurrentTab(tab);
-    setTimeout(() => remeasureLists('page-tabs'), 200);
+    setTimeout(remeasureLists, 200);
   }
 
   protected async go(tab: string): Promise<void> {
@@ -126,12 +110,13 @@ export class TabsPage implements AfterViewInit {
     await this.selectTab(tab);
   }
 
-  async selectTab(tab: string): Promise<void> {
+  private async selectTab(tab: string): Promise<void> {
     this.players.pauseCurent();
+    if (tab === 'home' && this.currentTab() === 'home') await this.goBackAtHome();
     const move = moveTo(tab, {
       currentTab: this.currentTab(),
       lastRoutes: this.lastRoutes,
-      sport: this.currentSport().sportNameHypenated,
+      sport: this.currentSport.sportNameHypenated,
       outlet: this.outlet(),
     });
     if (!move) return;
@@ -141,9 +126,23 @@ export class TabsPage implements AfterViewInit {
     });
   }
 
+  /** What was opened from the home page lies on a stack of its own. */
+  private async goBackAtHome(): Promise<void> {
+    const [stack] = findShown('.newsfeedNav') as HTMLIonNavElement[];
+    if (await stack?.canGoBack()) await stack.pop();
+  }
+
   private followSport(sport: Sport): void {
-    this.lastRoutes.clear();
-    if (!sport.sportCodeId || sport.sportCodeId === this.appliedSport.sportCodeId) return;
-    this.appliedSport = sport;
+    const { sportCodeId, sportNameHypenated } = sport;
+    if (!sportCodeId || sportCodeId === this.currentSport.sportCodeId) return;
+    const isFirst = !this.currentSport.sportCodeId;
+    this.currentSport = sport;
+    // The first sport comes with the page that the user has opened, which stays remembered.
+    if (!isFirst) this.lastRoutes.clear();
+    const folder = drillsFolder(this.currentRoute);
+    const isElsewhere = isFirst ? !folder : !isFolderOf(sport, folder);
+    if (this.currentTab() === 'drills' && isElsewhere && !hasNoDrills(sport)) {
+      void this.nav.navigateRoot(`/app/drills/${sportNameHypenated}`);
+    }
   }
 }

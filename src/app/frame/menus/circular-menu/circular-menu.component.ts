@@ -13,7 +13,7 @@ import { CreateService } from '../../create.service';
 import { FabService } from '../../fab.service';
 import { FooterNavService } from '../../footer-nav.service';
 import { IconComponent } from '../../icon/icon.component';
-import { hasNoDrills, isNarrow } from '../../limits';
+import { hasNoDrills, injectMedia, WIDE } from '../../limits';
 import { OverlayService } from '../../modal/overlay.service';
 import { type DrillInteraction, SectionServices } from '../../sections';
 import { injectSport, injectUser } from '../../signed-in';
@@ -45,6 +45,7 @@ export class CircularMenuComponent {
   private readonly assistant = inject(AssistantLauncher);
   private readonly creation = inject(CreateService);
 
+  protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
   protected readonly open = signal(true);
   /** Whether the side menu is open. */
   protected readonly menuOpen = signal(false);
@@ -143,7 +144,7 @@ export class CircularMenuComponent {
 
   private async checkShowIntro(): Promise<void> {
     const sport = this.currentSport();
-    if (!isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
+    if (!this.isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
     await new Promise((resolve) => setTimeout(resolve, 2000));
     if (!this.open() || !(await this.assistant.isIntroDue(sport))) return;
     if (!(await this.popovers.getTop()) && !(await this.overlays.isModalOpen())) {
