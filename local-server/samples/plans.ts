@@ -6,7 +6,7 @@ import { type Sport, sampleSports } from './sports.ts';
 
 const DAY = 86_400_000;
 /** Who publishes the library's plans. */
-const EDITOR = 4104;
+const EDITOR = 4107;
 
 /** Counts the records of the sample plans; the server's own begin far above. */
 let lastId = 0;

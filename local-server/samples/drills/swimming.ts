@@ -189,6 +189,7 @@ Six lengths in turn, count the strokes, compare.`,
     ),
   },
   {
+    // Its animation page is broken, as some old ones are: the diagram stands in.
     title: '009 Descending Fifties',
     setup: `Eight times 50 m, start every 75 seconds, a clock that everybody can see.`,
     description: `Each fifty is a second faster than the one before, in two groups of four. The fifth is as slow as the first again.
