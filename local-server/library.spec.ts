@@ -53,7 +53,7 @@ describe('ratings', () => {
     const [coach, editor, chief] = [await as('coach'), await as('editor'), await as('staff')];
     const { practiceVariantId: id, ratingCount } = await firstDrill(coach);
     const own = JSON.parse(await coach('RateDrill.do', `pvId=${id}&rating=1`));
-    expect(own.favouriteTimestamp).toBeGreaterThan(0);
+    expect(own.favouriteTimestamp).toBe(-1);
     const other = `pvId=${id}&uaId=4101&rating=4`;
     expect(await coach('RateDrill.do', other)).toBe('error');
     expect(await editor('RateDrill.do', other)).toBe('error');

@@ -86,7 +86,7 @@ const comments: [title: string, ...words: Words[]][] = [
 
 /** What the first sample coach keeps: a heart, stars or both. */
 const kept: Record<string, { stars: number; isFavourite: boolean }> = {
-  'Give and Go into the Circle': { stars: 0, isFavourite: true },
+  'Around the Clock': { stars: 0, isFavourite: true },
   'Lead and Lay Off': { stars: 4, isFavourite: true },
   'Rebound Alley': { stars: 5, isFavourite: false },
   'Over the Press': { stars: 0, isFavourite: true },
