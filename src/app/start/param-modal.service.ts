@@ -1,17 +1,22 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { distinctUntilChanged, filter, map, startWith } from 'rxjs';
+import { AskModalService } from '../answers/ask-question/ask-modal.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
+import { QueryParametersService } from '../core/query-parameters.service';
 import { RelatedNavModalService } from '../frame/related/related-nav-modal.service';
 
-/** Opens a user's profile over the page whenever the address names one. */
+/** Opens over the page what the address asks for: a user's profile, or a question to be written. */
 @Service()
 export class ParamModalService {
   private readonly router = inject(Router);
   private readonly related = inject(RelatedNavModalService);
   private readonly navigation = inject(NavWithParamsService);
+  private readonly parameters = inject(QueryParametersService);
+  private readonly asking = inject(AskModalService);
 
   setup(): void {
+    this.openQuestion();
     const { router } = this;
     // The first page may have opened before, or be about to.
     router.events
@@ -22,6 +27,17 @@ export class ParamModalService {
         distinctUntilChanged(),
       )
       .subscribe((address) => void this.openProfile(address));
+  }
+
+  /** Links from mails start a question; their texts stay encoded until the form reads them. */
+  private openQuestion(): void {
+    const textOf = (wanted: string): string | undefined => {
+      const found = this.parameters.openQueryParams?.find(({ name }) => name === wanted);
+      return found?.value ? String(found.value) : undefined;
+    };
+    const answerTitle = textOf('answerTitle');
+    const answerMessage = textOf('answerMessage');
+    if (answerTitle || answerMessage) void this.asking.open({ answerTitle, answerMessage });
   }
 
   private async openProfile(address: string): Promise<void> {

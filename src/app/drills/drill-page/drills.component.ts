@@ -290,8 +290,11 @@ export class DrillsComponent {
   protected async copyText(): Promise<void> {
     const drill = this.shown();
     if (!drill) return;
-    await writeClipboard(copiedText(drill));
-    void this.toasts.presentToastWithOptions('This drill text has been copied', '', 'top', 2500);
+    const told = 'This drill text has been copied';
+    await writeClipboard(copiedText(drill)).then(
+      () => void this.toasts.presentToastWithOptions(told, '', 'top', 2500),
+      () => undefined,
+    );
   }
 
   protected toCategory(drill: IDrill): void {
