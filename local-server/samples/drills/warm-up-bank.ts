@@ -77,7 +77,7 @@ export function warmUpBank(): SampleDrill[] {
     oldPracticeCode: `W${FIRST_ID + index}`,
     sport: 'Agility',
     category: WARM_UPS,
-    title: `${String(index + 1).padStart(3, '0')} ${task.name}, ${manner[0]}, ${ending[0]}`,
+    title: `${String(index + 1).padStart(3, '0')} ${ending[0]}: ${task.name}, ${manner[0]}`,
     setup: task.setup,
     description: `${task.text}\n${manner[1]}\n${ending[1]}`,
     coachingPoints: `- ${task.points}\n- A warm-up ends warm, not tired.`,
