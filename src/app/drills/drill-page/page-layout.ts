@@ -49,8 +49,11 @@ export function playerPlace(layout: PageLayout, isFullPortrait: boolean): Player
 
 /** What the texts leave free below them, at least; px. */
 const FREE = 250;
+/** Where less would be left of them, they are not cut; px. */
+const READABLE = 120;
 
 /** The height to which long texts are cut until the reader asks for more; 0 for none. */
 export function textCap(scrollAreaHeight: number, textHeight: number): number {
-  return scrollAreaHeight - textHeight < FREE ? Math.max(0, scrollAreaHeight - FREE) : 0;
+  const cap = scrollAreaHeight - FREE;
+  return textHeight > cap && cap >= READABLE ? cap : 0;
 }
