@@ -1,6 +1,7 @@
 /*
  * Measures how soon pages can be used on a slow phone: what each loads, and the time until nothing
- * on the screen is waiting any more. Measures what is built: npm run build
+ * on the screen is waiting any more; then how evenly a long list scrolls. Measures what is built:
+ * npm run build
  */
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
@@ -11,10 +12,20 @@ import { startLocalServer } from '../local-server/server.ts';
 const SLOWNESS = 4;
 const RUNS = 3;
 
+const LONG_LIST = '/app/drills/Agility/warm-up-bank';
+/** A quick flick, in px a frame. */
+const FLICK = 60;
+
 const PAGES = [
   { name: 'Welcome', path: '/welcome' },
   { name: 'Home', path: '/app/home', user: 'coach@kestrova.test' },
   { name: 'Drills', path: '/app/drills/Hockey', user: 'coach@kestrova.test' },
+  {
+    name: '29 drills',
+    path: '/app/drills/Hockey/passing-and-receiving',
+    user: 'coach@kestrova.test',
+  },
+  { name: '300 drills', path: LONG_LIST, user: 'coach@kestrova.test' },
 ];
 
 interface Visit {
@@ -32,18 +43,24 @@ for (const { name, path, user } of PAGES) {
   for (let run = 0; run < RUNS; run++) visits.push(await visitTwice(browser, path, user));
   console.log(name.padEnd(12) + (visits[0].length ? describe(visits) : 'is not there yet'));
 }
+console.log(`Scrolling 300 drills: ${await scrollList(browser)}`);
 await browser.close();
 await server.close();
 
-/** The first visit of a new device, and the next one; nothing for a section still to come. */
-async function visitTwice(chrome: Browser, path: string, user?: string): Promise<Visit[]> {
+async function newPhone(chrome: Browser, user?: string): Promise<Page> {
   const context = await chrome.newContext({ viewport: { width: 390, height: 844 } });
   if (user) {
     const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
     const { kvJSession } = await (await fetch(`${server.origin}/local/session`, order)).json();
     await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
   }
-  const page = await context.newPage();
+  return context.newPage();
+}
+
+/** The first visit of a new device, and the next one; nothing for a section still to come. */
+async function visitTwice(chrome: Browser, path: string, user?: string): Promise<Visit[]> {
+  const page = await newPhone(chrome, user);
+  const context = page.context();
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
   const visits = [await visit(page, path), await visit(page, path)];
@@ -76,6 +93,27 @@ function usableSince(): number {
   const isReady =
     seen('ion-router-outlet ion-content') && !seen('.shape, ion-spinner, .start-cover');
   return isReady ? performance.now() : 0;
+}
+
+/** How long frames take while a finger flicks through the long list. */
+async function scrollList(chrome: Browser): Promise<string> {
+  const page = await newPhone(chrome, 'coach@kestrova.test');
+  await page.goto(server.origin + LONG_LIST);
+  await page.waitForFunction(usableSince, undefined, { polling: 'raf' });
+  const frames = await page.evaluate(async (step) => {
+    const list = document.querySelector('app-category-page .rows') as HTMLElement;
+    const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve));
+    const times: number[] = [];
+    for (let last = await nextFrame(); times.length < 200;) {
+      list.scrollTop += step;
+      const now = await nextFrame();
+      times.push(now - last);
+      last = now;
+    }
+    return times.sort((a, b) => a - b);
+  }, FLICK);
+  await page.context().close();
+  return `${frames[100].toFixed(1)} ms a frame, the slowest twentieth over ${frames[190].toFixed(1)} ms`;
 }
 
 function describe(visits: Visit[][]): string {

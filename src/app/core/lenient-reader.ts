@@ -3,6 +3,15 @@
  * trailing commas, raw line breaks in texts, comments. Nothing in it is ever run.
  */
 export function readLenient(text: string): unknown {
+  try {
+    // Long lists are mostly strict, which the browser reads many times faster.
+    return JSON.parse(text);
+  } catch {
+    return readLiteral(text);
+  }
+}
+
+function readLiteral(text: string): unknown {
   const reader = new LiteralReader(text);
   const value = reader.value();
   reader.end();
