@@ -1,5 +1,6 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { accountActions } from './account.ts';
 import { answerActions } from './answers.ts';
 import { drillActions } from './drills.ts';
 import { frameActions } from './frame.ts';
@@ -20,6 +21,7 @@ import { userActionMethods, userAttributeActions } from './user-actions.ts';
 
 /** Every server action that the app calls, from one file per section. */
 export const actions: Actions = {
+  ...accountActions,
   ...answerActions,
   ...drillActions,
   ...frameActions,

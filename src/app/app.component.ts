@@ -76,6 +76,12 @@ export class AppComponent {
         injector.get(PhoneAppService).start(),
       );
     }
+    if (inIframe()) {
+      const injector = this.injector;
+      void import('./account/frame-bridge.service').then(({ OldKestrovaSlaveService }) =>
+        injector.get(OldKestrovaSlaveService).init(),
+      );
+    }
     await this.login().catch((error) => console.error('The start-up login failed', error));
     await firstPage;
     this.firstLoad.set(false);

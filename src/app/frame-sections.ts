@@ -6,6 +6,8 @@ import type { FrameSections } from './frame/sections';
  */
 export const frameSections: FrameSections = {
   pages: {
+    changeSport: () =>
+      import('./account/sports/change-sport.component').then((m) => m.ChangeSportComponent),
     clipboard: () =>
       import('./planner/clipboard/clipboard.component').then((m) => m.ClipboardComponent),
   },

@@ -9,6 +9,7 @@ import type {
   UserDetails,
   UserSportInterest,
 } from './user-details';
+import { UserProfileService } from './user-profile.service';
 import { uniqueBy } from './user-record';
 
 /**
@@ -18,6 +19,7 @@ import { uniqueBy } from './user-record';
 export abstract class SignedInRecord {
   protected readonly api = inject(ApiService);
   protected readonly json = inject(JsonParserService);
+  private readonly profiles = inject(UserProfileService);
   protected readonly user = new BehaviorSubject<UserDetails>({});
   /** The signed-in user, `{}` when signed out. The same object comes again when it was edited. */
   readonly loggedInUser = this.user.asObservable();
@@ -91,10 +93,7 @@ export abstract class SignedInRecord {
   getFreshProfile(): void {
     const { user } = this.user.value;
     if (!user) return;
-    const all = 'answers followers chalkBoards userAccount following questions'.split(' ');
-    const options = JSON.stringify(Object.fromEntries(all.map((name) => [name, true])));
-    const params = `uaId=${user.userAccountId}&options=${encodeURIComponent(options)}&dec=none`;
-    this.api.getKv<PublicProfile>('drills/User.do', params, 0).subscribe({
+    this.profiles.getUserProfile(user.userAccountId).subscribe({
       next: (profile) => profile && this.setProfile(profile),
       error: () => undefined,
     });

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { distinctUntilChanged, filter, firstValueFrom, type Subscription } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
@@ -23,10 +23,12 @@ export class PostLoginDutiesService {
   private readonly analytics = inject(AnalyticsService);
   private readonly keepAlive = inject(KeepAliveService);
   private readonly push = inject(PushNotificationService);
+  private readonly injector = inject(Injector);
   private checkedRegistration = false;
   private sportSub: Subscription | undefined;
 
   private readonly duties: Duty[] = [
+    (record) => void this.askForSports(record),
     (record) => void this.push.askForPermission(record),
     () => this.keepAlive.setUpTimeAjaxTimeOut(),
     (record) => this.sortDates(record),
@@ -58,6 +60,13 @@ export class PostLoginDutiesService {
         console.error('A duty after signing in failed', error);
       }
     }
+  }
+
+  /** A user without sports would see nothing. */
+  private async askForSports({ usi }: UserDetails): Promise<void> {
+    if (usi?.userSportInterests?.length) return;
+    const { SportInterestsService } = await import('../account/sports/sport-interests.service');
+    await this.injector.get(SportInterestsService).selectSports(true);
   }
 
   /** Tells the analytics how long the user has been a member. */

@@ -1,0 +1,28 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { openApp } from './support/browser.ts';
+
+const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
+const add = (page: Page, sport: string) =>
+  page.getByRole('button', { name: `Add ${sport}` }).click();
+
+it('asks a newcomer for sports, and asks again when the last one goes', async () => {
+  const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
+  await page.getByText('Edit my sports').waitFor();
+  expect(await page.getByRole('button', { name: 'Close' }).count()).toBe(0);
+  await add(page, 'Netball');
+  await add(page, 'Rugby');
+  await page.getByRole('tab', { name: 'My Sports' }).click();
+  await expect.poll(() => mySports(page)).toEqual(['Netball', 'Rugby']);
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await page.reload();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await page.getByRole('button', { name: 'Rugby' }).waitFor();
+  await page.getByRole('button', { name: 'Manage Sports' }).click();
+  for (const sport of ['Netball', 'Rugby']) {
+    await page.getByRole('button', { name: `Remove ${sport}` }).click();
+  }
+  await page.getByText('Please select a sport').waitFor();
+  await page.getByRole('button', { name: 'Add Hockey' }).waitFor();
+});

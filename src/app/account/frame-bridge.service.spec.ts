@@ -1,0 +1,38 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { expect, it, vi } from 'vitest';
+import { SETTINGS } from '../core/settings';
+import { OldKestrovaSlaveService } from './frame-bridge.service';
+import { UserAccountService } from './user-account.service';
+
+it('follows the page around it, and that page alone', () => {
+  const account = { setUser: vi.fn(), setSport: vi.fn() };
+  const nav = { navigateForward: vi.fn() };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: SETTINGS, useValue: { frameParentOrigin: 'https://old.test' } },
+      { provide: UserAccountService, useValue: account },
+      { provide: NavController, useValue: nav },
+    ],
+  });
+  const bridge = TestBed.inject(OldKestrovaSlaveService);
+  bridge.init();
+  bridge.showMenu();
+  let inFront: boolean | undefined;
+  bridge.getFrameState().subscribe((state) => (inFront = state));
+  const say = (origin: string, data: unknown) =>
+    dispatchEvent(new MessageEvent('message', { origin, data }));
+  const message = JSON.stringify({
+    action: 'navTo',
+    data: { target: '/app/drills', currentSportId: 7 },
+  });
+
+  say('https://other.test', message);
+  say('https://old.test', { action: 'navTo' });
+  say('https://old.test', '{');
+  expect([inFront, nav.navigateForward.mock.calls.length]).toEqual([false, 0]);
+  say('https://old.test', message);
+  expect(inFront).toBe(true);
+  expect(nav.navigateForward).toHaveBeenCalledWith('/app/drills');
+  expect(account.setSport).toHaveBeenCalledWith(7);
+});

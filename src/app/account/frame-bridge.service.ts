@@ -1,0 +1,91 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { SETTINGS } from '../core/settings';
+import { UserAccountService } from './user-account.service';
+import type { UserDetails } from './user-details';
+
+interface FrameMessage {
+  action?: string;
+  data?: {
+    userDetails?: UserDetails;
+    currentSportId?: number;
+    target?: string;
+    notifications?: unknown[];
+  };
+}
+
+/** Talks with the older web site when one of its pages holds this app in a frame. */
+@Service()
+export class OldKestrovaSlaveService {
+  private readonly account = inject(UserAccountService);
+  private readonly nav = inject(NavController);
+  private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
+  private readonly inFront = new BehaviorSubject(true);
+  private readonly parentNotifications = new BehaviorSubject<unknown[] | undefined>(undefined);
+
+  /** Begins to listen; called once, when the app starts inside a frame. */
+  init(): void {
+    addEventListener('message', (event) => this.receive(event));
+    document.body.classList.add('inIframe');
+    this.postToParent('getJSession', {});
+  }
+
+  private receive({ origin, data }: MessageEvent): void {
+    if (origin !== this.parentOrigin || typeof data !== 'string') return;
+    let message: FrameMessage;
+    try {
+      message = JSON.parse(data);
+    } catch {
+      return;
+    }
+    const { userDetails, currentSportId, target, notifications } = message?.data ?? {};
+    if (message?.action === 'notifications') this.parentNotifications.next(notifications);
+    if (message?.action === 'userDetails' && userDetails) {
+      this.account.setUser(userDetails, '/newsfeed');
+      void this.account.setSport(currentSportId ?? -1);
+    }
+    if (message?.action === 'navTo' && target) {
+      void this.nav.navigateForward(target);
+      this.inFront.next(true);
+      document.body.focus();
+      void this.account.setSport(currentSportId ?? -1);
+    }
+  }
+
+  /** Whether this app, and not the page around it, has the screen. */
+  getFrameState(): Observable<boolean> {
+    return this.inFront.asObservable();
+  }
+
+  showMenu(): void {
+    this.postToParent('showMenuHideFrame', {});
+    this.inFront.next(false);
+  }
+
+  navParentTo(path: string): void {
+    this.postToParent('closeMenuAndNav', { path });
+    this.inFront.next(false);
+  }
+
+  setSport(sportCodeId: number, alsoHere: boolean): void {
+    this.postToParent('setSport', { sportCodeId });
+    if (alsoHere) void this.account.setSport(sportCodeId);
+  }
+
+  getNotifications(): Observable<unknown[] | undefined> {
+    this.parentNotifications.next(undefined);
+    this.postToParent('notificationsPlease', {});
+    return this.parentNotifications.asObservable();
+  }
+
+  parentAnalytics(path: string): void {
+    this.postToParent('trackThis', { path });
+  }
+
+  postToParent(action: string, data: object): void {
+    if (window.parent !== window) {
+      window.parent.postMessage(JSON.stringify({ action, data }), this.parentOrigin);
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { Component, computed, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FabService } from '../../frame/fab.service';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
+import { injectSport, injectUser } from '../../frame/signed-in';
+import { OldKestrovaSlaveService } from '../frame-bridge.service';
+import { UserAccountService } from '../user-account.service';
+import type { UserSportInterest } from '../user-details';
+import { EditMySportsComponent } from './edit-my-sports.component';
+import { chooserSports, sportIcon } from './sport-lists';
+
+/** Switches the current sport among the user's own. */
+@Component({
+  selector: 'app-change-sport',
+  imports: [IconComponent, ModalBarComponent, TranslatePipe],
+  templateUrl: './change-sport.component.html',
+  styleUrl: './change-sport.component.scss',
+})
+export class ChangeSportComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly parentPage = inject(OldKestrovaSlaveService);
+  private readonly modals = inject(ModalController);
+  private readonly user = injectUser();
+  protected readonly currentSport = injectSport();
+  protected readonly sports = computed(() => {
+    const interests = this.user().usi?.userSportInterests;
+    return interests && chooserSports(interests);
+  });
+  protected readonly sportIcon = sportIcon;
+  protected readonly sportsSkeleton = [1, 2, 3, 4];
+
+  constructor() {
+    inject(FabService).fabMessages.next('closeIfOpen');
+  }
+
+  protected changeToSport({ sportCodeId }: UserSportInterest): void {
+    if (this.currentSport().sportCodeId !== sportCodeId) {
+      void this.account.setSport(sportCodeId, true);
+      this.parentPage.setSport(sportCodeId, false);
+    }
+    void this.modals.dismiss({ selectedSport: sportCodeId });
+  }
+
+  protected async editMySports(): Promise<void> {
+    const component = EditMySportsComponent;
+    await (await this.modals.create({ component, cssClass: 'editMySportsModal' })).present();
+  }
+
+  protected closeModal(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,154 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter, take } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
+import { AnalyticsService } from '../../core/analytics.service';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { ToastService } from '../../core/toast.service';
+import { FabService } from '../../frame/fab.service';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
+import { UserAccountService } from '../user-account.service';
+import { UserActionService } from '../user-action.service';
+import type { UserSportInterest } from '../user-details';
+import { adding, removing, type SportInterestChange } from './sport-interest-change';
+import { SportInfoComponent } from './sport-info.component';
+import { SportChangesService } from './sport-changes.service';
+import { mergeInterests, sportIcon, sportsToAdd } from './sport-lists';
+
+type Tab = 'mySports' | 'addSports';
+
+/** Adds and removes the user's sports, each at once. */
+@Component({
+  selector: 'app-edit-my-sports',
+  imports: [IconComponent, IonSpinner, ModalBarComponent, NgTemplateOutlet, TranslatePipe],
+  templateUrl: './edit-my-sports.component.html',
+  styleUrl: './edit-my-sports.component.scss',
+})
+export class EditMySportsComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly changes = inject(SportChangesService);
+  private readonly definitions = inject(SportDefinitionsService);
+  private readonly actions = inject(UserActionService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly alerts = inject(AlertService);
+  private readonly texts = inject(TranslateService);
+  private readonly fab = inject(FabService);
+
+  readonly tab = input<Tab>('mySports');
+  readonly fromNoSport = input(false);
+  protected readonly shown = linkedSignal(() => this.tab());
+  protected readonly sports = signal<UserSportInterest[] | undefined>(undefined);
+  /** The sports whose change is on its way. */
+  protected readonly working = signal<readonly number[]>([]);
+  protected readonly canClose = computed(() => !!this.sports()?.length);
+  private readonly didLoad = toSignal(this.definitions.didLoad);
+  protected readonly groups = computed(() => {
+    const own = this.sports();
+    if (!own || !this.didLoad()) return undefined;
+    const all = this.definitions.getAllSports();
+    return sportsToAdd(all, own, ({ subscriptionSportName }) => this.label(subscriptionSportName));
+  });
+  protected readonly sportIcon = sportIcon;
+  private didSportEdit = false;
+
+  constructor() {
+    this.fab.setVisilibility('hidden');
+    this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ usi }) => {
+      if (usi) this.take(usi.userSportInterests ?? []);
+    });
+    inject(DestroyRef).onDestroy(() => this.leave());
+  }
+
+  private take(published: UserSportInterest[]): void {
+    const list = mergeInterests(this.sports(), published, ({ sportName }) => this.label(sportName));
+    this.sports.set(list);
+    this.working.set([]);
+    if (list.length) return;
+    const message = this.texts.instant('sports.pleaseSelect');
+    void this.toasts.presentToastWithOptions(message, '', 'top', 3000);
+    this.shown.set('addSports');
+  }
+
+  private label(name: string): string {
+    return this.texts.instant(`sports.${name}`);
+  }
+
+  protected addSport({ sportCodeId }: SportDefinition): Promise<void> {
+    return this.change(adding(sportCodeId));
+  }
+
+  protected removeSport(interest: UserSportInterest): Promise<void> {
+    return this.change(removing(interest));
+  }
+
+  private async change(change: SportInterestChange): Promise<void> {
+    const { sportCodeId } = change;
+    if (this.working().includes(sportCodeId)) return;
+    this.working.update((list) => [...list, sportCodeId]);
+    this.didSportEdit = true;
+    try {
+      await this.changes.change(change);
+    } catch {
+      // The error filter has told the user; the row can be pressed again.
+    } finally {
+      this.working.update((list) => list.filter((id) => id !== sportCodeId));
+    }
+  }
+
+  protected async sportInfo(sportDefinition: SportDefinition): Promise<void> {
+    const modal = await this.modals.create({
+      component: SportInfoComponent,
+      componentProps: { sportDefinition },
+      cssClass: 'sportInfoModal',
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<{ action?: string }>();
+    if (data?.action === 'added') this.shown.set('mySports');
+  }
+
+  protected explainCommunitySports(): void {
+    void this.alerts.say(this.texts.instant('sportInfo.explainCommunity'));
+  }
+
+  protected closeModal(): void {
+    if (this.didSportEdit) void this.account.getUserProperties(false, false);
+    void this.modals.dismiss();
+    this.fab.setVisilibility('visible');
+  }
+
+  private leave(): void {
+    const list = this.sports() ?? [];
+    this.actions
+      .hasAction('firstSportSelection')
+      .pipe(
+        filter((known) => known !== undefined),
+        take(1),
+      )
+      .subscribe((known) => {
+        if (!known) {
+          this.actions.recordUserAction('firstSportSelection');
+          if (list.length) this.analytics.setCustomDimension(6, list[0].sportName);
+        }
+        if (list.length > 1) {
+          this.analytics.logEvent('has_multiple_sports', { sportCount: list.length });
+        }
+      });
+    this.fab.showFab();
+  }
+}

@@ -1,0 +1,122 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { IconComponent } from '../../frame/icon/icon.component';
+import type { IconName } from '../../frame/icon/icon-name';
+import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
+import { adding } from './sport-interest-change';
+import { SportChangesService } from './sport-changes.service';
+
+interface Offer {
+  icon: IconName;
+  key: string;
+  params?: object;
+}
+
+/** What the app offers for a sport, and the button that adds it. */
+@Component({
+  selector: 'app-sport-info',
+  imports: [IconComponent, IonSpinner, ModalBarComponent, TranslatePipe],
+  template: `
+    <app-modal-bar
+      [heading]="'sports.' + sportDefinition().sportName | translate"
+      (closed)="closeModal()"
+    />
+    <ul>
+      @for (offer of offers(); track offer.key) {
+        <li>
+          <app-icon [name]="offer.icon" /> {{ 'sportInfo.' + offer.key | translate: offer.params }}
+        </li>
+      }
+    </ul>
+    <footer>
+      <button type="button" class="wide-button" [disabled]="working()" (click)="addSport()">
+        @if (working()) {
+          <ion-spinner aria-label="Saving" />
+        } @else {
+          <app-icon name="fas-plus" /> Add {{ 'sports.' + sportDefinition().sportName | translate }}
+        }
+      </button>
+    </footer>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      height: 100%;
+      background: var(--panel);
+      color: var(--ink-inverse);
+    }
+
+    ul {
+      flex: 1;
+      margin: 0;
+      padding: var(--space-4) var(--space-6);
+      overflow: auto;
+      list-style: none;
+    }
+
+    li {
+      display: flex;
+      align-items: center;
+      gap: var(--space-4);
+      min-height: 52px;
+    }
+
+    li app-icon {
+      color: var(--brand);
+      font-size: 28px;
+    }
+
+    footer {
+      padding: var(--space-4) var(--space-4) calc(var(--space-4) + env(safe-area-inset-bottom));
+    }
+  `,
+})
+export class SportInfoComponent {
+  private readonly changes = inject(SportChangesService);
+  private readonly modals = inject(ModalController);
+  readonly sportDefinition = input.required<SportDefinition>();
+  protected readonly working = signal(false);
+
+  protected readonly offers = computed(() => {
+    const sport = this.sportDefinition();
+    const offers: (Offer | false)[] = [
+      !!sport.drillsBoast && {
+        icon: 'fas-drills',
+        key: 'drillBoastShort',
+        params: { drillBoast: sport.drillsBoast },
+      },
+      { icon: 'fas-drills', key: 'createPlans' },
+      sport.hasChalk && { icon: 'fas-chalkboard', key: 'drawDrills' },
+      sport.hasAnimator && { icon: 'fas-drills', key: 'animateDrills' },
+      sport.hasSOW && { icon: 'fas-plans', key: 'plans' },
+      { icon: 'fas-cabinet-filing', key: 'folders' },
+      sport.hasAnswers && { icon: 'fas-comments-alt', key: 'answers' },
+      !!sport.plansBoast && {
+        icon: 'fas-plans',
+        key: 'plansBoastShort',
+        params: { plansBoast: sport.plansBoast },
+      },
+    ];
+    return offers.filter((offer) => offer !== false);
+  });
+
+  protected async addSport(): Promise<void> {
+    this.working.set(true);
+    try {
+      await this.changes.change(adding(this.sportDefinition().sportCodeId));
+      await this.modals.dismiss({ action: 'added' });
+    } catch {
+      // The error filter has told the user; the button can be pressed again.
+    } finally {
+      this.working.set(false);
+    }
+  }
+
+  protected closeModal(): void {
+    void this.modals.dismiss({});
+  }
+}

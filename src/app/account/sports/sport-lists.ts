@@ -1,0 +1,59 @@
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import type { UserSportInterest } from '../user-details';
+import { uniqueBy } from '../user-record';
+
+/** "Ice Hockey" has the icon "ico-Ice-Hockey". */
+export const sportIcon = (name: string): `ico-${string}` => `ico-${name.replace(' ', '-')}`;
+
+const inOrder = <T>(list: T[], label: (entry: T) => string): T[] =>
+  [...list].sort((a, b) => label(a).localeCompare(label(b), undefined, { sensitivity: 'accent' }));
+
+/** The user's sports for choosing among them: each once, by name. */
+export function chooserSports(interests: UserSportInterest[]): UserSportInterest[] {
+  return inOrder(
+    uniqueBy(interests, (entry) => entry.sportCodeId),
+    (entry) => entry.sportName,
+  );
+}
+
+/**
+ * The editor's own list after the record was published: the rows keep their places, what is new
+ * comes last, what is gone goes.
+ */
+export function mergeInterests(
+  shown: UserSportInterest[] | undefined,
+  published: UserSportInterest[],
+  label: (entry: UserSportInterest) => string,
+): UserSportInterest[] {
+  const now = uniqueBy(published, (entry) => entry.sportCodeId);
+  if (!shown) return inOrder(now, label);
+  const kept = shown.flatMap((row) => now.filter((entry) => entry.interestId === row.interestId));
+  return [...kept, ...now.filter((entry) => !kept.includes(entry))];
+}
+
+export interface SportGroups {
+  fullSports: SportDefinition[];
+  /** Goes along with any sport. */
+  addOnSports: SportDefinition[];
+  communitySports: SportDefinition[];
+}
+
+/** The live sports that the user lacks. */
+export function sportsToAdd(
+  definitions: SportDefinition[],
+  interests: UserSportInterest[],
+  label: (sport: SportDefinition) => string,
+): SportGroups {
+  const own = new Set(interests.map((entry) => entry.sportCodeId));
+  const missing = inOrder(
+    definitions.filter((sport) => sport.liveSport && !own.has(sport.sportCodeId)),
+    label,
+  );
+  const isAddOn = ({ fullSport, sportName }: SportDefinition) =>
+    fullSport && sportName === 'Agility';
+  return {
+    fullSports: missing.filter((sport) => sport.fullSport && !isAddOn(sport)),
+    addOnSports: missing.filter(isAddOn),
+    communitySports: missing.filter((sport) => !sport.fullSport),
+  };
+}
