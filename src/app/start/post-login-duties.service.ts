@@ -28,7 +28,7 @@ export class PostLoginDutiesService {
   private sportSub: Subscription | undefined;
 
   private readonly duties: Duty[] = [
-    (record) => void this.askForSports(record),
+    () => void this.askForSports(),
     (record) => void this.push.askForPermission(record),
     () => this.keepAlive.setUpTimeAjaxTimeOut(),
     (record) => this.sortDates(record),
@@ -62,9 +62,12 @@ export class PostLoginDutiesService {
     }
   }
 
-  /** A user without sports would see nothing. */
-  private async askForSports({ usi }: UserDetails): Promise<void> {
-    if (usi?.userSportInterests?.length) return;
+  /** A user without sports would see nothing. What this device remembers may be older than them. */
+  private async askForSports(): Promise<void> {
+    const hasSports = () => !!this.account.currentUser().usi?.userSportInterests?.length;
+    if (hasSports()) return;
+    await this.account.getUserProperties(false, false);
+    if (hasSports() || !this.account.currentUser().user) return;
     const { SportInterestsService } = await import('../account/sports/sport-interests.service');
     await this.injector.get(SportInterestsService).selectSports(true);
   }
