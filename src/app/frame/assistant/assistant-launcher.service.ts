@@ -3,6 +3,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
+import { FabService } from '../fab.service';
 import { pressShown } from '../find-shown';
 import { OverlayService } from '../modal/overlay.service';
 import { FRAME_SECTIONS, SectionServices, type Sport } from '../sections';
@@ -18,6 +19,7 @@ export class AssistantLauncher {
   private readonly sections = inject(SectionServices);
   private readonly account = inject(UserAccountService);
   private readonly attributes = inject(UserAttributesService);
+  private readonly fab = inject(FabService);
   private readonly overlays = inject(OverlayService);
   private readonly popovers = inject(PopoverController);
   private readonly sport = injectSport();
@@ -46,6 +48,7 @@ export class AssistantLauncher {
   async openBot(event?: Event, question?: string): Promise<void> {
     if (this.showingIntro && !question) return this.openIntro(event);
     if (!this.pages.assistant) return;
+    this.fab.fabMessages.next('closeIfOpen');
     const inputs = {
       sport: this.sport(),
       currentUser: this.account.currentUser(),

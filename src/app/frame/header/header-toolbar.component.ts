@@ -1,6 +1,6 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map } from 'rxjs';
@@ -24,7 +24,7 @@ const TAP_WINDOW = 5000;
 /** The page header of narrow windows: the tab frame's top bar takes its place on wide ones. */
 @Component({
   selector: 'app-header-toolbar',
-  imports: [IconComponent, IonBackButton, ProfileMenuButtonComponent, SportIndicatorComponent],
+  imports: [IconComponent, ProfileMenuButtonComponent, SportIndicatorComponent],
   templateUrl: './header-toolbar.component.html',
   styleUrl: './header-toolbar.component.scss',
 })
@@ -40,6 +40,7 @@ export class HeaderToolbarComponent {
   private readonly modals = inject(ModalController);
   private readonly rightBar = inject(RightBarService);
   private readonly nav = inject(NavController);
+  private readonly outlet = inject(IonRouterOutlet, { optional: true });
   protected readonly clipboard = inject(ClipboardBadge);
   protected readonly loggedInUser = injectUser();
   protected readonly isMobile = isNarrow();
@@ -75,6 +76,10 @@ export class HeaderToolbarComponent {
 
   protected goBackInStack(event: Event): void {
     void (event.target as HTMLElement).closest('ion-nav')?.pop();
+  }
+
+  protected async goBackInHistory(): Promise<void> {
+    if (!(await this.outlet?.pop())) await this.nav.navigateBack(this.showBackType() ?? '');
   }
 
   protected closeModal(): void {

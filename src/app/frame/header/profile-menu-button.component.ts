@@ -12,7 +12,12 @@ import { NewNotifications } from './new-notifications';
   selector: 'app-profile-menu-button',
   imports: [IconComponent, ProfileThumbComponent],
   template: `
-    <button type="button" class="bare-button" aria-label="Open the menu" (click)="toggleMenu()">
+    <button
+      type="button"
+      class="bare-button"
+      aria-label="Open the menu"
+      (click)="toggleMenu($event)"
+    >
       <app-profile-thumb [user]="currentUser()" [imageSize]="80" />
       <span class="badge"><app-icon name="fas-bars" /></span>
       @if (currentUser() && showSpot()) {
@@ -28,8 +33,10 @@ export class ProfileMenuButtonComponent {
   readonly currentUser = input<UserAccount>();
   protected readonly showSpot = inject(NewNotifications).showSpot;
 
-  protected async toggleMenu(): Promise<void> {
-    await this.menus.enable(true, 'm1');
+  protected async toggleMenu({ currentTarget }: Event): Promise<void> {
+    const menu = await this.menus.enable(true, 'm1');
+    const giveBack = () => (currentTarget as HTMLElement).focus();
+    menu?.addEventListener('ionDidClose', giveBack, { once: true });
     if (!(await this.menus.open('m1'))) return;
     this.analytics.logEvent('opened_profile_menu');
     setTimeout(() => remeasureLists('app-notifications'), 1000);

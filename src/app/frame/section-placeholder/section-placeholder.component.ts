@@ -1,9 +1,10 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, effect, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ContentService } from '../content.service';
 import { HeaderToolbarComponent } from '../header/header-toolbar.component';
 import { PageMessageComponent } from '../shared/components/page-message.component';
 
@@ -32,6 +33,14 @@ export class SectionPlaceholderComponent {
   protected readonly data = toSignal(inject(ActivatedRoute).data, {
     initialValue: {} as { section?: string },
   });
+
+  constructor() {
+    const content = inject(ContentService);
+    effect(() => {
+      // The home page's header shows the logo.
+      if (this.data().section === 'Home') content.setHeading('', 'home');
+    });
+  }
 
   protected async openDrills(): Promise<void> {
     await (await this.modals.getTop())?.dismiss();

@@ -98,7 +98,7 @@ export class TabsPage implements AfterViewInit {
       this.outlet().setLastAddress('drills', drills);
     }
     this.fab.setCurrentTab(tab);
-    setTimeout(remeasureLists, 200);
+    for (const wait of [200, 700]) setTimeout(remeasureLists, wait);
   }
 
   protected async go(tab: string): Promise<void> {

@@ -137,9 +137,8 @@ export class CircularMenuComponent {
     void this.creation.createOptions(true);
   }
 
-  protected async openBot(event: Event): Promise<void> {
-    if (event.isTrusted) this.open.set(false);
-    await this.assistant.openBot(event);
+  protected openBot(event: Event): void {
+    void this.assistant.openBot(event);
   }
 
   private async checkShowIntro(): Promise<void> {

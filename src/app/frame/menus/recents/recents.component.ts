@@ -36,6 +36,7 @@ const GLIMPSE = 1500;
         class="recentPop"
         [event]="anchor()"
         [isOpen]="showRecents()"
+        [side]="side()"
         [arrow]="false"
         [keepContentsMounted]="true"
         (didDismiss)="showRecents.set(false)"
@@ -48,6 +49,12 @@ const GLIMPSE = 1500;
       </ion-popover>
     }
   `,
+  styles: `
+    .recentPop {
+      --min-width: 320px;
+      --min-height: min(400px, 80vh);
+    }
+  `,
 })
 export class RecentsComponent {
   private readonly pages = inject(FRAME_SECTIONS).pages;
@@ -56,6 +63,8 @@ export class RecentsComponent {
   private readonly place = viewChild('place', { read: ViewContainerRef });
   /** Whether there is room, and nothing in the way, for the list to show itself. */
   readonly canAppear = input(true);
+  /** Where the popover stands, seen from the button. */
+  readonly side = input<'bottom' | 'end'>('bottom');
 
   /** Once the list has shown itself its button stays. */
   readonly rButVisible = signal(false);

@@ -37,6 +37,7 @@ export class RightMenuComponent {
   protected readonly rootRight = RightMenuBlankComponent;
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
+  private opener: HTMLElement | undefined;
   /** What lies in the panel, also while it is closed: a swipe brings it back. */
   private held: Panel | '' = '';
   /** One wish after the other: the toolkit drops what comes while the panel moves. */
@@ -93,6 +94,7 @@ export class RightMenuComponent {
     if (!page) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
     this.select(panel);
+    this.opener = document.activeElement as HTMLElement;
     void this.show(page);
     await this.menus.enable(true, 'rightMenu');
     await this.menus.open('rightMenu');
@@ -117,6 +119,10 @@ export class RightMenuComponent {
     this.rightBarSelected.set(panel);
     if (panel) this.held = panel;
     document.documentElement.classList.toggle('clipboardOpen', panel === 'clipboard');
+  }
+
+  protected giveFocusBack(): void {
+    if (document.activeElement === document.body) this.opener?.focus();
   }
 
   protected opening(): void {

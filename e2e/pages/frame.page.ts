@@ -1,0 +1,46 @@
+import type { Page } from 'playwright-core';
+
+/** What lies around every signed-in page: the bars and menus of wide windows and of phones. */
+export class FramePage {
+  constructor(private readonly page: Page) {}
+
+  /** A section by its name in the tab rail or in the phone's round menu. */
+  async choose(section: string): Promise<void> {
+    const sections = this.page.getByRole('navigation', { name: 'Sections' });
+    await sections.getByRole('button', { name: section, exact: true }).click();
+  }
+
+  async pressMenu(): Promise<void> {
+    await this.page.getByRole('button', { name: 'Menu', exact: true }).click();
+  }
+
+  shortcut(name: string) {
+    return this.page.locator('app-circular-menu').getByText(name, { exact: true });
+  }
+
+  async openSideMenu(): Promise<void> {
+    await this.page.getByRole('button', { name: 'Open the menu' }).click();
+  }
+
+  sideMenu() {
+    return this.page.locator('app-side-menu');
+  }
+
+  clipboard() {
+    return this.page.locator('app-clipboard');
+  }
+
+  async pressClipboard(): Promise<void> {
+    await this.page.getByRole('button', { name: /^Clipboard/ }).click();
+  }
+
+  searchBox() {
+    return this.page.getByRole('searchbox', { name: 'Search' });
+  }
+
+  /** The address after the host. */
+  place(): string {
+    const { pathname, search } = new URL(this.page.url());
+    return pathname + search;
+  }
+}

@@ -1,0 +1,123 @@
+import { Component, contentChild, input, output, TemplateRef } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { BehaviorSubject } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../../account/user-account.service';
+import { FRAME_SECTIONS } from '../../sections';
+import { RecentsComponent } from './recents.component';
+
+let report: () => void;
+
+@Component({ template: 'Plans' })
+class PlanList {
+  readonly user = input<unknown>();
+  readonly inPop = input(false);
+  readonly recentChanges = output<boolean>();
+  constructor() {
+    report = () => this.recentChanges.emit(true);
+  }
+}
+
+/** Keeps its content mounted, as the toolkit's popover does. */
+@Component({
+  selector: 'ion-popover',
+  imports: [NgTemplateOutlet],
+  template: `<ng-container [ngTemplateOutlet]="content()" />`,
+})
+class Popover {
+  readonly content = contentChild.required(TemplateRef);
+  readonly isOpen = input(false);
+  readonly event = input<unknown>();
+  readonly side = input('');
+  readonly arrow = input(true);
+  readonly keepContentsMounted = input(false);
+  readonly didDismiss = output<void>();
+}
+
+@Component({
+  imports: [RecentsComponent],
+  template: `
+    <app-recents #recents [canAppear]="hasRoom" />
+    @if (recents.rButVisible()) {
+      <button class="recentsButton" (click)="recents.toggleRecents($event)">Recents</button>
+    }
+  `,
+})
+class Frame {
+  hasRoom = true;
+}
+
+beforeEach(() => {
+  // The test's page lays nothing out.
+  HTMLElement.prototype.checkVisibility = () => true;
+  vi.useFakeTimers();
+});
+
+afterEach(() => void vi.useRealTimers());
+
+async function open(hasRoom = true) {
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ModalController, useValue: { getTop: async () => undefined } },
+      {
+        provide: UserAccountService,
+        useValue: { loggedInUser: new BehaviorSubject({ user: { userAccountId: 1 } }) },
+      },
+      {
+        provide: FRAME_SECTIONS,
+        useValue: { pages: { recentPlans: async () => PlanList }, services: {} },
+      },
+    ],
+  });
+  TestBed.overrideComponent(RecentsComponent, { set: { imports: [Popover] } });
+  const frame = TestBed.createComponent(Frame);
+  frame.componentInstance.hasRoom = hasRoom;
+  document.body.append(frame.nativeElement);
+  const after = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    frame.detectChanges();
+    await vi.advanceTimersByTimeAsync(0);
+    frame.detectChanges();
+  };
+  await after(0);
+  const list = frame.debugElement.query((node) => node.name === 'app-recents')
+    .componentInstance as RecentsComponent;
+  return { list, after, frame };
+}
+
+it('shows changed plans for a moment, once for a burst, and keeps their button', async () => {
+  const { list, after } = await open();
+  report();
+  await after(600);
+  report();
+  await after(900);
+  expect(list.rButVisible()).toBe(false);
+  await after(100);
+  await after(100);
+  expect(list.showRecents()).toBe(true);
+  await after(1500);
+  expect(list.showRecents()).toBe(false);
+  expect(list.rButVisible()).toBe(true);
+});
+
+it('stays open for a user who takes it up, until the next change', async () => {
+  const { list, after, frame } = await open();
+  report();
+  await after(1000);
+  await after(100);
+  frame.nativeElement.querySelector('ion-popover div').dispatchEvent(new Event('pointerdown'));
+  await after(3000);
+  expect(list.showRecents()).toBe(true);
+  report();
+  await after(1000);
+  expect(list.showRecents()).toBe(false);
+});
+
+it('does not appear where there is no room', async () => {
+  const { list, after } = await open(false);
+  report();
+  await after(5000);
+  expect(list.rButVisible()).toBe(false);
+});
