@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
-import { FramePage } from './pages/frame.page';
-import { control, expectedErrors, openApp } from './support/browser';
+import { FramePage } from './pages/frame.page.ts';
+import { control, expectedErrors, openApp } from './support/browser.ts';
 
 describe('the tabs', () => {
   it('keep each section where it was left, and lead back to the start of the drills', async () => {

@@ -2,7 +2,11 @@ import type { Page } from 'playwright-core';
 
 /** What lies around every signed-in page: the bars and menus of wide windows and of phones. */
 export class FramePage {
-  constructor(private readonly page: Page) {}
+  private readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+  }
 
   /** A section by its name in the tab rail or in the phone's round menu. */
   async choose(section: string): Promise<void> {
