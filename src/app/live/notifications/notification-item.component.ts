@@ -1,0 +1,71 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import type { UserDetails } from '../../account/user-details';
+import { DateTimeService } from '../../core/date-time.service';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
+import { ProfileThumbComponent } from '../../frame/shared/components/profile-thumb.component';
+import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
+import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
+import { StarRowComponent } from '../../frame/shared/components/star-row.component';
+import { SafePipe } from '../../frame/shared/pipes/safe.pipe';
+import type { InteractionNotification } from './interaction-notification';
+import { badgeOf } from './notification-badge';
+import { mergeCampaign, sentence } from './notification-sentence';
+
+/** One notification: who, what, and a picture of the content. */
+@Component({
+  selector: 'app-notification-item',
+  imports: [
+    DrillThumbComponent,
+    IconComponent,
+    ProfileThumbComponent,
+    SafePipe,
+    SessionThumbComponent,
+    SketchThumbComponent,
+    StarRowComponent,
+  ],
+  templateUrl: './notification-item.component.html',
+  styleUrl: './notification-item.component.scss',
+  host: { '[class.viewed]': 'viewed()' },
+})
+export class NotificationItemComponent {
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly dates = inject(DateTimeService);
+  private readonly profiles = inject(NavWithParamsService);
+
+  readonly not = input.required<InteractionNotification>();
+  readonly currentUser = input<UserDetails>();
+  /** An input of its own, so that the mark of an unread row follows it. */
+  readonly viewedMillis = input<string | number | null>();
+  readonly personal = input(true);
+  readonly objectPresent = input(false);
+  readonly clicked = output<InteractionNotification>();
+
+  protected readonly viewed = computed(() => Number(this.viewedMillis()) > 0);
+  protected readonly actor = computed(() => this.not().interactionUsers?.[0]?.userAccount);
+  protected readonly badge = computed(() => badgeOf(this.not()));
+  protected readonly pieces = computed(() => {
+    const not = this.not();
+    mergeCampaign(not, this.currentUser()?.user?.firstName);
+    return sentence(not, {
+      personal: this.personal(),
+      objectPresent: this.objectPresent(),
+      sessionSport: this.sports.getSportName(Number(not.session?.sportCodeId)),
+    });
+  });
+  protected readonly when = computed(() => {
+    const time = parseInt(String(this.not().lastInteractionMillis), 10);
+    return time > 0 ? this.dates.toRelative(time) : '';
+  });
+
+  protected onClick(): void {
+    if (!this.objectPresent()) {
+      this.clicked.emit(this.not());
+      return;
+    }
+    const user = this.actor();
+    if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
+  }
+}
