@@ -1,6 +1,7 @@
 import type { ActionRequest } from './action.ts';
 import { Reply } from './action.ts';
 import { controlPage } from './control-page.ts';
+import { announcements } from './actions/notifications.ts';
 import { accounts, findAccount } from './samples/accounts.ts';
 import { closeSessions, openSession } from './sessions.ts';
 
@@ -91,6 +92,9 @@ export class ControlDesk {
       case 'POST next':
         this.troubles.push({ ...order, action: order.action.replace(/^\/+/, '') });
         return 'ordered';
+      case 'POST announce':
+        announcements(request.store)[0] = order;
+        return 'announced';
       case 'POST live':
         request.live.trouble = order;
         return 'ordered';

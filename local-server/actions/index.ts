@@ -7,6 +7,7 @@ import { frameActions } from './frame.ts';
 import { liveActions } from './live.ts';
 import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
+import { notificationActions } from './notifications.ts';
 import { plannerActions } from './planner.ts';
 import { prebuiltActions } from './prebuilt.ts';
 import { publishedPlanActions } from './published-plans.ts';
@@ -28,6 +29,7 @@ export const actions: Actions = {
   ...liveActions,
   ...mailActions,
   ...networkActions,
+  ...notificationActions,
   ...plannerActions,
   ...prebuiltActions,
   ...publishedPlanActions,

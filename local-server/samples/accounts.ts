@@ -226,6 +226,8 @@ export function sampleAccounts(): Account[] {
         organisation: 'Larkfield Hockey Club',
         countryId: '1237',
         countryName: 'England',
+        // The sample plans hold it, with three drills.
+        clipboardId: '100160',
         profileStatus: { kestrova: { availableForWork: true } },
       },
       more: { actions: settled(lastWeek), following: [4101] },

@@ -7,6 +7,7 @@ import { type Sport, sampleSports } from './sports.ts';
 const DAY = 86_400_000;
 /** Who publishes the library's plans. */
 const EDITOR = 4107;
+const COLLEAGUE_CLIPBOARD = 100_160;
 
 /** Counts the records of the sample plans; the server's own begin far above. */
 let lastId = 0;
@@ -107,9 +108,59 @@ function planRecord(
   };
 }
 
+/** What makes a plan one person's own. */
+const own = (ownerId: number) => ({
+  ownerId,
+  authorId: ownerId,
+  pricingTier: -1,
+  openToPublic: false,
+  isPublished: 'UNCHECKED',
+  publishId: '',
+  publishedDate: '',
+  publishedSessionUrl: '',
+  rating: 0,
+  ratingCount: 0,
+});
+
+/** The coaches' own plans, and the clipboard of one of them with its three drills. */
+function privatePlans(hockey: Sport, drills: SampleDrill[]): PlanRecord[] {
+  const COACH = 4101;
+  const COLLEAGUE = 4102;
+  const hours = [5, 50, 200];
+  const plans = publishedPlans['Hockey'].slice(0, 3).map((plan, index) => ({
+    ...planRecord(hockey, drills, plan, 50 + index),
+    ...own(index < 2 ? COACH : COLLEAGUE),
+    title: ['Monday: U12 girls', 'Before the cup match', 'Pre-season, week one'][index],
+    editors: index === 2 ? [COACH] : [],
+    modifiedMillis: Date.now() - hours[index] * 3_600_000,
+  }));
+  const clipboard = {
+    ...planRecord(hockey, drills, publishedPlans['Hockey'][0], 60),
+    ...own(COLLEAGUE),
+    sessionEntityId: COLLEAGUE_CLIPBOARD,
+    title: 'Clipboard 14/12',
+    template: '',
+    sessionType: 1,
+    headerFields: [],
+    sections: [],
+    sessionPractices: drills
+      .slice(0, 3)
+      .map(({ practiceVariantId }, at) =>
+        record('sessionPracticeId', at, { title: '', practiceVariant: { practiceVariantId } }),
+      ),
+  };
+  return [...plans, clipboard];
+}
+
 export function samplePlans(): PlanRecord[] {
   lastId = 0;
   const drills = sampleDrills();
+  const [hockey] = sampleSports();
+  const library = libraryPlans(drills);
+  return [...library, ...privatePlans(hockey, drills)];
+}
+
+function libraryPlans(drills: SampleDrill[]): PlanRecord[] {
   return Object.entries(publishedPlans).flatMap(([name, list]) => {
     const sport = sampleSports().find(({ PracticeSportName }) => PracticeSportName === name);
     if (!sport) throw new Error(`The sport ${name} is not in the list.`);

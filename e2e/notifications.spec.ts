@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest';
+import { openApp } from './support/browser.ts';
+
+it('lists what colleagues did, opens it, and remembers what was read', async () => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  const rows = page.locator('app-notification-item');
+  const rated = rows.filter({ hasText: 'Maya Thornbury has rated your Hockey drill' });
+  await rated.first().waitFor();
+  await expect.poll(() => rows.count()).toBeGreaterThan(8);
+  const unread = () => page.locator('app-notification-item').getByText('Unread').count();
+  expect(await unread()).toBe(8);
+  await rated.first().click();
+  await page.waitForURL(/\/app\/drills\/Hockey\/passing-and-receiving\/give-and-go/);
+
+  await page.reload();
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await rows.first().waitFor();
+  await expect.poll(unread).toBe(7);
+  await page.getByRole('button', { name: 'Mark all as read' }).click();
+  await expect.poll(unread).toBe(0);
+});

@@ -1,0 +1,151 @@
+import { expect, it } from 'vitest';
+import type { InteractionNotification } from './interaction-notification';
+import { mergeCampaign, sentence, type SentenceContext } from './notification-sentence';
+import { targetOf } from './notification-target';
+
+const people = (...names: string[]) =>
+  names.map((name) => ({
+    userAccount: { userAccountId: 1, fullName: `${name} LAST`, firstName: name },
+  }));
+
+function notification(
+  name: string,
+  contentType: string,
+  more: object = {},
+): InteractionNotification {
+  const common = { interactionNotificationId: 1, interactionType: { name }, contentType };
+  return { ...common, interactionUsers: people('ANN'), ...more } as InteractionNotification;
+}
+
+const practice = {
+  sportName: 'Football',
+  title: 'T',
+  practiceTitle: 'PT',
+  pageHref: 'drills/F/c/p.jsp',
+  userRating: { rating: 4 },
+};
+const session = {
+  sessionEntityId: 7,
+  sportCodeId: 1011,
+  title: 'MONDAY NIGHT',
+  authorId: 41,
+  publishedSessionUrl: '',
+};
+const published = { ...session, publishedSessionUrl: '/drills/F/sessionPlans/x' };
+const question = { title: 'Why?', sportName: 'Rugby', pageName: '/drills/answers/Rugby/x.html' };
+const answer = { threadId: 5, sportName: 'Rugby', thread: { sportName: 'Rugby' } };
+const sketch = { title: 'Autosave 12', description: '', customType: 'CHLK', hasYouTubeVideo: true };
+
+const say = (not: InteractionNotification, context: Partial<SentenceContext> = {}) =>
+  sentence(not, { personal: true, objectPresent: false, sessionSport: 'Football', ...context })
+    .map(({ text, stars }) => text + '*'.repeat(stars ?? 0))
+    .join('')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+it.each<[InteractionNotification, string]>([
+  [
+    notification('rated', 'Practice', { practice }),
+    'Ann Last has rated your Football drill PT****',
+  ],
+  [
+    notification('addedFavourite', 'Practice', { practice }),
+    'Ann Last has added your Football drill T as a favourite',
+  ],
+  [
+    notification('shared', 'SessionFolder', {
+      sessionFolder: { folderName: 'F' },
+      interactionUsers: people('A', 'B', 'C'),
+    }),
+    'A, B and C have shared the session folder F',
+  ],
+  [
+    notification('accepted', 'RoleLink', { interactionUsers: people('A', 'B', 'C', 'D', 'E') }),
+    'A & 4 others have accepted your MyTeam invite',
+  ],
+  [
+    notification('following', 'Following', { userAccount: { fullName: 'BOB BAY' } }),
+    'Ann Last is now Following Bob Bay',
+  ],
+  [
+    notification('commented', 'PracticeRating', { practice }),
+    'Ann Last has commented on your rating of the Football drill PT',
+  ],
+  [
+    notification('commented', 'SessionEntity', { session }),
+    'Ann Last has commented on your Football session Monday Night',
+  ],
+  [
+    notification('responded', 'Thread', { question }),
+    'Ann Last has answered the Rugby question Why?',
+  ],
+  [notification('accepted', 'ForumMessage', { answer }), 'Ann Last has accepted your Rugby answer'],
+  [
+    notification('addedFavourite', 'CustomPractice', { chalkBoard: sketch }),
+    'Ann Last has added your web video Untitled as a favourite',
+  ],
+  [notification('replied', 'Comment', { interactionUsers: [] }), 'Comment replied'],
+])('says what happened in %#', (not, words) => {
+  expect(say(not)).toBe(words);
+});
+
+it('leaves out on its own page what the page shows', () => {
+  const not = notification('addedFavourite', 'Practice', { practice });
+  expect(say(not, { objectPresent: true })).toBe('Ann Last has added this drill as a favourite');
+});
+
+it.each([
+  ['Ann', 'Hi Ann, |!firstName!|'],
+  [undefined, 'Hi, |!firstName!|'],
+])('greets %s once', (firstName, words) => {
+  const not = notification('pushed', 'PushCampaign', {
+    pushCampaign: { message: 'Hi |!firstName!|, |!firstName!|' },
+  });
+  mergeCampaign(not, firstName);
+  mergeCampaign(not, 'Somebody else');
+  expect(say(not)).toBe(words);
+});
+
+const campaign = (href: string, sportCodeId = -1) =>
+  notification('pushed', 'PushCampaign', { pushCampaign: { message: '', href, sportCodeId } });
+
+it.each<[InteractionNotification, object]>([
+  [notification('fake', 'SessionFolder'), {}],
+  [notification('shared', 'SessionEntity', { session }), { plan: 7 }],
+  [
+    notification('rated', 'SessionEntity', { session: published }),
+    { route: 'plans/F/sessionPlans/x', sportCodeId: 1011 },
+  ],
+  [
+    notification('commented', 'SessionEntity', { session: { ...published, authorId: 9 } }),
+    { route: 'plans/F/sessionPlans/x', sportCodeId: 1011, plan: 7 },
+  ],
+  [
+    notification('shared', 'SessionFolder', { sessionFolder: { sessionFolderId: 3 } }),
+    { route: 'folders/3/shared' },
+  ],
+  [notification('added', 'RoleLink', { roleLink: { confirmed: false } }), {}],
+  [
+    notification('added', 'RoleLink', { roleLink: { confirmed: true } }),
+    { route: 'home', segment: 'myTeam' },
+  ],
+  [notification('following', 'Following'), { profile: true }],
+  [
+    notification('commented', 'ForumMessage', { answer }),
+    { route: 'answers/open/5', sportName: 'Rugby' },
+  ],
+  [notification('rated', 'CustomPracticeRating'), { sketch: true }],
+  [
+    notification('responded', 'Thread', { question }),
+    { route: 'answers/Rugby/x.html', sportName: 'Rugby' },
+  ],
+  [notification('commented', 'PracticeRating', { practice }), { route: 'drills/F/c/p.jsp' }],
+  [campaign('public/Rugby'), { route: 'community', sportFolder: 'Rugby' }],
+  [
+    campaign('activity/Rugby', 1001),
+    { route: 'home', segment: 'activity', sportFolder: 'Folder1001' },
+  ],
+  [campaign('https://club.test/x'), { route: 'https://club.test/x', sportFolder: undefined }],
+])('leads to the thing in %#', (not, target) => {
+  expect(targetOf(not, { userAccountId: 41, folderOf: (id) => `Folder${id}` })).toEqual(target);
+});
