@@ -49,8 +49,7 @@ import type { IDrill, SportCategory } from '../drill';
     }
 
     h1,
-    h2,
-    app-card-slider {
+    h2 {
       margin: var(--space-6) var(--space-6) 0;
     }
 
@@ -78,6 +77,7 @@ import type { IDrill, SportCategory } from '../drill';
 
     app-card-slider {
       --card-picture: 170px;
+      --slider-inset: var(--space-6);
 
       margin-top: var(--space-2);
     }

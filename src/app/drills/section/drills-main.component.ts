@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -71,7 +71,7 @@ export class DrillsMainComponent {
   protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly childOpen = toSignal(this.drills.getChildOpen(), { requireSync: true });
   protected readonly isOpen = computed(() => !!this.childOpen() && !!this.named());
-  private readonly sportFromAddress = signal<string | undefined>(undefined);
+  private sportFromAddress: string | undefined;
   private backButton: Subscription | undefined;
 
   constructor() {
@@ -79,7 +79,6 @@ export class DrillsMainComponent {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
       this.loadCategories();
-      this.followSport(sport);
     });
     effect(() => {
       if (this.haveSports()) this.takeSport(this.place().sportName);
@@ -137,8 +136,8 @@ export class DrillsMainComponent {
 
   /** Follows an address into another sport, once for each sport that an address names. */
   private takeSport(name: string | undefined): void {
-    if (name === untracked(this.sportFromAddress)) return;
-    this.sportFromAddress.set(name);
+    if (name === this.sportFromAddress) return;
+    this.sportFromAddress = name;
     const current = untracked(this.sport);
     if (!name || name === current.subscriptionSportName) return;
     const named = sportInAddress(this.sports, name);
@@ -146,16 +145,6 @@ export class DrillsMainComponent {
     if (!named || named.sportCodeId !== current.sportCodeId) {
       void this.account.setSport(named?.sportCodeId ?? 0);
     }
-  }
-
-  /** The section's start has the current sport in its address, so that a reload keeps to it. */
-  private followSport({ sportCodeId, drillsDirectory }: Partial<SportDefinition>): void {
-    const { sportName, catHypenated } = this.place();
-    const isHere = this.router.url.startsWith('/app/drills/');
-    if (!isHere || !sportName || catHypenated || !this.sportFromAddress()) return;
-    const named = sportInAddress(this.sports, sportName);
-    if (!named || !sportCodeId || named.sportCodeId === sportCodeId) return;
-    void this.router.navigate(['/app/drills', drillsDirectory], { replaceUrl: true });
   }
 
   private recordVisit(): void {
