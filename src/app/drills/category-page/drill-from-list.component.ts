@@ -10,12 +10,10 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ContentService } from '../../frame/content.service';
 import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
-import { shownText } from '../../frame/shared/texts';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
-import type { IDrill, SportCategory } from '../drill';
+import type { IDrill } from '../drill';
 import { drillPath } from '../drill-fields';
 import { DrillsService } from '../drills.service';
 
@@ -38,12 +36,10 @@ import { DrillsService } from '../drills.service';
 })
 export class DrillFromListComponent {
   private readonly service = inject(DrillsService);
-  private readonly headings = inject(ContentService);
   private readonly router = inject(Router);
 
   readonly fileName = input.required<string>();
   readonly currentCatPractices = input<IDrill[]>();
-  readonly cat = input<SportCategory | null>();
   readonly hasFailed = input(false);
 
   /** -1 when the category has no such drill. */
@@ -67,10 +63,6 @@ export class DrillFromListComponent {
     effect(() => {
       const index = this.named();
       if (index >= 0) untracked(() => this.service.setCurrentIndex(index));
-    });
-    effect(() => {
-      const { catTitle } = this.cat() ?? {};
-      if (catTitle) this.headings.setHeading(shownText(catTitle));
     });
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -11,9 +11,12 @@ import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ContentService } from '../../frame/content.service';
+import { FabService } from '../../frame/fab.service';
+import { FooterNavService } from '../../frame/footer-nav.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { injectMedia, isNarrow, WIDE } from '../../frame/limits';
 import { SectionServices } from '../../frame/sections';
+import { shownText } from '../../frame/shared/texts';
 import { injectSport } from '../../frame/signed-in';
 import { SportCategoriesComponent } from '../categories/sport-categories.component';
 import { OpenCategoryComponent } from '../category-page/open-category.component';
@@ -50,7 +53,8 @@ export class DrillsMainComponent {
   private readonly actions = inject(UserActionService);
   private readonly services = inject(SectionServices);
   private readonly content = inject(ContentService);
-  private readonly texts = inject(TranslateService);
+  private readonly fab = inject(FabService);
+  private readonly footer = inject(FooterNavService);
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
   private readonly platform = inject(Platform);
@@ -71,6 +75,16 @@ export class DrillsMainComponent {
   protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly childOpen = toSignal(this.drills.getChildOpen(), { requireSync: true });
   protected readonly isOpen = computed(() => !!this.childOpen() && !!this.named());
+  private readonly categories = toSignal(this.drills.getCurrentSportCategory());
+  /** Of the phone's header, which offers the way back beside any other than the section's own. */
+  private readonly heading = computed(() => {
+    const { catHypenated, fileName } = this.named() ?? {};
+    const cat = fileName && this.categories()?.find(({ catFolder }) => catFolder === catHypenated);
+    return cat ? shownText(cat.catTitle) : this.ownHeading;
+  });
+  private readonly ownHeading: string = inject(TranslateService).instant('drill.title');
+  /** False while another tab is in front. */
+  private readonly isHere = signal(true);
   private sportFromAddress: string | undefined;
   private backButton: Subscription | undefined;
 
@@ -87,15 +101,40 @@ export class DrillsMainComponent {
       this.named();
       untracked(() => this.showNamed());
     });
+    effect(() => {
+      if (this.isHere()) this.content.setHeading(this.heading());
+    });
+    this.keepFrame();
     inject(DestroyRef).onDestroy(() => this.backButton?.unsubscribe());
   }
 
+  /** The frame greets each tab with its name and no footer, also when a drill is open there. */
+  private keepFrame(): void {
+    this.content.currentMobileHeading
+      .pipe(
+        filter((heading) => heading === this.ownHeading),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() =>
+        queueMicrotask(() => {
+          if (!this.isHere() || this.heading() === this.ownHeading) return;
+          this.content.setHeading(this.heading());
+          this.footer.setNavFooter(true);
+        }),
+      );
+  }
+
   ionViewWillEnter(): void {
-    this.showHeading();
+    this.isHere.set(true);
+  }
+
+  ionViewDidEnter(): void {
+    if (this.named()) this.fab.fabMessages.next('closeIfOpen');
+    this.followBackButton();
   }
 
   /** The phone's own back button leads out of a drill, then out of its category. */
-  ionViewDidEnter(): void {
+  private followBackButton(): void {
     this.backButton?.unsubscribe();
     this.backButton = this.platform.backButton.subscribeWithPriority(10, (next) => {
       const { sportName, catHypenated, fileName } = this.place();
@@ -108,6 +147,7 @@ export class DrillsMainComponent {
   }
 
   ionViewWillLeave(): void {
+    this.isHere.set(false);
     this.backButton?.unsubscribe();
   }
 
@@ -125,13 +165,8 @@ export class DrillsMainComponent {
     this.drills.setChildOpen(named ? 'open' : '', 'address');
     this.drills.setSubChildOpen(named?.fileName ? 'open' : '', 'address');
     if (!named) this.drills.setCurrentCatIndex(-1);
-    if (!named?.fileName) this.showHeading();
     // No page was turned: the toolkit would keep this move's direction for the next one that is.
     this.nav.consumeTransition();
-  }
-
-  private showHeading(): void {
-    if (!this.named()?.fileName) this.content.setHeading(this.texts.instant('drill.title'));
   }
 
   /** Follows an address into another sport, once for each sport that an address names. */
