@@ -1,17 +1,78 @@
-import { Component, input } from '@angular/core';
-import type { BehaviorSubject, Observable } from 'rxjs';
-import { CarouselComponent } from './carousel/carousel.component';
-import type { ContentItem, MoreProps } from './content-item';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { BehaviorSubject, Observable, Subscription } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { PlayerRegistryService } from '../core/player-registry.service';
+import { FabService } from '../frame/fab.service';
+import { FooterNavService } from '../frame/footer-nav.service';
+import type { IconName } from '../frame/icon/icon-name';
+import { IconComponent } from '../frame/icon/icon.component';
+import { ScrollVanishDirective } from '../frame/shared/directives/scroll-vanish.directive';
+import { CapitalizeWordsPipe } from '../frame/shared/pipes/capitalize-words.pipe';
+import { SafePipe } from '../frame/shared/pipes/safe.pipe';
+import { CarouselComponent, type SlideChange } from './carousel/carousel.component';
+import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
+import { VIEWER_SECTIONS } from './sections';
+import { SlideComponent } from './slides/slide.component';
+import { SwipeHintService } from './swipe-hint.service';
+import {
+  type BackWay,
+  backWays,
+  contentSplicedWithAdverts,
+  headerHeight,
+  sameItems,
+  withLinkedSketch,
+} from './viewer-list';
+import { ViewerTracking } from './viewer-tracking';
+
+const REBUILD_MS = 1000;
+const REBUILD_PAUSE_MS = 10_000;
+
+/** In these a swipe never starts, whatever the slide. */
+const NO_SWIPE =
+  'app-display-practice, ion-fab, ion-fab-button, app-drills-related, button, lib-reel-player, .rich-text';
+
+/** The pictures of the bar tell what kind of content is shown among others. */
+const KIND_PICTURES: Record<string, string> = {
+  session: './assets/gfx/icon-plansNewsfeed.svg',
+  drill: './assets/gfx/sportsDrillsW.svg',
+  community: './assets/gfx/publicMedia.svg',
+};
+const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 'fas-user' };
 
 /** The one viewer in which every section opens its items, one swipe apart. */
 @Component({
   selector: 'app-virtual-content-swiper',
-  imports: [CarouselComponent],
-  template: `
-    <app-carousel [items]="content()" [initialIndex]="initialIndex()">
-      <ng-template let-item>{{ item.contentType }}</ng-template>
-    </app-carousel>
-  `,
+  imports: [
+    CapitalizeWordsPipe,
+    CarouselComponent,
+    IconComponent,
+    IonSpinner,
+    SafePipe,
+    ScrollVanishDirective,
+    SlideComponent,
+    TranslatePipe,
+  ],
+  providers: [ViewerTracking],
+  host: { '[class.darkGrey]': 'props().isSOW' },
+  templateUrl: './virtual-content-swiper.component.html',
+  styleUrl: './virtual-content-swiper.component.scss',
 })
 export class VirtualContentSwiperComponent {
   readonly content = input<ContentItem[]>([]);
@@ -19,4 +80,224 @@ export class VirtualContentSwiperComponent {
   readonly moreProps = input<MoreProps>();
   readonly swiperListener = input<BehaviorSubject<number>>();
   readonly contentObservable = input<Observable<ContentItem[]>>();
+
+  private readonly account = inject(UserAccountService);
+  private readonly players = inject(PlayerRegistryService);
+  private readonly fab = inject(FabService);
+  private readonly footer = inject(FooterNavService);
+  private readonly nav = inject(NavController);
+  private readonly hint = inject(SwipeHintService);
+  private readonly tracking = inject(ViewerTracking);
+  private readonly sections = inject(VIEWER_SECTIONS);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly isDesktop = inject(Platform).is('desktop');
+  protected readonly noSwipe = NO_SWIPE;
+
+  protected readonly props = computed((): MoreProps => this.moreProps() ?? {});
+  /** The opener's list as it opened the viewer; it starts anew only with other items. */
+  private readonly opened = computed(() => this.content(), { equal: sameItems });
+  private readonly start = computed(() => {
+    const items = this.opened();
+    const index = untracked(this.initialIndex);
+    const isPupil = this.account.currentUser().user?.isStudentUser;
+    const hasAdverts = this.props().parentFolder && !isPupil && this.sections.slides.Advert;
+    return hasAdverts ? contentSplicedWithAdverts(items, index) : { items, index };
+  });
+  /** The opener's list with the pages that came later. */
+  private readonly list = linkedSignal(() => this.opened());
+  /** What the carousel shows: the same with adverts between. */
+  protected readonly pageContent = linkedSignal(() => this.start().items);
+  protected readonly initialPageIndex = linkedSignal(() => this.start().index);
+  protected readonly pagination = computed(() => (this.list().length > 5 ? 'fraction' : 'bullets'));
+
+  protected readonly carousel = viewChild(CarouselComponent<ContentItem>);
+  protected readonly carouselElement = viewChild(CarouselComponent, {
+    read: ElementRef<HTMLElement>,
+  });
+  /** The one slide that loads, plays and reports. */
+  protected readonly realIndex = signal(0);
+  protected readonly viewReady = signal(true);
+  protected readonly preTransition = signal(true);
+  private hardResetOnce = false;
+  private timers: ReturnType<typeof setTimeout>[] = [];
+  private width = 0;
+  private growth: Subscription | undefined;
+
+  protected readonly showNavFooter = toSignal(this.footer.getNavFooter());
+  protected readonly report = signal<SlideRenderedEvent>({});
+  protected readonly isPaginationHidden = signal(false);
+  protected readonly staticHeight = computed(() => headerHeight(this.moreProps()));
+  protected readonly backs = computed(() => backWays(this.props()));
+
+  protected readonly hasBar = computed(() => {
+    const { isSOW, fromRelated, fromClipboard, inMediaBrowser, inAnswers } = this.props();
+    return !(isSOW || fromRelated || fromClipboard || inMediaBrowser || inAnswers);
+  });
+  protected readonly isLight = computed(() => {
+    const { fromNewsfeed, fromOther, fromActivity, fromRelated, fromSearch } = this.props();
+    const isGuest = fromNewsfeed || fromOther || fromActivity || fromRelated || fromSearch;
+    return { drillSection: !isGuest, light: !isGuest && this.report().contentType !== 'answer' };
+  });
+  protected readonly kind = computed(() => {
+    const props = this.props();
+    const isMixed =
+      props.fromNewsfeed ||
+      props.fromSearch ||
+      props.fromFavourites ||
+      props.fromFolders ||
+      props.fromCommunity ||
+      props.fromActivity;
+    const kind = (isMixed && this.report().contentType) || '';
+    return { picture: KIND_PICTURES[kind], icon: KIND_ICONS[kind] };
+  });
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    this.footer.setNavFooter(true);
+    this.players.pauseCurent();
+    const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
+    sizes.observe(this.host);
+    effect((onCleanup) => {
+      const listener = this.props().fromCommunity && this.swiperListener();
+      const sub = listener && listener.subscribe((index) => this.followOpener(index));
+      onCleanup(() => sub && sub.unsubscribe());
+    });
+    destroyRef.onDestroy(() => {
+      sizes.disconnect();
+      this.growth?.unsubscribe();
+      this.timers.forEach(clearTimeout);
+      this.footer.setNavFooter(false);
+      // An advert hides the floating menu, and nobody after it would show it again.
+      if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible');
+    });
+  }
+
+  // --- As a page of a navigation stack ------------------------------------------------------
+
+  ionViewDidEnter(): void {
+    this.players.pauseCurent();
+    this.growth?.unsubscribe();
+    this.growth = this.contentObservable()?.subscribe((list) => this.grow(list));
+  }
+
+  ionViewWillLeave(): void {
+    void this.tracking.leaveColumn(this.props());
+  }
+
+  ionViewDidLeave(): void {
+    this.growth?.unsubscribe();
+  }
+
+  // --- The carousel -------------------------------------------------------------------------
+
+  protected onSwiper(): void {
+    const carousel = this.carousel();
+    if (!carousel) return;
+    this.players.pauseCurent();
+    void this.tracking.openColumn(this.props());
+    // A rebuilt carousel stands at its start again, whatever was shown before.
+    const index = carousel.index();
+    if (index !== this.realIndex()) {
+      this.onSlideChange({ index, previous: 0, dragged: false });
+    }
+    this.later(200, () => this.preTransition.set(false));
+    void this.hint.show();
+  }
+
+  protected onSlideChange({ index, previous, dragged }: SlideChange): void {
+    this.realIndex.set(index);
+    if (dragged || previous > 0) this.tracking.recordSwipe();
+    this.players.pauseCurent();
+    const moreProps = this.props();
+    const isApart = moreProps.urlSketch && !moreProps.fromFolders;
+    this.swiperListener()?.next(isApart ? index - 1 : index);
+    void this.tracking.follow({
+      index,
+      content: this.list(),
+      pageContent: this.pageContent(),
+      moreProps,
+    });
+  }
+
+  /** The community page speaks of its own list, which lacks a sketch that was opened by link. */
+  private followOpener(index: number | undefined): void {
+    if (index === undefined || index < 0) return;
+    this.slideTo(this.props().urlSketch ? index + 1 : index);
+  }
+
+  slideTo(index: number | undefined): void {
+    if (index !== undefined && index >= 0) untracked(() => this.carousel()?.slideTo(index));
+  }
+
+  prev(): void {
+    this.carousel()?.prev();
+  }
+
+  next(): void {
+    this.carousel()?.next();
+  }
+
+  protected activeSlideProps(event: SlideRenderedEvent): void {
+    if (event.hideShowPagination) {
+      this.isPaginationHidden.set(event.hideShowPagination === 'hidden');
+    } else {
+      const before = this.report().contentType;
+      if (before === 'Advert') this.fab.setVisilibility('visible');
+      else if (event.contentType === 'Advert') this.fab.setVisilibility('hidden');
+      this.report.set(event);
+    }
+    this.tracking.slideReported(this.realIndex(), this.props());
+  }
+
+  private grow(published: ContentItem[]): void {
+    const shown = this.pageContent();
+    const list = this.props().urlSketch ? withLinkedSketch(published, shown) : published;
+    const carousel = this.carousel();
+    if (!carousel || list.length <= shown.length) return;
+    this.hardResetOnce = false;
+    this.list.set(list);
+    this.pageContent.set(list);
+    if (!this.initialPageIndex()) this.initialPageIndex.set(carousel.index());
+  }
+
+  private resized(width: number): void {
+    if (width === this.width) return;
+    this.width = width;
+    if (!this.props().fromFolders) return;
+    this.hardResetOnce = false;
+    this.hardReset();
+  }
+
+  /** Takes the carousel down and builds it anew, at most once in 10 s. */
+  hardReset(): void {
+    if (this.hardResetOnce) return;
+    this.hardResetOnce = true;
+    this.viewReady.set(false);
+    this.timers.forEach(clearTimeout);
+    this.timers = [];
+    this.later(REBUILD_MS, () => this.viewReady.set(true));
+    this.later(REBUILD_PAUSE_MS, () => (this.hardResetOnce = false));
+  }
+
+  private later(ms: number, run: () => void): void {
+    this.timers.push(setTimeout(run, ms));
+  }
+
+  // --- Ways out -----------------------------------------------------------------------------
+
+  protected back(way: BackWay): void {
+    if (way === 'category') void this.nav.navigateBack(`/app/${this.props().parentFolder}`);
+    else if (way === 'answers') void this.nav.navigateBack('/app/answers');
+    else if (way === 'plans') void this.nav.navigateBack('/app/plans');
+    else if (way === 'pop') this.pop();
+    else this.closeFromSearch();
+  }
+
+  protected pop(): void {
+    void this.host.closest('ion-nav')?.pop();
+  }
+
+  closeFromSearch(): void {
+    void document.querySelector<HTMLIonNavElement>('ion-nav.rightSideNav')?.popToRoot();
+  }
 }

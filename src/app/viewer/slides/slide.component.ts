@@ -1,0 +1,119 @@
+import { JsonPipe } from '@angular/common';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  inputBinding,
+  output,
+  outputBinding,
+  reflectComponentType,
+  signal,
+  type Type,
+  untracked,
+  viewChild,
+  ViewContainerRef,
+} from '@angular/core';
+import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import type { ContentItem, MoreProps, SlideKind, SlideRenderedEvent } from '../content-item';
+import { VIEWER_SECTIONS } from '../sections';
+
+/** The input by which each kind's slide takes the record. */
+const CONTENT_INPUT: Record<SlideKind, string> = {
+  DRILL: 'drill',
+  QUESTION: 'answer',
+  COMMUNITY_DRILL: 'sketch',
+  SKETCH: 'sketch',
+  SESSION: 'session',
+  SOW: 'sessions',
+  USER: 'user',
+  Advert: '',
+};
+
+/** Shows one item by the slide of its kind, which is fetched when it is first needed. */
+@Component({
+  selector: 'app-slide',
+  imports: [JsonPipe, PageMessageComponent],
+  template: `
+    <ng-container #place />
+    @if (!isKnown()) {
+      <pre>{{ item() | json }}</pre>
+    } @else if (state() === 'failed') {
+      <app-page-message
+        heading="This page could not be loaded"
+        button="Try again"
+        (pressed)="load()"
+      />
+    } @else if (state() === 'loading') {
+      <div class="shape picture"></div>
+      <div class="shape line"></div>
+      <div class="shape line short"></div>
+    }
+  `,
+  styleUrl: './slide.component.scss',
+})
+export class SlideComponent {
+  readonly item = input.required<ContentItem>();
+  readonly index = input.required<number>();
+  /** Whether it is the shown slide: only then it loads, plays and reports. */
+  readonly render = input(false);
+  readonly activeIndex = input(0);
+  readonly moreProps = input<MoreProps>();
+  readonly slideRendered = output<SlideRenderedEvent>();
+
+  private readonly sections = inject(VIEWER_SECTIONS);
+  private readonly place = viewChild.required('place', { read: ViewContainerRef });
+  protected readonly isKnown = computed(() => this.item().contentType in CONTENT_INPUT);
+  protected readonly state = signal<'loading' | 'shown' | 'failed'>('loading');
+
+  constructor() {
+    effect(() => {
+      if (this.isKnown()) untracked(() => void this.load());
+    });
+  }
+
+  protected async load(): Promise<void> {
+    this.state.set('loading');
+    const kind = this.item().contentType as SlideKind;
+    try {
+      const own = this.sections.slides[kind];
+      const type = own
+        ? await own()
+        : (await import('./plain-slide.component')).PlainSlideComponent;
+      this.create(type, kind);
+      this.state.set('shown');
+    } catch (error) {
+      console.error('No slide for', kind, error);
+      this.state.set('failed');
+    }
+  }
+
+  private create(type: Type<unknown>, kind: SlideKind): void {
+    const values: Record<string, () => unknown> = {
+      [CONTENT_INPUT[kind]]: () => this.item().content,
+      inline: () => true,
+      inVScroller: () => true,
+      render: this.render,
+      indexInSwiper: this.index,
+      i: this.index,
+      activeSlide: this.activeIndex,
+      not: () => this.item().not,
+      moreProps: this.moreProps,
+      item: this.item,
+    };
+    const taken = reflectComponentType(type)?.inputs ?? [];
+    const place = this.place();
+    place.clear();
+    place.createComponent(type, {
+      bindings: [
+        ...taken
+          .filter(({ templateName }) => Object.hasOwn(values, templateName))
+          .map(({ templateName }) => inputBinding(templateName, values[templateName])),
+        outputBinding<SlideRenderedEvent>('slideRendered', (event) =>
+          this.slideRendered.emit(event),
+        ),
+      ],
+    });
+  }
+}

@@ -1,0 +1,40 @@
+import { inject, Service } from '@angular/core';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { Platform } from '@ionic/angular/platform';
+import { filter, firstValueFrom } from 'rxjs';
+import { UserActionService } from '../account/user-action.service';
+import { GeneralUtilsService } from '../core/general-utils.service';
+
+const PAUSE_MS = 6 * 60_000;
+const DELAY_MS = 1000;
+const SHOWN_MS = 1500;
+
+/** Shows who has never swiped that content can be swiped: a hand over the page, now and then. */
+@Service()
+export class SwipeHintService {
+  private readonly overlays = inject(LoadingController);
+  private readonly platform = inject(Platform);
+  private readonly userActions = inject(UserActionService);
+  private readonly general = inject(GeneralUtilsService);
+
+  async show(): Promise<void> {
+    const isDue = Date.now() - this.general.lastSwipeGestureReminder > PAUSE_MS;
+    if (!isDue || this.platform.is('desktop')) return;
+    const action = this.userActions.hasAction('slideContent');
+    if (await firstValueFrom(action.pipe(filter((known) => known !== undefined)))) return;
+    await new Promise((resolve) => setTimeout(resolve, DELAY_MS));
+    const overlay = await this.overlays.create({
+      spinner: null,
+      showBackdrop: false,
+      backdropDismiss: true,
+      translucent: true,
+      duration: SHOWN_MS,
+      cssClass: ['swipePrompt', 'shakeX'],
+      htmlAttributes: { 'aria-label': 'Swipe sideways for more' },
+    });
+    await overlay.present();
+    this.general.lastSwipeGestureReminder = Date.now();
+    await overlay.onDidDismiss();
+    this.general.lastSwipeGestureReminder = Date.now();
+  }
+}

@@ -1,0 +1,112 @@
+import { DestroyRef, EnvironmentInjector, inject, Injectable } from '@angular/core';
+import { UserActionService } from '../account/user-action.service';
+import { AnalyticsService } from '../core/analytics.service';
+import type { ContentItem, MoreProps } from './content-item';
+import { type OpenerService, VIEWER_SECTIONS } from './sections';
+import { planPath, variantId } from './viewer-list';
+
+/** The fields of the shown records that tell their own addresses. */
+interface Addressed {
+  linkHref?: string;
+  pageName?: string;
+  publishedSessionUrl?: string;
+  sportDetail?: { sportDirectory?: string };
+}
+
+export interface ShownSlide {
+  index: number;
+  /** The opener's own list. */
+  content: ContentItem[];
+  /** The list with adverts. */
+  pageContent: ContentItem[];
+  moreProps: MoreProps;
+}
+
+/** In this order; the first that applies closes its section's detail column. */
+const COLUMNS = ['fromFolders', 'fromSearch', 'fromFavourites', 'fromCommunity'] as const;
+
+/** Keeps the opener's list, the browser's address and the analytics in step with the shown slide. */
+@Injectable()
+export class ViewerTracking {
+  private readonly injector = inject(EnvironmentInjector);
+  private readonly sections = inject(VIEWER_SECTIONS);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly userActions = inject(UserActionService);
+  private readonly destroyRef = inject(DestroyRef);
+  private didLeaveOnce = false;
+
+  recordSwipe(): void {
+    this.userActions.recordUserAction('slideContent');
+  }
+
+  async follow({ index, content, pageContent, moreProps }: ShownSlide): Promise<void> {
+    const item = pageContent[index];
+    const record = (content[index]?.content ?? {}) as Addressed;
+    if (moreProps.parentFolder && item?.contentType !== 'Advert') {
+      await this.followDrill(item, content);
+    }
+    const page = planPath(record.publishedSessionUrl);
+    if (moreProps.inAnswers && page !== undefined) {
+      if (record.pageName) replaceAddress(`/app/${record.pageName.replace('/drills/', '')}`);
+      this.analytics.trackPageView(`/app${page}`);
+    }
+    const { sportDirectory } = record.sportDetail ?? {};
+    if (moreProps.fromCommunity && sportDirectory) {
+      replaceAddress(`/kv/app/community/${sportDirectory}`);
+    }
+    if (moreProps.inPlans) {
+      const opener = await this.opener('inPlans');
+      if (this.destroyRef.destroyed) return;
+      opener?.setCurrentIndex?.(index);
+      if (page !== undefined) {
+        replaceAddress(`/kv/app${page}`);
+        this.analytics.trackPageView(`/app${page}`);
+      }
+    }
+    if (moreProps.fromNewsfeed || moreProps.isSOW) {
+      this.analytics.logEvent('swiped_trending_content');
+    }
+  }
+
+  private async followDrill(item: ContentItem, content: ContentItem[]): Promise<void> {
+    const drill = (item.content ?? {}) as Addressed;
+    const index = content.findIndex((other) => variantId(other) === variantId(item));
+    const opener = await this.opener('parentFolder');
+    if (this.destroyRef.destroyed) return;
+    // It keeps the address of the drill before.
+    opener?.setCurrentIndex?.(index);
+    if (drill.linkHref) replaceAddress(`/kv/app/${drill.linkHref}`);
+    const page = planPath(drill.publishedSessionUrl);
+    this.analytics.trackPageView(page === undefined ? '/advertShown' : `/app${page}`);
+  }
+
+  slideReported(index: number, { fromActivity, fromNewsfeed, fromCommunity }: MoreProps): void {
+    const feed =
+      (fromActivity && 'activity') ||
+      (fromNewsfeed && 'newsfeed') ||
+      (fromCommunity && 'community');
+    if (feed) this.analytics.trackFakePage(`/${feed}/${index}`);
+  }
+
+  async openColumn({ fromFolders }: MoreProps): Promise<void> {
+    if (!fromFolders || this.didLeaveOnce) return;
+    (await this.opener('fromFolders'))?.setChildRoot?.('Open');
+  }
+
+  async leaveColumn(props: MoreProps): Promise<void> {
+    const column = COLUMNS.find((flag) => props[flag]);
+    if (!column || this.didLeaveOnce) return;
+    this.didLeaveOnce = true;
+    (await this.opener(column))?.setChildRoot?.('Closed');
+  }
+
+  private async opener(flag: keyof MoreProps): Promise<OpenerService | undefined> {
+    const service = await this.sections.openers[flag]?.();
+    return service && this.injector.get(service);
+  }
+}
+
+/** The page stays as it is: only what the browser shows, shares and reloads is the item's address. */
+function replaceAddress(address: string): void {
+  history.replaceState(history.state, '', address);
+}
