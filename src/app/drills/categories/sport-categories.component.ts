@@ -24,6 +24,7 @@ import { injectMedia, WIDE } from '../../frame/limits';
 import { IconComponent } from '../../frame/icon/icon.component';
 import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
 import { CloseMenuOnScrollDirective } from '../../frame/shared/directives/close-menu-on-scroll.directive';
+import { RowKeysDirective } from '../../frame/shared/directives/row-keys.directive';
 import { injectSport } from '../../frame/signed-in';
 import { categoriesAddress, DrillsService } from '../drills.service';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
@@ -44,6 +45,7 @@ const ROW = 44;
     PageMessageComponent,
     RecentDrillsSliderComponent,
     RouterLink,
+    RowKeysDirective,
     TranslatePipe,
   ],
   templateUrl: './sport-categories.component.html',

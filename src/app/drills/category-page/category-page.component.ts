@@ -23,6 +23,7 @@ import { injectMedia, WIDE } from '../../frame/limits';
 import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
 import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
 import { CloseMenuOnScrollDirective } from '../../frame/shared/directives/close-menu-on-scroll.directive';
+import { RowKeysDirective } from '../../frame/shared/directives/row-keys.directive';
 import { glide } from '../../frame/shared/glide';
 import { CleanNumbersFromTitlePipe } from '../../frame/shared/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
@@ -46,6 +47,7 @@ const SCROLL_MS = 300;
     IconComponent,
     PageMessageComponent,
     RouterLink,
+    RowKeysDirective,
   ],
   templateUrl: './category-page.component.html',
   styleUrl: './category-page.component.scss',

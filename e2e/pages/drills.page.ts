@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core';
+
+/** The drills tab: categories, a category's drills, and the open drill. */
+export class DrillsPage {
+  private readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+  }
+
+  category(name: string) {
+    return this.categories().getByRole('link', { name, exact: true });
+  }
+
+  categories() {
+    return this.page.getByRole('navigation', { name: 'Categories' });
+  }
+
+  /** A row of the open category's list. */
+  drill(title: string) {
+    return this.page.locator('app-category-page').getByRole('link', { name: title });
+  }
+
+  /** The row that stands out because its drill is open. */
+  async marked(): Promise<string> {
+    const row = this.page.locator('app-category-page [aria-current=page] b');
+    return (await row.count()) ? row.innerText() : '';
+  }
+
+  /** The title of the drill that the viewer shows. */
+  openDrill() {
+    return this.page.locator('app-drill-from-list .active').getByRole('heading').first();
+  }
+
+  heading(name: string | RegExp) {
+    return this.page.getByRole('heading', { name });
+  }
+
+  button(name: string) {
+    return this.page.getByRole('button', { name, exact: true });
+  }
+
+  recent() {
+    return this.page.getByRole('list', { name: 'Recently Viewed Drills' }).getByRole('link');
+  }
+
+  /** The address after the host, as it is shared. */
+  place(): string {
+    return new URL(this.page.url()).pathname.replace(/^\/kv/, '');
+  }
+}
