@@ -59,6 +59,10 @@ it.each(['', '/kv'])(
     // What is shown after a few slides is what a reload brings back.
     await drills.button('Next').last().click();
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
+    await new FramePage(page).choose('Plans');
+    await expect.poll(() => drills.place()).toBe('/app/plans');
+    await page.goBack();
+    await expect.poll(() => drills.openDrill().innerText()).toBe('Open Side, Reverse Side');
     await page.reload();
     await expect.poll(() => drills.openDrill().innerText()).toBe('Open Side, Reverse Side');
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
@@ -67,8 +71,9 @@ it.each(['', '/kv'])(
     await drills.drill('Gates Race').click();
     await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
     await page.goBack();
+    await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
     await page.goForward();
-    await expect.poll(() => drills.marked()).not.toBe('');
+    await expect.poll(() => drills.marked()).toBe('Gates Race');
   },
 );
 

@@ -225,6 +225,11 @@ export class VirtualContentSwiperComponent {
     this.slideTo(this.props().urlSketch ? index + 1 : index);
   }
 
+  /** Brings in an item of the opener's list, by its index there. */
+  show(index: number): void {
+    this.slideTo(this.pageContent().indexOf(this.opened()[index]));
+  }
+
   slideTo(index: number | undefined): void {
     if (index !== undefined && index >= 0) untracked(() => this.carousel()?.slideTo(index));
   }

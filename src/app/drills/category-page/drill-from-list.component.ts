@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
@@ -43,12 +34,11 @@ export class DrillFromListComponent {
   readonly hasFailed = input(false);
 
   /** -1 when the category has no such drill. */
-  private readonly named = computed(() =>
+  protected readonly currentIndex = computed(() =>
     (this.currentCatPractices() ?? []).findIndex(({ linkHref }) =>
       linkHref?.includes(this.fileName()),
     ),
   );
-  protected readonly currentIndex = linkedSignal(() => this.named());
   protected readonly content = computed(() =>
     this.currentCatPractices()?.map((content): ContentItem => ({ contentType: 'DRILL', content })),
   );
@@ -61,14 +51,17 @@ export class DrillFromListComponent {
 
   constructor() {
     effect(() => {
-      const index = this.named();
-      if (index >= 0) untracked(() => this.service.setCurrentIndex(index));
+      const index = this.currentIndex();
+      if (index < 0) return;
+      untracked(() => {
+        this.service.setCurrentIndex(index);
+        this.show(index);
+      });
     });
   }
 
   show(index: number): void {
-    void index;
-    void this.viewer;
+    this.viewer()?.show(index);
   }
 
   protected toCategory(): void {
