@@ -6,8 +6,8 @@ export interface Session {
   id: string;
   userAccountId: number;
   lastUsed: number;
-  /** The pupil who works in a shared school account. */
-  profile?: PupilProfile;
+  /** The pupil who works in a shared school account, by `userProfileId`. */
+  pupilId?: number;
 }
 
 export const sessions = collection<Session>('sessions', () => []);
@@ -47,12 +47,23 @@ export function signedIn(
   return undefined;
 }
 
+/** The pupil who has signed in to a shared school account. */
+export function pupilOf(account: Account, session?: Session): PupilProfile | undefined {
+  return account.profiles.find(({ userProfileId }) => userProfileId === session?.pupilId);
+}
+
+/** A pupil's profile as the app gets it, without the phrase. */
+export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): object {
+  return record;
+}
+
 /** The signed-in person as the main server describes them to the app. */
 export function userRecord(account: Account, session: Session): Record<string, unknown> {
+  const pupil = pupilOf(account, session);
   return {
     user: { ...account.user, password: account.password },
     usi: { userSportInterests: account.sports },
-    ...(session.profile && { userProfile: session.profile }),
+    ...(pupil && { userProfile: pupilRecord(pupil) }),
     voucherGroups: account.groups,
     watchedThreads: account.watchedThreads,
     notificationSummary: account.notificationSummary,

@@ -1,6 +1,15 @@
-import { json, jsonField, numberField, type Actions, type SignedInRequest } from '../action.ts';
+import {
+  json,
+  jsonField,
+  numberField,
+  text,
+  type Actions,
+  type SignedInRequest,
+} from '../action.ts';
 import { accountById, accounts, personRecord, type SportInterest } from '../samples/accounts.ts';
+import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
+import { accountOf } from './registration.ts';
 import { sports } from './sports.ts';
 
 interface Change extends SportInterest {
@@ -45,7 +54,50 @@ function publicProfile(request: SignedInRequest): unknown {
   };
 }
 
+/** A new address is the new login name; a new name comes along when it was changed. */
+function updateAddress({ account, fields, store }: SignedInRequest): string {
+  const { user } = account;
+  const address = (fields.get('un') ?? '').trim();
+  if (Number(fields.get('uaId')) !== user.userAccountId) return 'error';
+  if (!/^[^\s@]+@[^\s@]+$/.test(address) || address !== fields.get('un2')?.trim()) return 'error';
+  if ((accountOf(store, address) ?? account) !== account) return 'taken';
+  Object.assign(user, { userName: address, email: address });
+  if (fields.get('updateName') === 'true') {
+    const [firstName, lastName] = ['firstName', 'lastName'].map((name) => fields.get(name) ?? '');
+    const fullName = `${firstName.trim()} ${lastName.trim()}`.trim();
+    Object.assign(user, { firstName: firstName.trim(), lastName: lastName.trim(), fullName });
+  }
+  return 'success';
+}
+
+const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
+
+/** From then on the session is that of one pupil of the shared account. */
+function logPupilIn({ account, fields, sessionId, store }: SignedInRequest): string {
+  const name = fields.get('userName') ?? '';
+  const pupil = account.profiles.find(({ userName }) => sameName(userName, name));
+  const session = findSession(store, sessionId);
+  if (!pupil || !session || pupil.phrase !== fields.get('password')) return 'invalid';
+  session.pupilId = pupil.userProfileId;
+  return JSON.stringify(pupilRecord(pupil));
+}
+
+function addPupil({ account, fields, store }: SignedInRequest): string {
+  const userName = (fields.get('userName') ?? '').trim();
+  const phrase = fields.get('password') ?? '';
+  if (!account.user['isStudentUser'] || !userName || !phrase) return '';
+  if (account.profiles.some((pupil) => sameName(pupil.userName, userName))) return 'duplicate';
+  const studentProfile = fields.get('student') === 'true';
+  const userProfileId = newId(store);
+  account.profiles.push({ userProfileId, userName, phrase, clipboardId: 0, studentProfile });
+  return 'created';
+}
+
 export const accountActions: Actions = {
   'ltad/UpdateSportInterest.do': json(updateSports),
   'drills/User.do': json(publicProfile),
+  'drills/UpdateUNP.do': text(updateAddress),
+  'drills/GetUsersProfiles.do': json(({ account }) => account.profiles.map(pupilRecord)),
+  'drills/UserProfile/Login.do': text(logPupilIn),
+  'drills/UserProfile/Create.do': text(addPupil),
 };

@@ -9,7 +9,7 @@ import {
 import { describeEntries } from '../plan-drills.ts';
 import { mayEdit, mayView, planById, type PlanRecord, plans, savePlan } from '../plan-store.ts';
 import type { Account, PupilProfile } from '../samples/accounts.ts';
-import { findSession } from '../sessions.ts';
+import { findSession, pupilOf } from '../sessions.ts';
 import type { Store } from '../store.ts';
 
 const REFUSED = 'planner error';
@@ -21,14 +21,13 @@ function asOpened(store: Store, plan: PlanRecord, account: Account): PlanRecord 
   return { ...record, canEdit: mayEdit(plan, account), canView: mayView(plan, account) };
 }
 
-/** The pupil who works in a shared school account, and so has a clipboard of their own. */
-function pupilOf({ account, store, sessionId }: SignedInRequest): PupilProfile | undefined {
-  const active = findSession(store, sessionId)?.profile?.userProfileId;
-  return account.profiles.find(({ userProfileId }) => userProfileId === active);
+/** Pupils of a shared school account have clipboards of their own. */
+function pupilAt({ account, store, sessionId }: SignedInRequest): PupilProfile | undefined {
+  return pupilOf(account, findSession(store, sessionId));
 }
 
 function setClipboard(request: SignedInRequest, id: number): void {
-  const pupil = pupilOf(request);
+  const pupil = pupilAt(request);
   if (pupil) pupil.clipboardId = id;
   else request.account.user['clipboardId'] = String(id);
 }
@@ -51,7 +50,7 @@ export const plannerActions: Actions = {
   }),
   'drills/ClearClipboard.do': json((request) => {
     const { account, store } = request;
-    const id = pupilOf(request)?.clipboardId ?? account.user['clipboardId'];
+    const id = pupilAt(request)?.clipboardId ?? account.user['clipboardId'];
     const plan = planById(store, Number(id));
     // What holds something stays as a plan in the personal folder.
     if (plan && !plan.template && !plan.sessionPractices?.length) {

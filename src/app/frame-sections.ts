@@ -10,6 +10,8 @@ export const frameSections: FrameSections = {
       import('./live/notifications/notifications.component').then((m) => m.NotificationsComponent),
     changeSport: () =>
       import('./account/sports/change-sport.component').then((m) => m.ChangeSportComponent),
+    studentProfiles: () =>
+      import('./account/student/student-modal.component').then((m) => m.StudentModalComponent),
     clipboard: () =>
       import('./planner/clipboard/clipboard.component').then((m) => m.ClipboardComponent),
   },

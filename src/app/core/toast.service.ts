@@ -14,6 +14,12 @@ export class ToastService {
     void toast.present();
   }
 
+  /** Tells at the top of the page that something was saved. */
+  async presentSuccess(message: string): Promise<void> {
+    const look = { position: 'top', duration: 3000, cssClass: 'success-toast' } as const;
+    await (await this.toasts.create({ message, ...look })).present();
+  }
+
   /** Resolves when the toast is gone; a dismissible one without a duration waits for its button. */
   async presentToastWithOptions(
     message: string,

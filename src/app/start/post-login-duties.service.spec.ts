@@ -6,18 +6,22 @@ import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import { KeepAliveService } from '../core/keep-alive.service';
+import { OverlayService } from '../frame/modal/overlay.service';
 import { PushNotificationService } from '../live/push-notification.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
 import { registrationWeek } from './registration-week';
 
 const done: string[] = [];
 const push = vi.fn(async () => undefined);
+const openDialog = vi.fn(async (_dialog: { cssClass: string }) => ({ data: { updated: true } }));
+const getUserProperties = vi.fn(async () => true);
 let known: boolean;
 let loggedInUser: BehaviorSubject<UserDetails>;
 let currentSport: BehaviorSubject<{ sportCodeId?: number; sportName?: string }>;
 
 beforeEach(() => {
   done.length = 0;
+  vi.clearAllMocks();
   known = true;
   loggedInUser = new BehaviorSubject<UserDetails>({});
   currentSport = new BehaviorSubject({});
@@ -34,7 +38,16 @@ beforeEach(() => {
       { provide: AnalyticsService, useValue: analytics },
       { provide: KeepAliveService, useValue: { setUpTimeAjaxTimeOut: () => done.push('alive') } },
       { provide: PushNotificationService, useValue: { askForPermission: push } },
-      { provide: UserAccountService, useValue: { loggedInUser, sportService: { currentSport } } },
+      { provide: OverlayService, useValue: { open: openDialog } },
+      {
+        provide: UserAccountService,
+        useValue: {
+          loggedInUser,
+          currentUser: () => loggedInUser.value,
+          getUserProperties,
+          sportService: { currentSport },
+        },
+      },
       { provide: UserActionService, useValue: actions },
     ],
   });
@@ -43,7 +56,10 @@ beforeEach(() => {
 
 async function signIn(user: Partial<UserAccount>): Promise<string[]> {
   done.length = 0;
-  const record = { user: { userAccountId: 7, userName: 'a', memberDays: 40, ...user } };
+  const record = {
+    user: { userAccountId: 7, userName: 'a', memberDays: 40, ...user },
+    usi: { userSportInterests: [{ interestId: 1, sportCodeId: 1001, sportName: 'Hockey' }] },
+  };
   loggedInUser.next(record);
   await vi.waitFor(() => expect(done).toContain('alive'));
   await new Promise((resolve) => setTimeout(resolve));
@@ -61,6 +77,17 @@ it('does its duties once for each user, whatever is published later', async () =
   ]);
   expect(push).toHaveBeenCalledTimes(1);
   expect(await signIn({ userAccountId: 8 })).toEqual(['alive']);
+});
+
+it.each([
+  ['a network account without an address', { email: 'facebook-7', facebookUserId: 7 }, 1],
+  ['a network account with one', { email: 'a@kestrova.test', facebookUserId: 7 }, 0],
+  ['another account without one', { email: 'a', facebookUserId: 0 }, 0],
+  ['a network account that tells none', { email: '', facebookUserId: 7 }, 0],
+])('asks %s for an e-mail address: %j', async (_, user, times) => {
+  await signIn(user);
+  expect(openDialog).toHaveBeenCalledTimes(times);
+  expect(getUserProperties).toHaveBeenCalledTimes(times);
 });
 
 it.each([

@@ -7,6 +7,7 @@ import { AnalyticsService } from '../core/analytics.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
 import { KeepAliveService } from '../core/keep-alive.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
+import { OverlayService } from '../frame/modal/overlay.service';
 import { PushNotificationService } from '../live/push-notification.service';
 import { registrationWeek } from './registration-week';
 
@@ -23,11 +24,13 @@ export class PostLoginDutiesService {
   private readonly analytics = inject(AnalyticsService);
   private readonly keepAlive = inject(KeepAliveService);
   private readonly push = inject(PushNotificationService);
+  private readonly overlays = inject(OverlayService);
   private readonly injector = inject(Injector);
   private checkedRegistration = false;
   private sportSub: Subscription | undefined;
 
   private readonly duties: Duty[] = [
+    (record) => this.askForAddress(record),
     () => void this.askForSports(),
     (record) => void this.push.askForPermission(record),
     () => this.keepAlive.setUpTimeAjaxTimeOut(),
@@ -60,6 +63,20 @@ export class PostLoginDutiesService {
         console.error('A duty after signing in failed', error);
       }
     }
+  }
+
+  /** The network that made the account may not have told a real address. */
+  private async askForAddress({ user }: UserDetails): Promise<void> {
+    if (!user?.email || user.email.includes('@') || !(Number(user.facebookUserId) > 0)) return;
+    const { UpdateInfoModalComponent } =
+      await import('../account/update-info/update-info-modal.component');
+    const { data } = await this.overlays.open<{ updated?: boolean }>({
+      component: UpdateInfoModalComponent,
+      componentProps: { currentUser: user },
+      cssClass: 'update-info-modal',
+      backdropDismiss: false,
+    });
+    if (data?.updated) await this.account.getUserProperties(false, false);
   }
 
   /** A user without sports would see nothing. What this device remembers may be older than them. */

@@ -5,13 +5,13 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { basicDetailsUpdate } from '../../account/basic-details-update';
 import type { UserAccount } from '../../account/user-details';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { ToastService } from '../../core/toast.service';
 import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
 
@@ -32,7 +32,7 @@ export class EditCountryComponent implements OnInit {
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly modals = inject(ModalController);
-  private readonly toasts = inject(ToastController);
+  private readonly toasts = inject(ToastService);
 
   readonly user = input<UserAccount>();
   readonly saveToDB = input(true);
@@ -74,9 +74,7 @@ export class EditCountryComponent implements OnInit {
     }
     Object.assign(account, country);
     this.getRegion();
-    const message = 'Your country has been saved!';
-    const look = { position: 'top', duration: 3000, cssClass: 'success-toast' } as const;
-    void this.toasts.create({ message, ...look }).then((toast) => toast.present());
+    void this.toasts.presentSuccess('Your country has been saved!');
     await this.modals.dismiss();
   }
 

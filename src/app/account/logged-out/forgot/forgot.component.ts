@@ -12,10 +12,10 @@ import { ApiService } from '../../../core/api.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { ADDRESS } from '../../address-rule';
 import { dissolve } from '../fade';
 import { PanelComponent } from '../panel/panel.component';
 
-const ADDRESS = /^[a-zA-Z0-9._%-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
 const UNKNOWN = 'Unfortunately no accounts were found to match the given details.';
 
 @Component({

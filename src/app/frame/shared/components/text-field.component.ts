@@ -31,6 +31,7 @@ let count = 0;
         [attr.name]="plainName()"
         [type]="shown() ? 'text' : type()"
         [value]="value()"
+        [placeholder]="hint()"
         [attr.autocomplete]="autocomplete()"
         [attr.autocapitalize]="autocapitalize()"
         [attr.aria-invalid]="isWrong()"
@@ -60,6 +61,8 @@ let count = 0;
 })
 export class TextFieldComponent implements FormValueControl<string> {
   readonly label = input.required<string>();
+  /** The grey text of the empty field. */
+  readonly hint = input('');
   readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
   readonly autocomplete = input('off');
   readonly autocapitalize = input('none');

@@ -1,0 +1,168 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import {
+  form,
+  FormField,
+  maxLength,
+  minLength,
+  required,
+  type SchemaPath,
+} from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
+import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { TextFieldComponent } from '../../frame/shared/components/text-field.component';
+import { UserAccountService } from '../user-account.service';
+import type { AccountProfile } from '../user-details';
+
+function named(field: SchemaPath<string>, name: string): void {
+  required(field);
+  minLength(field, 4, { message: `${name} must be longer than 3 characters` });
+  maxLength(field, 100, { message: `${name} must be shorter than 100 characters` });
+}
+
+/** "ada o'neil-brook" becomes "Ada O'Neil-Brook"; letters inside words stay as typed. */
+export function capitalizeName(name: string): string {
+  return name.replace(/(?<![\p{L}\p{M}\p{N}_])\p{L}/gu, (letter) => letter.toUpperCase());
+}
+
+/** In a shared school account, pupils say who they are before they begin. */
+@Component({
+  selector: 'app-student-modal',
+  imports: [
+    FormField,
+    IconComponent,
+    IonSpinner,
+    ModalBarComponent,
+    PageMessageComponent,
+    TextFieldComponent,
+  ],
+  templateUrl: './student-modal.component.html',
+  styleUrls: ['../../frame/shared/components/field-box.scss', './student-modal.component.scss'],
+})
+export class StudentModalComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly productionServer = inject(SETTINGS).productionServer;
+
+  protected readonly schoolUsers = signal<{ userName: string }[] | undefined>(undefined);
+  protected readonly unreadable = signal(false);
+  protected readonly logInUser = signal('');
+  /** A profile was picked: its phrase is asked for. */
+  protected readonly showMemorable = signal(false);
+  protected readonly showCreate = signal(false);
+  protected readonly loading = signal(false);
+  protected readonly isCreating = computed(
+    () => this.showCreate() || this.schoolUsers()?.length === 0,
+  );
+  protected readonly canGoBack = computed(
+    () => !!this.schoolUsers()?.length && (this.showMemorable() || this.showCreate()),
+  );
+
+  private readonly known = signal({ phraseOne: '' });
+  protected readonly studentFormOne = form(this.known, (fields) =>
+    named(fields.phraseOne, 'Phrase'),
+  );
+  private readonly fresh = signal({ fullName: '', phrase: '' });
+  protected readonly studentForm = form(this.fresh, (fields) => {
+    named(fields.fullName, 'Name');
+    named(fields.phrase, 'Phrase');
+  });
+  protected readonly canLogIn = computed(() =>
+    this.isCreating()
+      ? this.studentForm().valid()
+      : this.studentFormOne().valid() && !!this.logInUser(),
+  );
+
+  constructor() {
+    void this.readProfiles();
+  }
+
+  protected async readProfiles(): Promise<void> {
+    this.unreadable.set(false);
+    const path = `${this.productionServer}/drills/GetUsersProfiles.do`;
+    const request = this.api.getKv<{ userName: string }[] | null>(path, 'dec=none', -1);
+    const list = await firstValueFrom(request).catch(() => undefined);
+    if (Array.isArray(list)) this.schoolUsers.set(list);
+    else this.unreadable.set(true);
+  }
+
+  protected change(userName: string): void {
+    this.logInUser.set(userName);
+    this.showMemorable.set(true);
+  }
+
+  protected back(): void {
+    this.showMemorable.set(false);
+    this.showCreate.set(false);
+  }
+
+  protected async logIn(event: Event): Promise<void> {
+    event.preventDefault();
+    if (!this.canLogIn() || this.loading()) return;
+    this.loading.set(true);
+    try {
+      if (this.isCreating()) await this.createProfile();
+      else await this.enter(this.logInUser(), this.known().phraseOne);
+    } catch {
+      // The error filter has told the user; the button can be pressed again.
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  private async createProfile(): Promise<void> {
+    const { fullName, phrase } = this.fresh();
+    const userName = capitalizeName(fullName);
+    const reply = await this.ask('Create', userName, phrase, '&student=true');
+    if (reply.includes('duplicate')) {
+      return this.toasts.presentToast('This login already exsists, please go back.');
+    }
+    if (!reply) {
+      return this.toasts.presentToast('There was an error creating your account, please try again');
+    }
+    // The profile exists from here on: should the login fail, it is tried again with the phrase.
+    this.schoolUsers.update((list = []) => [...list, { userName }]);
+    this.known.set({ phraseOne: phrase });
+    this.showCreate.set(false);
+    this.change(userName);
+    await this.enter(userName, phrase);
+  }
+
+  private async enter(userName: string, phrase: string): Promise<void> {
+    const reply = await this.ask('Login', userName, phrase);
+    if (!reply || reply.includes('invalid')) {
+      return this.toasts.presentToast('Your memorable phrase is incorrect');
+    }
+    const profile = readProfile(reply);
+    if (!profile) {
+      return this.toasts.presentToast('There was an error logging in, please try again');
+    }
+    this.account.setUserProfile(profile);
+    await this.modals.dismiss();
+    await this.toasts.presentSuccess(`You are now logged in as ${userName}`);
+  }
+
+  private ask(action: string, userName: string, phrase: string, more = ''): Promise<string> {
+    const path = `${this.productionServer}/drills/UserProfile/${action}.do`;
+    const password = encodeURIComponent(phrase.toLowerCase());
+    const params = `userName=${encodeURIComponent(userName)}&password=${password}${more}&dec=none`;
+    return firstValueFrom(this.api.getKvText(path, params, -1));
+  }
+}
+
+function readProfile(reply: string): AccountProfile | undefined {
+  try {
+    const profile: AccountProfile | null = JSON.parse(reply);
+    return profile?.userProfileId ? profile : undefined;
+  } catch {
+    return undefined;
+  }
+}

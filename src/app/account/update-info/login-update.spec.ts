@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import { loginUpdate } from './login-update';
+
+const account = { userAccountId: 7, userName: 'facebook-7', fullName: 'Noor Haddad' };
+
+it.each([
+  ['Noor Haddad', {}],
+  ['Noor El Haddad', { firstName: 'Noor', lastName: ' El Haddad' }],
+  ['Noor', { firstName: '', lastName: 'Noor' }],
+])('sends for %s only what was changed of the name', (fullName, name) => {
+  const fields = new URLSearchParams(loginUpdate(account, fullName, 'Noor.H@Kestrova.test'));
+  expect(Object.fromEntries(fields)).toEqual({
+    un: 'noor.h@kestrova.test',
+    un2: 'noor.h@kestrova.test',
+    uaId: '7',
+    updateName: String('firstName' in name),
+    ...name,
+    confirmEmail: 'false',
+    caseMatch: 'false',
+    forward: 'ajax',
+    dec: 'none',
+  });
+});
