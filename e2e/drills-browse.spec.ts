@@ -89,6 +89,29 @@ it('a category stays as it was while another tab is in front', async () => {
   expect(await list.evaluate((element) => element.scrollTop)).toBe(8000);
 });
 
+it('a drill reached by turning slides is open again after a look at another tab', async () => {
+  const [drills, page] = await open(GATES, 1280);
+  const frame = new FramePage(page);
+  await expect.poll(() => drills.marked()).toBe('Gates Race');
+  await drills.button('Next').last().click();
+  await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
+  await frame.choose('Plans');
+  await expect.poll(() => drills.place()).toBe('/app/plans');
+  await frame.choose('Drills');
+  await expect.poll(() => drills.place()).toContain('/open-side-reverse-side-');
+  expect(await drills.openDrill().innerText()).toBe('Open Side, Reverse Side');
+});
+
+it('newcomers begin with the best drills of their sport', async () => {
+  const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
+  await page.getByRole('button', { name: 'Add Rugby' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  const recent = new DrillsPage(page).recent();
+  await expect.poll(() => recent.count()).toBe(2);
+  await recent.first().click();
+  await expect.poll(() => page.url()).toMatch(/drills\/Rugby\/.+\.jsp$/);
+});
+
 it('phones find back from the drill to its category and to all of them', async () => {
   const [drills, page] = await open(GATES, 390);
   await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
@@ -133,6 +156,7 @@ describe('the categories', () => {
   });
 
   it('and their drills can be asked for again when they did not come', async () => {
+    await control('next', { action: 'drills/JustViewed.do', status: 503, times: 1 });
     await control('next', { action: 'drills/Hockey/catJSON.js', status: 503, times: 1 });
     const [drills] = await open('/app/drills/Hockey', 390);
     await drills.heading('The categories did not load').waitFor();
@@ -141,7 +165,10 @@ describe('the categories', () => {
       status: 503,
       times: 1,
     });
+    await drills.button('Try again').last().tap();
+    await drills.category('Dribbling').waitFor();
     await drills.button('Try again').tap();
+    await drills.recent().first().waitFor();
     await drills.category('Dribbling').tap();
     await drills.heading('The drills did not load').waitFor();
     await drills.button('Try again').tap();

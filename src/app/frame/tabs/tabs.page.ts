@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   type AfterViewInit,
   Component,
@@ -39,6 +40,7 @@ import { TopBarComponent } from './top-bar/top-bar.component';
 export class TabsPage implements AfterViewInit {
   private readonly account = inject(UserAccountService);
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly nav = inject(NavController);
   private readonly fab = inject(FabService);
   private readonly content = inject(ContentService);
@@ -64,7 +66,9 @@ export class TabsPage implements AfterViewInit {
 
   ngAfterViewInit(): void {
     this.follow(this.router.events, (event) => {
-      if (event instanceof NavigationStart) this.showChecks(event.url);
+      if (!(event instanceof NavigationStart)) return;
+      this.noteShown();
+      this.showChecks(event.url);
     });
     this.showChecks(this.router.url);
     this.follow(this.account.sportService.currentSport, (sport) => this.followSport(sport));
@@ -73,6 +77,13 @@ export class TabsPage implements AfterViewInit {
 
   private follow<T>(stream: Observable<T>, take: (value: T) => void): void {
     stream.pipe(takeUntilDestroyed(this.destroyed)).subscribe(take);
+  }
+
+  /** The content viewer shows each item's address in the browser without telling the router. */
+  private noteShown(): void {
+    const address = this.location.path().replace(/^\/kv(?=\/)/, '');
+    const tab = tabOf(address);
+    if (tab) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
   /** Remembers where the tab of an address stands. */
