@@ -173,6 +173,15 @@ it('renews a lost session with one login, however many requests lost it', async 
   expect(server.asked('LogoutAction.do')).toHaveLength(1);
 });
 
+it('keeps a pupil at work when the record of the shared account is read again', async () => {
+  await account.login(login);
+  account.setUserProfile({ userProfileId: 5 });
+  account.setUser({ user: { userAccountId: 7, userName: 'a@b.test' } });
+  expect(account.currentUser().userProfile).toEqual({ userProfileId: 5 });
+  account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
+  expect(account.currentUser().userProfile).toBeUndefined();
+});
+
 it('signs out everywhere, whatever was known', async () => {
   await account.login(login);
   await account.logout('/welcome');

@@ -203,6 +203,10 @@ export class UserAccountService extends SignedInRecord {
     const interests = record.usi?.userSportInterests;
     if (interests?.length) this.json.strictAll(interests);
     if (!record.user?.userAccountId) return;
+    const { user, userProfile } = this.user.value;
+    // A pupil stays at work in the shared account when its record is read again.
+    const isSame = Number(user?.userAccountId) === Number(record.user.userAccountId);
+    if (isSame && userProfile) record.userProfile ??= userProfile;
     this.user.next(record);
     if (interests?.length) this.checkFolderSports(interests);
     if (forward) void this.nav.navigateRoot(forward);

@@ -246,3 +246,16 @@ it('starts anew when the stored one has become a plan', async () => {
   await settle();
   expect([record?.sessionEntityId, server.cleared]).toEqual([-1, 1]);
 });
+
+it('is another one for each pupil of a shared account', async () => {
+  account.user.isStudentUser = true;
+  const logPupilIn = (userProfileId: number) =>
+    users.next({ ...structuredClone(account), userProfile: { userProfileId, clipboardId: 0 } });
+  logPupilIn(5);
+  void clipboard.addDrillToClipboard({ ...drill(1), sportCodeId: 1001 });
+  await settle();
+  expect(shown()).toEqual(['D1']);
+  expect(server.saves[0].userProfileId).toBe(5);
+  logPupilIn(6);
+  expect(shown()).toEqual([]);
+});

@@ -64,7 +64,8 @@ export class ClipboardService {
   /** A save failed without word from the server: it may have stored the entries all the same. */
   private outcomeUnknown = false;
   /** Whose clipboard is held; replies for somebody else come too late. */
-  private owner: number | undefined;
+  /** The account, and the pupil in a shared one. */
+  private owner = '';
   /** Clipboards that this user has emptied or turned into plans. */
   private readonly left = new Set<number>();
 
@@ -84,8 +85,9 @@ export class ClipboardService {
   }
 
   private followUser({ user, userProfile }: UserDetails): void {
-    if (user?.userAccountId !== this.owner) {
-      this.owner = user?.userAccountId;
+    const owner = `${user?.userAccountId} ${userProfile?.userProfileId}`;
+    if (owner !== this.owner) {
+      this.owner = owner;
       this.left.clear();
       this.outcomeUnknown = false;
       this.awaited = undefined;
