@@ -27,6 +27,8 @@ import { ScrollVanishDirective } from '../../frame/shared/directives/scroll-vani
 import { CategoryTitlePipe } from '../../frame/shared/pipes/category-title.pipe';
 import { CleanNumbersFromTitlePipe } from '../../frame/shared/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
+import type { InteractionNotification } from '../../live/notifications/interaction-notification';
+import { NotificationItemComponent } from '../../live/notifications/notification-item.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import type { DrillRating, IDrill, RelatedContent } from '../drill';
@@ -68,6 +70,7 @@ const SCROLL = 300;
     IconComponent,
     InteractionButtonComponent,
     IonContent,
+    NotificationItemComponent,
     PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
@@ -101,6 +104,8 @@ export class DrillsComponent {
   /** Opened from a search: the record is a hit with the drill inside. */
   readonly fromOther = input(false);
   readonly fromRelated = input(false);
+  /** Through which the reader came here. */
+  readonly not = input<InteractionNotification>();
   readonly moreProps = input<MoreProps>();
   readonly slideRendered = output<SlideRenderedEvent>();
 

@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest';
+import { DrillPage } from './pages/drill.page.ts';
+import { control, expectedErrors, requests } from './support/browser.ts';
+
+const COMMENT = 'Worked well with my under-14s';
+
+it('keeps a favourite, a rating, a comment and a reply over a reload', async () => {
+  const drill = await DrillPage.open();
+  await drill.use('Favourite');
+  await drill.menuEntry('Favourited').waitFor();
+  await drill.menuEntry('Comment').click();
+  await drill.writeComment(COMMENT);
+  await drill.button('4 stars').click();
+  await drill.reply(COMMENT, 'Ours too, thank you');
+  await drill.comment(COMMENT).getByText('Ours too').waitFor();
+
+  await drill.page.reload();
+  await drill.button('Use this drill').click();
+  await expect.poll(() => drill.menuTexts()).toMatch(/Favourited\s+Commented\s+Share\s+4\s+Rated/);
+  await drill.menuEntry('Commented').click();
+  await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
+});
+
+it('gives a comment back that the server did not take', async () => {
+  const drill = await DrillPage.open();
+  await drill.use('Comment');
+  await control('next', { action: 'drills/SaveDrillComment.do', status: 500 });
+  await drill.writeComment(COMMENT);
+  await drill.button('5 stars').click();
+  await drill.page.getByText('Your comment was not saved').waitFor();
+  const field = drill.page.getByPlaceholder('Write a comment...');
+  expect(await field.inputValue()).toBe(COMMENT);
+  await drill.button('Send the comment').click();
+  await drill.comment(COMMENT).waitFor();
+  expectedErrors();
+});
+
+it('asks a question about the drill and puts it on the clipboard', async () => {
+  const drill = await DrillPage.open({ width: 1280 });
+  await drill.page.getByPlaceholder('Start typing your question...').pressSequentially('How w');
+  const heading = drill.page.getByRole('textbox', { name: 'Heading' });
+  await expect.poll(() => heading.evaluate((field) => field === document.activeElement)).toBe(true);
+  await heading.pressSequentially('ide?');
+  await drill.page.getByRole('textbox', { name: 'Question', exact: true }).fill('Ten metres?');
+  await drill.button('ASK QUESTION').click();
+  await drill.page.locator('app-question-header', { hasText: 'How Wide?' }).waitFor();
+
+  await drill.use('Add to Clipboard');
+  const saves = async () =>
+    (await requests()).filter(({ address }) => address.includes('Planner/Save.do'));
+  await expect.poll(saves).toHaveLength(1);
+  expect(decodeURIComponent((await saves())[0].body)).toContain('"practiceVariantId":21001');
+});
+
+it('opens related drills over each other and closes them all at once', async () => {
+  const drill = await DrillPage.open({ width: 1280 });
+  const pages = drill.page.locator('#relatedModal app-related-modal');
+  await drill.page.locator('app-drills-related app-drill-card').first().click();
+  await expect.poll(() => pages.count()).toBe(1);
+  await pages.locator('app-drills-related app-drill-card').first().click();
+  await expect.poll(() => pages.count()).toBe(2);
+  await pages.last().getByRole('button', { name: 'Close' }).click();
+  await expect.poll(() => pages.count()).toBe(0);
+  // Not every drill has a prebuilt list of what goes with it.
+  expectedErrors();
+});
+
+it('lets staff alone look after the drill and its comments', async () => {
+  const coach = await DrillPage.open();
+  await coach.use('Comment');
+  await coach.writeComment(COMMENT);
+  await coach.button('2 stars').click();
+  await coach.comment(COMMENT).waitFor();
+  expect(await coach.button('Staff options').count()).toBe(0);
+
+  const staff = await DrillPage.open({ user: 'staff@kestrova.test' });
+  await staff.button('Staff options').waitFor();
+  await staff.use('Comment');
+  await staff.commentOption(COMMENT, /Rating & Comment/);
+  await staff.button('Delete').click();
+  await staff.button('Ok').click();
+  await staff.comment(COMMENT).waitFor({ state: 'detached' });
+});

@@ -1,0 +1,62 @@
+import type { Locator, Page } from 'playwright-core';
+import { type OpenOptions, openApp } from '../support/browser.ts';
+
+const FIRST = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
+
+/** One drill's page, with the menus and dialogs that open from it. */
+export class DrillPage {
+  readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+  }
+
+  static async open(options?: OpenOptions, address = FIRST): Promise<DrillPage> {
+    const drill = new DrillPage(await openApp(address, options));
+    await drill.button('Use this drill').waitFor();
+    return drill;
+  }
+
+  button(name: string): Locator {
+    return this.page.getByRole('button', { name, exact: true });
+  }
+
+  /** Opens the menu and chooses in it. */
+  async use(entry: string): Promise<void> {
+    await this.button('Use this drill').click();
+    await this.menuEntry(entry).click();
+  }
+
+  menuEntry(name: string): Locator {
+    return this.page.locator('app-interaction-modal').getByRole('button', { name, exact: true });
+  }
+
+  /** The texts of the open menu. */
+  menuTexts(): Promise<string> {
+    return this.page.locator('app-interaction-modal').innerText();
+  }
+
+  /** The comment that holds a text, with its replies. */
+  comment(text: string): Locator {
+    return this.page.locator('app-drills-comments article', { hasText: text });
+  }
+
+  async writeComment(text: string): Promise<void> {
+    await this.page.getByPlaceholder('Write a comment...').fill(text);
+    await this.button('Send the comment').click();
+  }
+
+  async reply(to: string, text: string): Promise<void> {
+    await this.comment(to).getByRole('button', { name: 'Reply' }).click();
+    await this.page.getByPlaceholder('Write a reply...').fill(text);
+    await this.button('Send the reply').click();
+  }
+
+  /** Chooses what to do with a comment. */
+  async commentOption(comment: string, name: RegExp): Promise<void> {
+    await this.comment(comment)
+      .getByRole('button', { name: /^Options/ })
+      .click();
+    await this.page.locator('app-drill-commment-options').getByRole('button', { name }).click();
+  }
+}
