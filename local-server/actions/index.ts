@@ -19,6 +19,7 @@ import { sessionActions } from './session.ts';
 import { settingsActions } from './settings.ts';
 import { sportActions } from './sports.ts';
 import { userActionMethods, userAttributeActions } from './user-actions.ts';
+import { viewerActions } from './viewer.ts';
 
 /** Every server action that the app calls, from one file per section. */
 export const actions: Actions = {
@@ -41,6 +42,7 @@ export const actions: Actions = {
   ...settingsActions,
   ...sportActions,
   ...userAttributeActions,
+  ...viewerActions,
 };
 
 /** Every method of the live connection. */

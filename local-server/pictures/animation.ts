@@ -23,11 +23,17 @@ const button = (id: string, mark: string) =>
     href: picture(`<circle r="11" fill="${colour.bar}" opacity=".75"/>${mark}`, '-12 -12 24 24'),
   });
 
-/**
- * The diagram in motion, in the library's own file format: a drawing whose moving items are pictures
- * named "i1", "i2" and so on, and after it their places in each frame.
- */
-export function animate(of: Diagram): string {
+/** A diagram taken apart: what stands still, and the picture and places of everything that moves. */
+interface Scene {
+  ground: string;
+  lines: string;
+  labels: string;
+  /** Width and height of every moving picture. */
+  size: number;
+  movers: { picture: string; places: [x: number, y: number][] }[];
+}
+
+function sceneOf(of: Diagram): Scene {
   const draw = itemPen(of);
   const drawAlone = itemPen({ ...of, items: [] });
   const movers = movement(of);
@@ -35,33 +41,51 @@ export function animate(of: Diagram): string {
   const layers = [...of.items]
     .filter((item) => !moving.has(item))
     .sort((a, b) => layer(a) - layer(b));
-  const group = (inside: string, id?: string) =>
-    element('g', { id, transform: `scale(${SCALE})` }, inside);
   const part = (wanted: (item: Item) => boolean) => layers.filter(wanted).map(draw).join('');
   const isLine = ({ kind }: Item) => kind === 'line';
   const isText = ({ kind }: Item) => kind === 'text';
-  const size = BOX * SCALE;
   // The ball lies above whoever has it.
   const sorted = movers.sort((a, b) => layer(a.item) - layer(b.item));
-  const tracks = sorted.map((mover) => {
-    const isBall = mover.item.kind === 'thing';
-    const aside = isBall ? [2.4, 2] : [0, 0];
-    return framesOf(mover).map(([x, y]) => [
-      round((x + aside[0]) * SCALE),
-      round((y + aside[1]) * SCALE),
-    ]);
-  });
-  const images = sorted.map(({ item }, index) => {
-    const [x, y] = tracks[index][0];
-    return element('image', {
+  return {
+    ground: drawPitch(of.pitch) + part((item) => !isLine(item) && !isText(item)),
+    lines: part(isLine),
+    labels: part(isText),
+    size: BOX * SCALE,
+    movers: sorted.map((mover) => {
+      const { item } = mover;
+      const [right, down] = item.kind === 'thing' ? [2.4, 2] : [0, 0];
+      return {
+        picture: picture(
+          drawAlone({ ...item, at: [0, 0] }),
+          `${-BOX / 2} ${-BOX / 2} ${BOX} ${BOX}`,
+        ),
+        places: framesOf(mover).map(([x, y]) => [
+          round((x + right) * SCALE),
+          round((y + down) * SCALE),
+        ]),
+      };
+    }),
+  };
+}
+
+/**
+ * The diagram in motion, in the library's own file format: a drawing whose moving items are pictures
+ * named "i1", "i2" and so on, and after it their places in each frame.
+ */
+export function animate(of: Diagram): string {
+  const { ground, lines, labels, size, movers } = sceneOf(of);
+  const group = (inside: string, id?: string) =>
+    element('g', { id, transform: `scale(${SCALE})` }, inside);
+  const images = movers.map(({ picture: href, places: [[x, y]] }, index) =>
+    element('image', {
       id: `i${index + 1}`,
       x: x - size / 2,
       y: y - size / 2,
       width: size,
       height: size,
-      href: picture(drawAlone({ ...item, at: [0, 0] }), `${-BOX / 2} ${-BOX / 2} ${BOX} ${BOX}`),
-    });
-  });
+      href,
+    }),
+  );
   const drawing = element(
     'svg',
     {
@@ -69,17 +93,48 @@ export function animate(of: Diagram): string {
       viewBox: `0 0 ${frame.width * SCALE} ${frame.height * SCALE}`,
     },
     [
-      group(drawPitch(of.pitch) + part((item) => !isLine(item) && !isText(item))),
-      group(part(isLine), 'line'),
-      group(part(isText), 'labels'),
+      group(ground),
+      group(lines, 'line'),
+      group(labels, 'labels'),
       ...images,
       button('btStop', '<path d="M-4 -4H4V4H-4Z" fill="#fff"/>'),
       button('btPlay', '<path d="M-3 -5.5L6 0L-3 5.5Z" fill="#fff"/>'),
-      element('script', {}, `var animationInfo = ${frameData(tracks, size)};`),
+      element(
+        'script',
+        {},
+        `var animationInfo = ${frameData(
+          movers.map(({ places }) => places),
+          size,
+        )};`,
+      ),
     ].join(''),
   );
   // Readers decode the file as a whole.
   return drawing.replaceAll('%', '%25');
+}
+
+/**
+ * The page of an older animation that was converted from another format. It holds an object for the
+ * app's runtime: pictures, and their places in each frame.
+ */
+export function convertedPage(of: Diagram): string {
+  const { ground, lines, size, movers } = sceneOf(of);
+  const animation = {
+    format: 'pictures-1',
+    width: frame.width * SCALE,
+    height: frame.height * SCALE,
+    frameRate: 60,
+    background: picture(ground + lines, `0 0 ${frame.width} ${frame.height}`),
+    pictures: movers.map(({ picture: address, places }) => ({
+      address,
+      width: size,
+      height: size,
+      places,
+    })),
+  };
+  return `<!doctype html><html><body><script>
+swiffyobject = ${JSON.stringify(animation)};
+</script></body></html>`;
 }
 
 /** `Items` ends the data and `Frames` each item: readers find the end by it. */

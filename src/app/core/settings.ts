@@ -42,6 +42,8 @@ export interface Settings {
   framedHosts: string[];
   /** The video site's still images. */
   videoStills: string;
+  /** The video site's player: "/embed/" and a film's id. The page's policy must allow it in frames. */
+  videoFrames: string;
   /** Domain of the addresses that open the phone app. */
   siteDomain: string;
   socialGraphHost: string;
@@ -109,6 +111,7 @@ export function defaultSettings(origin: string): Settings {
     ownMailDomain: 'kestrova',
     framedHosts: [],
     videoStills: origin,
+    videoFrames: origin,
     siteDomain: new URL(origin).host,
     socialGraphHost: 'graph.facebook.com',
     shareWidgetHost: '',

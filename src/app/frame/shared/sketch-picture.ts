@@ -1,3 +1,5 @@
+import { tryReadLenient } from '../../core/lenient-reader';
+
 /** What tells the picture of an item that a user made. */
 export interface PicturedSketch {
   customType?: string;
@@ -57,16 +59,9 @@ function addressOf(
 }
 
 /** The id of a film; the server writes it as an object in single quotes, other sources as JSON. */
-function filmId(externalId: string | { youtube?: string }): string | undefined {
+export function filmId(externalId: string | { youtube?: string }): string | undefined {
   if (typeof externalId !== 'string') return externalId.youtube;
-  if (externalId.includes("'youtube'")) {
-    return externalId.replace("{'youtube':'", '').replace("'}", '');
-  }
-  try {
-    return (JSON.parse(externalId) as { youtube?: string } | null)?.youtube;
-  } catch {
-    return undefined;
-  }
+  return tryReadLenient<{ youtube?: string } | null>(externalId)?.youtube;
 }
 
 export function isFilm({ externalId }: PicturedSketch): boolean {

@@ -1,9 +1,64 @@
-import { Component, input, output } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  Component,
+  computed,
+  effect,
+  EnvironmentInjector,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+import type { Subscription } from 'rxjs';
+import { isNativeApp } from '../../core/device/platform';
+import { PlayerRegistryService } from '../../core/player-registry.service';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
 import type { IDrill } from '../../drills/drill';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
+import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
 import type { CustomPracticeBean } from '../../planner/custom-practice';
+import { type PendingUpload, VIEWER_SECTIONS } from '../sections';
+import { ConvertedAnimationComponent } from './converted-animation.component';
+import {
+  checkCustomPractice,
+  checkDrill,
+  type PlayedSketch,
+  type PlayerDecision,
+} from './display-decision';
+import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
+import { FilmOverlayComponent } from './film-overlay.component';
+import { FilmPlayerComponent } from './film-player.component';
+import { filmSources } from './film-sources';
+import { FrameAnimationComponent } from './frame-animation.component';
+import { SiteFilmComponent } from './site-film.component';
 
-/** Shows a drill or sketch as what it is: a still, a film or an animation. */
-@Component({ selector: 'app-display-practice', template: '' })
+const YOUTUBE: PlayerDecision = { mode: 'youtube', scale: 0, aspect: '', svgWidth: 200 };
+
+/**
+ * Shows a drill or sketch as what it is: a still, a film or an animation. Films wait behind a cover
+ * until they are tapped. What can't be played shows its still.
+ */
+@Component({
+  selector: 'app-display-practice',
+  imports: [
+    ConvertedAnimationComponent,
+    DrillThumbComponent,
+    FilmOverlayComponent,
+    FilmPlayerComponent,
+    FrameAnimationComponent,
+    IconComponent,
+    SiteFilmComponent,
+    SketchThumbComponent,
+  ],
+  host: { '(click)': '$event.stopPropagation()' },
+  templateUrl: './display-practice.component.html',
+  styleUrl: './display-practice.component.scss',
+})
 export class DisplayPracticeComponent {
   /** Goes before `customPractice`. */
   readonly drill = input<IDrill>();
@@ -22,4 +77,119 @@ export class DisplayPracticeComponent {
   readonly inSessionScroller = input(false);
   /** The cover or an older animation was tapped. */
   readonly clicker = output<true>();
+
+  private readonly settings = inject(SETTINGS);
+  private readonly platform = inject(Platform);
+  private readonly players = inject(PlayerRegistryService);
+  private readonly lender = inject(FilmAddressesService);
+  private readonly toasts = inject(ToastService);
+  private readonly injector = inject(EnvironmentInjector);
+  private readonly sections = inject(VIEWER_SECTIONS);
+  private readonly changes = inject(ChangeDetectorRef);
+
+  /** The sketch with what the server has made of it since. */
+  protected readonly sketch = linkedSignal(() => this.customPractice());
+  protected readonly decision = computed((): PlayerDecision | undefined => {
+    const drill = this.drill();
+    const sketch = this.customPractice();
+    const facts = {
+      mediaHost: this.settings.mediaHost,
+      inPortrait: this.inPortrait(),
+      isSmallPhone: !this.platform.is('desktop') && innerWidth < 480,
+    };
+    if (drill) return drill.oldPracticeCode ? checkDrill(drill, facts) : undefined;
+    if (sketch) return checkCustomPractice(sketch as PlayedSketch, facts);
+    const youtube = this.youtube();
+    return youtube ? { ...YOUTUBE, youtube } : undefined;
+  });
+  /** An item that could not be played is a still from then on. */
+  protected readonly isBroken = linkedSignal({ source: this.decision, computation: () => false });
+  protected readonly mode = computed(() =>
+    this.isBroken() ? 'still' : (this.decision()?.mode ?? 'still'),
+  );
+
+  protected readonly clicked = signal(false);
+  protected readonly muted = signal(true);
+  private readonly lent = signal<EmbeddableTempUrls | undefined>(undefined);
+  private hasAskedAgain = false;
+  protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4));
+  protected readonly isLent = computed(() => !!this.lent());
+  protected readonly siteStill = computed(
+    () =>
+      `${this.settings.videoStills}/vi/${encodeURIComponent(this.decision()?.youtube ?? '')}/0.jpg`,
+  );
+  protected readonly pending = signal<PendingUpload | undefined>(undefined);
+
+  constructor() {
+    effect(() => {
+      const { completed, complaint, isUpload } = this.decision() ?? {};
+      untracked(() => {
+        // The record is shared: its other readers take the completed fields from it.
+        Object.assign(this.drill() ?? {}, completed);
+        if (complaint) void this.toasts.presentToast(complaint);
+        if (isUpload) this.lend();
+      });
+    });
+    effect((onCleanup) => {
+      const id = this.customPractice()?.customPracticeId;
+      if (id) onCleanup(untracked(() => this.followUpload(id)));
+    });
+  }
+
+  private lend(): void {
+    const item = this.drill() ?? (this.customPractice() as PlayedSketch | undefined);
+    if (!item) return;
+    this.lender.getEmbedableTempUrlForSketch(item).subscribe({
+      next: (addresses) => this.lent.set(addresses ?? undefined),
+      error: () => this.lent.set(undefined),
+    });
+  }
+
+  private followUpload(id: number): () => void {
+    let following: Subscription | undefined;
+    let isOver = false;
+    void this.sections.uploads?.().then((type) => {
+      if (isOver) return;
+      following = this.injector
+        .get(type)
+        .getPendingSketch(id)
+        ?.subscribe((entry) => {
+          this.pending.set(entry);
+          if (entry?.status === 'Done' && entry.sketch) this.sketch.set(entry.sketch);
+        });
+    });
+    return () => {
+      isOver = true;
+      following?.unsubscribe();
+    };
+  }
+
+  /** Shown at once: browsers let sound start only while they still handle the tap. */
+  protected clickedIt(event: Event): void {
+    event.stopPropagation();
+    this.clicker.emit(true);
+    this.muted.set(this.players.lastPlayerMuted());
+    this.clicked.set(true);
+    this.changes.detectChanges();
+  }
+
+  /** Whether the film has its controls over the picture: on phones' browsers, and for sound in Safari. */
+  protected hasOverlay(): boolean {
+    if (isNativeApp()) return false;
+    const { userAgent } = navigator;
+    const isSafari = /Safari/.test(userAgent) && !/Chrome|Edge\//.test(userAgent);
+    return !this.platform.is('desktop') || (isSafari && !!this.decision()?.hasAudio);
+  }
+
+  /** Lent addresses run out while a page stays open: new ones first, then the plain film, then the still. */
+  protected filmFailed(): void {
+    if (this.lent() && !this.hasAskedAgain) {
+      this.hasAskedAgain = true;
+      this.lend();
+    } else if (this.lent()) {
+      this.lent.set(undefined);
+    } else {
+      this.isBroken.set(true);
+    }
+  }
 }

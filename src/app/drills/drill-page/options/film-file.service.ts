@@ -2,20 +2,17 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
-import { ApiService } from '../../../core/api.service';
 import { saveFile } from '../../../core/device/files';
 import { SETTINGS } from '../../../core/settings';
+import {
+  FilmAddressesService,
+  type FilmedRecord,
+} from '../../../viewer/player/film-addresses.service';
 import type { IDrill } from '../../drill';
 import { isSet } from '../../drill-fields';
 
 /** A drill, or a user-made item in its place. */
-export type FilmedItem = IDrill & {
-  customPracticeId?: number;
-  videoThumbnail?: string | null;
-  customType?: string;
-  mimeType?: string;
-  transcodingStatus?: string;
-};
+export type FilmedItem = IDrill & FilmedRecord;
 
 /** Files of this size and smaller are the server's apologies, not films; bytes. */
 const EMPTY = 1000;
@@ -23,7 +20,7 @@ const EMPTY = 1000;
 /** Gets a drill's film as an MP4 file for staff: the current one, else an older stored one. */
 @Service()
 export class FilmFileService {
-  private readonly api = inject(ApiService);
+  private readonly addresses = inject(FilmAddressesService);
   private readonly alerts = inject(AlertService);
   private readonly alertController = inject(AlertController);
   private readonly publicSite = inject(SETTINGS).publicSite;
@@ -31,13 +28,8 @@ export class FilmFileService {
   /** Resolves when the film is on the device, or the user has been told of what there is. */
   async getFile(item: FilmedItem): Promise<void> {
     try {
-      const request = this.api.getKv<{ expiringUrl?: string }>(
-        '/drills/Sketch/GetEmbedableTempUrl.do',
-        addressQuery(item),
-        -1,
-        false,
-      );
-      const { expiringUrl } = await firstValueFrom(request);
+      const lent = this.addresses.getEmbedableTempUrlForSketch(item);
+      const { expiringUrl } = await firstValueFrom(lent);
       if (!expiringUrl) throw new Error('The film has no address.');
       saveFile(await download(expiringUrl), `${item.fileName}.mp4`);
     } catch {
@@ -72,15 +64,6 @@ export class FilmFileService {
     link.textContent = 'click here';
     alert.querySelector('.alert-message')?.replaceChildren(link);
   }
-}
-
-export function addressQuery(item: FilmedItem): string {
-  const { oldPracticeCode, customPracticeId, videoThumbnail, customType, mimeType } = item;
-  const isFilm =
-    !!videoThumbnail && !!customType?.includes('AWSU') && !!mimeType?.includes('video');
-  const isOptimised = !!oldPracticeCode || isFilm || !!item.transcodingStatus?.includes('202');
-  const id = oldPracticeCode ? `opc=${oldPracticeCode}&cpId=` : `cpId=${customPracticeId}&opc=`;
-  return `${id}&em=15&optimisedVersions=${isOptimised}`;
 }
 
 async function download(address: string): Promise<Blob> {

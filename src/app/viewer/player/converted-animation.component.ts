@@ -1,0 +1,80 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import type { IDrill } from '../../drills/drill';
+import { loadedRuntime, readConverted } from './converted-animation';
+
+/** The server's own cache may keep the pages for a day; seconds. */
+const DAY = 86_400;
+const MAX_HEIGHT = 240;
+
+/** An older animation of the library, drawn by a runtime that is fetched when it is first needed. */
+@Component({
+  selector: 'app-converted-animation',
+  host: {
+    '[style.width.px]': 'size().width',
+    '[style.height.px]': 'size().height',
+    '[class.shape]': '!isRunning()',
+    '(click)': 'clicker.emit(true)',
+  },
+  template: `<div #holder></div>`,
+  styles: `
+    :host {
+      display: block;
+      max-width: 100%;
+      margin: 0 auto;
+    }
+
+    div {
+      height: 100%;
+    }
+  `,
+})
+export class ConvertedAnimationComponent {
+  readonly drill = input.required<IDrill>();
+  readonly clicker = output<true>();
+  readonly failed = output<void>();
+
+  private readonly api = inject(ApiService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');
+  protected readonly size = signal({ width: 300, height: 200 });
+  protected readonly isRunning = signal(false);
+
+  constructor() {
+    afterNextRender(() => void this.insertSVG());
+  }
+
+  private async insertSVG(): Promise<void> {
+    const { baseDir = '', fileName = '', width, height } = this.drill();
+    try {
+      await this.api.loadScript('assets/runtime6.js', 'runtime6');
+      const folder = baseDir.replace(/^\/+/, '');
+      const path = `/${folder}/html5a/${fileName.replaceAll(' ', '%20')}.html?dec=none`;
+      const animation = readConverted(
+        await firstValueFrom(this.api.getKvText(path, '', DAY, false)),
+      );
+      if (!animation) throw new Error('The page holds no animation.');
+      if (this.destroyRef.destroyed) return;
+      this.size.set({
+        width: Number(width) || 300,
+        height: Math.min(Number(height) || 200, MAX_HEIGHT),
+      });
+      const { Stage } = loadedRuntime();
+      new Stage(this.holder().nativeElement, animation).start();
+      this.isRunning.set(true);
+    } catch {
+      this.failed.emit();
+    }
+  }
+}

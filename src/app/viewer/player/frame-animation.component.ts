@@ -1,0 +1,99 @@
+import {
+  Component,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { SETTINGS } from '../../core/settings';
+import { sanitiseSvg } from '../../frame/shared/sanitise-svg';
+import { readAnimation } from './animation-info';
+import { SvgAnimation } from './svg-animation';
+
+/** A drawing with moving items, from a file of the main server. */
+@Component({
+  selector: 'app-frame-animation',
+  template: `
+    <div #progress class="progress"></div>
+    @if (isLoading()) {
+      <div class="shape"></div>
+    }
+    <div #holder id="svgRaw"></div>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    .progress {
+      width: 0;
+      height: 3px;
+      background: var(--brand);
+    }
+
+    .shape {
+      border-radius: 0;
+      aspect-ratio: 3 / 2;
+    }
+  `,
+})
+export class FrameAnimationComponent {
+  /** Path of the file on the main server, from its first "/". */
+  readonly source = input.required<string>();
+  /** The width at which the drawing is shown, in px; its buttons go by it. */
+  readonly svgWidth = input(200);
+  /** There is no drawing to show. */
+  readonly failed = output<void>();
+
+  private readonly api = inject(ApiService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');
+  private readonly progress = viewChild.required<ElementRef<HTMLElement>>('progress');
+  protected readonly isLoading = signal(true);
+  private animation: SvgAnimation | undefined;
+
+  constructor() {
+    effect(() => {
+      const source = this.source();
+      untracked(() => void this.loadSvg(source));
+    });
+    this.destroyRef.onDestroy(() => this.animation?.halt());
+  }
+
+  private async loadSvg(source: string): Promise<void> {
+    const address = `${this.mainServer}/${source.slice(1)}`;
+    const request = this.api.absoluteGetText(address, { Accept: 'image/svg+xml' });
+    const file = await firstValueFrom(request).catch(() => '');
+    if (this.destroyRef.destroyed || source !== this.source()) return;
+    const found = readAnimation(file);
+    const drawing = found && sanitiseSvg(found.drawing);
+    this.isLoading.set(false);
+    if (!drawing) {
+      this.failed.emit();
+      return;
+    }
+    drawing.style.cssText = 'display: block; width: 100%; height: auto';
+    this.insert(drawing);
+    if (!found.info) return;
+    this.animation?.halt();
+    this.animation = new SvgAnimation(drawing, found.info, (percent) => {
+      this.progress().nativeElement.style.width = `${percent}%`;
+    });
+    this.animation.setUp(this.svgWidth());
+  }
+
+  /** Apart from the page: every file has the same ids, and references look for them everywhere. */
+  private insert(drawing: SVGSVGElement): void {
+    const holder = this.holder().nativeElement;
+    const root = holder.shadowRoot ?? holder.attachShadow({ mode: 'open' });
+    root.replaceChildren(drawing);
+  }
+}

@@ -1,0 +1,97 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { PlayerRegistryService } from '../../core/player-registry.service';
+import { SETTINGS } from '../../core/settings';
+
+/** What the video site's frame tells of itself. */
+interface FrameMessage {
+  info?: { playerState?: number; muted?: boolean };
+}
+
+const PLAYING = 1;
+
+/** A film of the video site in the site's own frame, with its own controls. */
+@Component({
+  selector: 'app-site-film',
+  template: `
+    <iframe
+      #frame
+      title="Video"
+      allow="autoplay; encrypted-media; fullscreen; picture-in-picture"
+      allowfullscreen
+      [src]="address()"
+      (load)="greet()"
+    ></iframe>
+  `,
+  styles: `
+    iframe {
+      display: block;
+      width: 100%;
+      border: 0;
+      aspect-ratio: 16 / 9;
+    }
+  `,
+  host: { '(window:message)': 'hear($event)' },
+})
+export class SiteFilmComponent {
+  readonly film = input.required<string>();
+  readonly startMuted = input(true);
+
+  private readonly host = inject(SETTINGS).videoFrames;
+  private readonly trust = inject(DomSanitizer);
+  private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+  private readonly player = {
+    unique: `id${Date.now()}.site`,
+    // Until the frame has spoken it may be playing already.
+    playing: true,
+    muted: true,
+    pause: () => this.tell({ event: 'command', func: 'pauseVideo', args: '' }),
+  };
+
+  protected readonly address = computed(() => {
+    const options = `autoplay=1&playsinline=1&rel=0&enablejsapi=1&mute=${Number(this.startMuted())}`;
+    const origin = encodeURIComponent(location.origin);
+    return this.trust.bypassSecurityTrustResourceUrl(
+      `${this.host}/embed/${encodeURIComponent(this.film())}?${options}&origin=${origin}`,
+    );
+  });
+
+  constructor() {
+    const players = inject(PlayerRegistryService);
+    players.addPlayer(this.player);
+    inject(DestroyRef).onDestroy(() => players.removePlayer(this.player));
+  }
+
+  /** Asks the frame to tell of its state from now on. */
+  protected greet(): void {
+    this.tell({ event: 'listening' });
+  }
+
+  private tell(message: object): void {
+    const page = this.frame().nativeElement.contentWindow;
+    page?.postMessage(JSON.stringify(message), this.host);
+  }
+
+  protected hear({ source, data }: MessageEvent): void {
+    if (source !== this.frame().nativeElement.contentWindow || typeof data !== 'string') return;
+    const { info } = readMessage(data);
+    if (info?.playerState !== undefined) this.player.playing = info.playerState === PLAYING;
+    if (info?.muted !== undefined) this.player.muted = info.muted;
+  }
+}
+
+function readMessage(text: string): FrameMessage {
+  try {
+    return (JSON.parse(text) as FrameMessage | null) ?? {};
+  } catch {
+    return {};
+  }
+}

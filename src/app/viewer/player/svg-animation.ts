@@ -1,0 +1,129 @@
+import { type AnimationInfo, type AnimationItem, frameAt, placeOf } from './animation-info';
+
+/** In ms: how long the last picture stays before the animation returns to its first. */
+const END_STAY = 2000;
+/** Of the buttons on screen, in px. */
+const BUTTON = 23;
+
+/** Moves the items of a drawing frame by frame, by its own buttons. */
+export class SvgAnimation {
+  private currentFrame = 0;
+  private elements: [AnimationItem, Element][] = [];
+  private tick = 0;
+  private ending: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly drawing: SVGSVGElement,
+    private readonly info: AnimationInfo,
+    private readonly showProgress: (percent: number) => void,
+  ) {}
+
+  /** False for a drawing without buttons, which stays as it is. */
+  setUp(svgWidth: number): boolean {
+    const play = this.find('btPlay');
+    const stop = this.find('btStop');
+    if (!play || !stop) return false;
+    const [, , width, height] = viewBoxOf(this.drawing);
+    const size = (BUTTON * width) / svgWidth;
+    this.prepare(play, 'Play', [width - 1.25 * size, height - 1.25 * size], size, () =>
+      this.play(),
+    );
+    this.prepare(stop, 'Stop', [width - 2.5 * size, height - 1.25 * size], size, () => this.stop());
+    for (const item of this.info.Items) {
+      const element = this.find(`i${item.Id}`);
+      if (!element) continue;
+      item.W = Number(element.getAttribute('width'));
+      item.H = Number(element.getAttribute('height'));
+      this.elements.push([item, element]);
+    }
+    this.updateItems();
+    return true;
+  }
+
+  private prepare(
+    button: Element,
+    label: string,
+    [x, y]: [number, number],
+    size: number,
+    press: () => void,
+  ): void {
+    const values = { x, y, width: size, height: size, role: 'button', tabindex: 0 };
+    for (const [name, value] of Object.entries(values)) button.setAttribute(name, String(value));
+    button.setAttribute('aria-label', label);
+    (button as SVGElement).style.cursor = 'pointer';
+    button.addEventListener('click', press);
+    button.addEventListener('keydown', (event) => {
+      const { key } = event as KeyboardEvent;
+      if (key !== 'Enter' && key !== ' ') return;
+      event.preventDefault();
+      press();
+    });
+  }
+
+  /** Goes on from the current frame, and after the last one from the first. */
+  play(): void {
+    this.halt();
+    this.showNotes(false);
+    const first = this.currentFrame < this.info.TotalFrames ? this.currentFrame : 0;
+    let start: number | undefined;
+    const advance = (now: number): void => {
+      start ??= now;
+      this.currentFrame = frameAt(first, now - start);
+      if (this.currentFrame >= this.info.TotalFrames) {
+        this.ending = setTimeout(() => this.stop(), END_STAY);
+        return;
+      }
+      this.showProgress((this.currentFrame / this.info.TotalFrames) * 100 + 1);
+      this.updateItems();
+      this.tick = requestAnimationFrame(advance);
+    };
+    this.tick = requestAnimationFrame(advance);
+  }
+
+  stop(): void {
+    this.halt();
+    this.currentFrame = 0;
+    this.showProgress(0);
+    this.showNotes(true);
+    this.updateItems();
+  }
+
+  /** Drops what is still to come of an earlier play. */
+  halt(): void {
+    cancelAnimationFrame(this.tick);
+    clearTimeout(this.ending);
+  }
+
+  private updateItems(): void {
+    for (const [item, element] of this.elements) {
+      const frame = item.Frames[this.currentFrame];
+      if (!frame) continue;
+      for (const [name, value] of Object.entries(placeOf(item, frame, this.info))) {
+        element.setAttribute(name, value);
+      }
+    }
+  }
+
+  /** Lines and words explain the first picture and are in the way of the next. */
+  private showNotes(shown: boolean): void {
+    for (const id of ['line', 'labels']) {
+      const notes = this.find(id);
+      if (shown) notes?.removeAttribute('display');
+      else notes?.setAttribute('display', 'none');
+    }
+  }
+
+  private find(id: string): Element | null {
+    return this.drawing.querySelector(`[id="${CSS.escape(id)}"]`);
+  }
+}
+
+function viewBoxOf(drawing: SVGSVGElement): number[] {
+  const own = drawing.getAttribute('viewBox');
+  if (own)
+    return own
+      .trim()
+      .split(/[\s,]+/)
+      .map(Number);
+  return [0, 0, ...['width', 'height'].map((name) => parseFloat(drawing.getAttribute(name) ?? ''))];
+}
