@@ -123,6 +123,14 @@ it('phones find back from the drill to its category and to all of them', async (
   await expect.poll(() => drills.recent().first().innerText()).toContain('Gates Race');
 });
 
+it('phones find back from the address of a drill that is gone', async () => {
+  const [drills] = await open(`${PASSING}/gone-H1.jsp`, 390);
+  await drills.heading('This drill is not here any more').waitFor();
+  await drills.button('Back').tap();
+  await drills.drill('Gates Race').waitFor();
+  expect(drills.place()).toBe(PASSING);
+});
+
 it('another sport begins at its own categories', async () => {
   const [drills, page] = await open(GATES, 1280);
   await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');

@@ -17,7 +17,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectMedia, WIDE } from '../../frame/limits';
@@ -55,6 +55,7 @@ const ROW = 44;
 export class SportCategoriesComponent {
   private readonly drills = inject(DrillsService);
   private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
 
   /** A category fills the room beside the list. */
   readonly isOpen = input(false);
@@ -93,6 +94,10 @@ export class SportCategoriesComponent {
 
   protected closeSheet(): void {
     if (this.wideList()) this.toggleWide();
+  }
+
+  protected toCommunity(): void {
+    void this.router.navigateByUrl('/app/community');
   }
 
   protected closeWide(): void {

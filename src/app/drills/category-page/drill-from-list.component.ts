@@ -31,7 +31,6 @@ export class DrillFromListComponent {
 
   readonly fileName = input.required<string>();
   readonly currentCatPractices = input<IDrill[]>();
-  readonly hasFailed = input(false);
 
   /** -1 when the category has no such drill. */
   protected readonly currentIndex = computed(() =>

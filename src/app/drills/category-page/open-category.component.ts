@@ -59,7 +59,14 @@ export class OpenCategoryComponent {
   protected readonly hasFailed = computed(() => this.missing().includes(this.index()));
 
   private readonly childSubRoot = toSignal(this.service.getSubChildOpen(), { requireSync: true });
-  protected readonly isDrillOpen = computed(() => !!this.childSubRoot() && !!this.fileName());
+  /** Why there is no drill to open; the list says it. */
+  private readonly isBarren = computed(
+    () => this.cat() === null || (this.drills() ? !this.drills()?.length : this.hasFailed()),
+  );
+  protected readonly isDrillOpen = computed(
+    () => !!this.childSubRoot() && !!this.fileName() && !this.isBarren(),
+  );
+  protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly viewer = viewChild(DrillFromListComponent);
 

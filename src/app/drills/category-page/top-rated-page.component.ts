@@ -26,7 +26,13 @@ import type { IDrill, SportCategory } from '../drill';
         <br />
         <b [innerHTML]="cat()?.catTitle"></b>
       </h1>
-      @if (orderedDrills().length) {
+      @if (isLoading()) {
+        <div class="waiting" aria-busy="true">
+          @for (card of [1, 2, 3]; track card) {
+            <div class="shape"></div>
+          }
+        </div>
+      } @else if (orderedDrills().length) {
         <h2>
           <app-icon name="fas-medal" />
           {{ 'drill.homePage.topRated' | translate }}
@@ -82,6 +88,20 @@ import type { IDrill, SportCategory } from '../drill';
       margin-top: var(--space-2);
     }
 
+    .waiting {
+      display: flex;
+      gap: var(--space-2);
+      overflow: hidden;
+      margin: 58px 0 0 var(--space-6);
+
+      .shape {
+        width: 260px;
+        height: 286px;
+        flex: none;
+        border-radius: var(--corner);
+      }
+    }
+
     a {
       border-radius: var(--corner);
       text-decoration: none;
@@ -90,6 +110,7 @@ import type { IDrill, SportCategory } from '../drill';
 })
 export class TopRatedPageComponent {
   readonly orderedDrills = input<IDrill[]>([]);
+  readonly isLoading = input(false);
   readonly currentSport = input<Partial<SportDefinition>>({});
   readonly cat = input<SportCategory | null>();
 }

@@ -1,18 +1,12 @@
-import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, DestroyRef, effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { NavController } from '@ionic/angular/nav-controller';
-import { Platform } from '@ionic/angular/platform';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { filter, first, type Subscription } from 'rxjs';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
-import { ContentService } from '../../frame/content.service';
-import { FabService } from '../../frame/fab.service';
-import { FooterNavService } from '../../frame/footer-nav.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { injectMedia, isNarrow, WIDE } from '../../frame/limits';
 import { SectionServices } from '../../frame/sections';
@@ -20,9 +14,11 @@ import { shownText } from '../../frame/shared/texts';
 import { injectSport } from '../../frame/signed-in';
 import { SportCategoriesComponent } from '../categories/sport-categories.component';
 import { OpenCategoryComponent } from '../category-page/open-category.component';
+import { whenNeverDone } from '../drill-page/first-time';
 import { DrillsService } from '../drills.service';
 import { RecentlyViewedComponent } from '../recent/recently-viewed.component';
 import { lingering, SLIDE_MS } from './lingering';
+import { PhoneFrame } from './phone-frame.service';
 import { type DrillsPlace, injectPlace, sportInAddress } from './place';
 
 /** What is open keeps its sport while it slides away for another one. */
@@ -41,6 +37,7 @@ interface OpenPlace extends DrillsPlace {
     SportCategoriesComponent,
     TranslatePipe,
   ],
+  providers: [PhoneFrame],
   templateUrl: './drills-main.component.html',
   styleUrl: './drills-main.component.scss',
   // The header gives its place to the way back.
@@ -50,14 +47,8 @@ export class DrillsMainComponent {
   private readonly drills = inject(DrillsService);
   private readonly account = inject(UserAccountService);
   private readonly sports = inject(SportDefinitionsService);
-  private readonly actions = inject(UserActionService);
-  private readonly services = inject(SectionServices);
-  private readonly content = inject(ContentService);
-  private readonly fab = inject(FabService);
-  private readonly footer = inject(FooterNavService);
-  private readonly nav = inject(NavController);
+  private readonly phone = inject(PhoneFrame);
   private readonly router = inject(Router);
-  private readonly platform = inject(Platform);
 
   private readonly place = injectPlace(() => DrillsMainComponent);
   private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
@@ -76,20 +67,9 @@ export class DrillsMainComponent {
   private readonly childOpen = toSignal(this.drills.getChildOpen(), { requireSync: true });
   protected readonly isOpen = computed(() => !!this.childOpen() && !!this.named());
   private readonly categories = toSignal(this.drills.getCurrentSportCategory());
-  /** Of the phone's header, which offers the way back beside any other than the section's own. */
-  private readonly heading = computed(() => {
-    const { catHypenated, fileName } = this.named() ?? {};
-    const cat = fileName && this.categories()?.find(({ catFolder }) => catFolder === catHypenated);
-    return cat ? shownText(cat.catTitle) : this.ownHeading;
-  });
-  private readonly ownHeading: string = inject(TranslateService).instant('drill.title');
-  /** False while another tab is in front. */
-  private readonly isHere = signal(true);
   private sportFromAddress: string | undefined;
-  private backButton: Subscription | undefined;
 
   constructor() {
-    this.recordVisit();
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
       this.loadCategories();
@@ -101,54 +81,35 @@ export class DrillsMainComponent {
       this.named();
       untracked(() => this.showNamed());
     });
-    effect(() => {
-      if (this.isHere()) this.content.setHeading(this.heading());
-    });
-    this.keepFrame();
-    inject(DestroyRef).onDestroy(() => this.backButton?.unsubscribe());
-  }
-
-  /** The frame greets each tab with its name and no footer, also when a drill is open there. */
-  private keepFrame(): void {
-    this.content.currentMobileHeading
-      .pipe(
-        filter((heading) => heading === this.ownHeading),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() =>
-        queueMicrotask(() => {
-          if (!this.isHere() || this.heading() === this.ownHeading) return;
-          this.content.setHeading(this.heading());
-          this.footer.setNavFooter(true);
-        }),
-      );
+    this.phone.follow(
+      computed(() => {
+        const { catHypenated, fileName } = this.named() ?? {};
+        const cat = this.categories()?.find(({ catFolder }) => catFolder === catHypenated);
+        return fileName && cat ? shownText(cat.catTitle) : undefined;
+      }),
+    );
+    this.recordVisit();
   }
 
   ionViewWillEnter(): void {
-    this.isHere.set(true);
+    this.phone.willEnter();
   }
 
   ionViewDidEnter(): void {
-    if (this.named()) this.fab.fabMessages.next('closeIfOpen');
-    this.followBackButton();
-  }
-
-  /** The phone's own back button leads out of a drill, then out of its category. */
-  private followBackButton(): void {
-    this.backButton?.unsubscribe();
-    this.backButton = this.platform.backButton.subscribeWithPriority(10, (next) => {
-      const { sportName, catHypenated, fileName } = this.place();
-      if (!catHypenated) next();
-      else {
-        const parent = ['/app/drills', sportName, ...(fileName ? [catHypenated] : [])];
-        void this.router.navigate(parent);
-      }
-    });
+    this.phone.didEnter(!!this.named(), () => this.goUp());
   }
 
   ionViewWillLeave(): void {
-    this.isHere.set(false);
-    this.backButton?.unsubscribe();
+    this.phone.leave();
+  }
+
+  /** Out of a drill to its category, out of a category to all of them. */
+  protected goUp(): boolean {
+    const { sportName, catHypenated, fileName } = this.place();
+    if (!catHypenated) return false;
+    const parent = fileName ? [sportName, catHypenated] : [sportName];
+    void this.router.navigate(['/app/drills', ...parent]);
+    return true;
   }
 
   protected loadCategories(): void {
@@ -165,8 +126,6 @@ export class DrillsMainComponent {
     this.drills.setChildOpen(named ? 'open' : '', 'address');
     this.drills.setSubChildOpen(named?.fileName ? 'open' : '', 'address');
     if (!named) this.drills.setCurrentCatIndex(-1);
-    // No page was turned: the toolkit would keep this move's direction for the next one that is.
-    this.nav.consumeTransition();
   }
 
   /** Follows an address into another sport, once for each sport that an address names. */
@@ -183,17 +142,11 @@ export class DrillsMainComponent {
   }
 
   private recordVisit(): void {
-    this.actions
-      .hasAction('visitedDrills')
-      .pipe(
-        filter((action) => action !== undefined),
-        first(),
-        takeUntilDestroyed(),
-      )
-      .subscribe(async (action) => {
-        if (action) return;
-        this.actions.recordUserAction('visitedDrills');
-        (await this.services.get('levelUp'))?.getlevelUp();
-      });
+    const actions = inject(UserActionService);
+    const services = inject(SectionServices);
+    whenNeverDone(actions, 'visitedDrills', inject(DestroyRef), async () => {
+      actions.recordUserAction('visitedDrills');
+      (await services.get('levelUp'))?.getlevelUp();
+    });
   }
 }

@@ -1,6 +1,7 @@
 import { inject, type Signal, signal, type Type } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type ActivatedRouteSnapshot, NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
 import { filter } from 'rxjs';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import type { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -15,6 +16,7 @@ export interface DrillsPlace {
 /** Follows the addresses below a section's page. It stands still while another section is open. */
 export function injectPlace(page: () => Type<unknown>): Signal<DrillsPlace> {
   const router = inject(Router);
+  const nav = inject(NavController);
   const read = () => placeBelow(router.routerState.snapshot.root, page());
   const place = signal<DrillsPlace>(read() ?? {});
   router.events
@@ -24,7 +26,10 @@ export function injectPlace(page: () => Type<unknown>): Signal<DrillsPlace> {
     )
     .subscribe(() => {
       const now = read();
-      if (now) place.set(now);
+      if (!now) return;
+      place.set(now);
+      // No page was turned: the toolkit would keep this move's direction for the next one that is.
+      nav.consumeTransition();
     });
   return place.asReadonly();
 }
