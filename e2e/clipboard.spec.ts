@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest';
+import { ClipboardPage } from './pages/clipboard.page.ts';
+import { openApp } from './support/browser.ts';
+
+const user = 'colleague@kestrova.test';
+const [first, second, third] = [
+  'Give and Go into the Circle',
+  'Four-Corner Push Passing',
+  'Third Player Run',
+];
+
+it.each([390, 1280])('what is arranged at %i px is the same on another device', async (width) => {
+  const page = await openApp('/app/drills/Hockey', { user, width });
+  const clipboard = new ClipboardPage(page);
+  await expect.poll(() => clipboard.titles()).toEqual([first, second, third]);
+  await clipboard.moveDown(first);
+  await clipboard.name().fill('Thursday, under 14');
+  await clipboard.remove(third);
+  await expect.poll(() => clipboard.titles()).toEqual([second, first]);
+  await page.waitForLoadState('networkidle');
+
+  const elsewhere = new ClipboardPage(await openApp('/app/home', { user, width: 1670 - width }));
+  await expect.poll(() => elsewhere.titles()).toEqual([second, first]);
+  expect(await elsewhere.name().inputValue()).toBe('Thursday, under 14');
+
+  await elsewhere.startNew();
+  await expect.poll(() => elsewhere.titles()).toEqual([]);
+  await page.reload({ waitUntil: 'networkidle' });
+  expect(await clipboard.titles()).toEqual([]);
+});
