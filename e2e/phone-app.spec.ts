@@ -1,4 +1,7 @@
 import { expect, it } from 'vitest';
+import { ClipboardPage } from './pages/clipboard.page.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { openApp } from './support/browser.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
@@ -25,4 +28,23 @@ it('follows links, keyboard and splash screen of the phone', async () => {
   await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/plans?fromSport=Netball` });
   await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/answers/open/5` });
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/5$/);
+});
+
+it('shows the next person on the same phone nothing of the last one', async () => {
+  const page = await openApp('/app/home', { user: 'colleague@kestrova.test', phone: true });
+  const clipboard = new ClipboardPage(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect.poll(() => clipboard.titles()).toHaveLength(3);
+  await clipboard.close();
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await frame.sideMenu().getByText('Maya').first().waitFor();
+  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  const entry = new EntryPage(page);
+  await expect.poll(() => entry.path()).toBe('/welcome');
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await entry.logIn('coach@kestrova.test', 'practice');
+  await frame.openSideMenu();
+  await frame.sideMenu().getByText('Robin Ashdown').waitFor();
+  expect(await clipboard.titles()).toEqual([]);
 });

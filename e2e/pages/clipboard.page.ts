@@ -32,6 +32,10 @@ export class ClipboardPage {
       .click();
   }
 
+  async close(): Promise<void> {
+    await this.button('Close').click();
+  }
+
   async startNew(): Promise<void> {
     await this.button('Save & New Clipboard').click();
     await this.page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();

@@ -12,13 +12,13 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../frame/icon/icon.component';
+import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
 import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
 import { ClipboardService } from '../clipboard.service';
@@ -52,7 +52,7 @@ import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.compon
 export class ClipboardComponent {
   private readonly service = inject(ClipboardService);
   private readonly recents = inject(RecentPlansService);
-  private readonly menus = inject(MenuController);
+  private readonly rightBar = inject(RightBarService);
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly alerts = inject(AlertController);
@@ -74,9 +74,7 @@ export class ClipboardComponent {
   }
 
   protected async closeClipboard(): Promise<void> {
-    await this.menus.enable(true, 'rightMenu');
-    await this.menus.close('rightMenu');
-    document.documentElement.classList.remove('clipboardOpen');
+    this.rightBar.updateRightBar('closeClipboard');
     await (await this.popovers.getTop())?.dismiss();
   }
 
