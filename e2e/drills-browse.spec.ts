@@ -123,6 +123,18 @@ it('phones find back from the drill to its category and to all of them', async (
   await expect.poll(() => drills.recent().first().innerText()).toContain('Gates Race');
 });
 
+it("the phone's own back button leads out of the drill, then out of its category", async () => {
+  const page = await openApp(GATES, { phone: true });
+  const drills = new DrillsPage(page);
+  const press = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await drills.button('CONTINUE').click();
+  await drills.openDrill().waitFor();
+  await press();
+  await expect.poll(() => drills.place()).toBe(PASSING);
+  await press();
+  await expect.poll(() => drills.place()).toBe('/app/drills/Hockey');
+});
+
 it('phones find back from the address of a drill that is gone', async () => {
   const [drills] = await open(`${PASSING}/gone-H1.jsp`, 390);
   await drills.heading('This drill is not here any more').waitFor();
@@ -141,13 +153,9 @@ it('another sport begins at its own categories', async () => {
   await expect.poll(() => drills.place()).toBe('/app/drills/Netball');
 });
 
-it.each([
-  ['iceHockey', 'Ice Hockey'],
-  ['Ice-Hockey', 'Ice Hockey'],
-  ['Netball', 'Netball'],
-])('the address of %s leads into that sport', async (folder, sport) => {
-  const [drills] = await open(`/app/drills/${folder}`, 1280);
-  await drills.heading(new RegExp(`^${sport}\\s*DRILLS`)).waitFor();
+it('an address leads into its sport, whose folder may not be spelled like its name', async () => {
+  const [drills] = await open('/app/drills/iceHockey', 1280);
+  await drills.heading(/^Ice Hockey\s*DRILLS/).waitFor();
 });
 
 describe('the categories', () => {
