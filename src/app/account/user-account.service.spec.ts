@@ -9,6 +9,7 @@ import { credentials } from '../core/device/credentials';
 import { StorageService } from '../core/storage.service';
 import { WebsocketService } from '../live/websocket.service';
 import { UserAccountService } from './user-account.service';
+import type { UserDetails } from './user-details';
 
 const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
 const SPORTS = `<SportDefinitions>${[
@@ -171,6 +172,14 @@ it('renews a lost session with one login, however many requests lost it', async 
   expect(await Promise.all(lists)).toEqual([[1], [1]]);
   expect(server.asked('Login.do')).toHaveLength(before + 1);
   expect(server.asked('LogoutAction.do')).toHaveLength(1);
+});
+
+it('remembers the login under the new address once that has changed', async () => {
+  await account.login(login);
+  account.setUser(person('new@b.test') as unknown as UserDetails);
+  await vi.waitFor(async () => expect((await stored())?.userName).toBe('new@b.test'));
+  expect([...passwords]).toEqual([['new@b.test', 'right']]);
+  expect(account.currentUser().user?.password).toBe('right');
 });
 
 it('keeps a pupil at work when the record of the shared account is read again', async () => {

@@ -203,14 +203,28 @@ export class UserAccountService extends SignedInRecord {
     const interests = record.usi?.userSportInterests;
     if (interests?.length) this.json.strictAll(interests);
     if (!record.user?.userAccountId) return;
-    const { user, userProfile } = this.user.value;
-    // A pupil stays at work in the shared account when its record is read again.
-    const isSame = Number(user?.userAccountId) === Number(record.user.userAccountId);
-    if (isSame && userProfile) record.userProfile ??= userProfile;
+    this.keepWhatIsKnown(record, record.user);
     this.user.next(record);
     if (interests?.length) this.checkFolderSports(interests);
     if (forward) void this.nav.navigateRoot(forward);
     this.setAppLogins();
+  }
+
+  /** What only this device knows of a user outlasts a new reading of the record. */
+  private keepWhatIsKnown(record: UserDetails, account: UserAccount): void {
+    const { user, userProfile } = this.user.value;
+    if (!user || Number(user.userAccountId) !== Number(account.userAccountId)) return;
+    if (userProfile) record.userProfile ??= userProfile;
+    this.keepPassword(record, user.password);
+    if (user.userName !== account.userName) void this.renameLogin(user.userName, account.userName);
+  }
+
+  /** A changed address is the new login name, also of the remembered login. */
+  private async renameLogin(from: string, to: string): Promise<void> {
+    const login = await this.storage.getLogin();
+    if (login?.userName !== from) return;
+    await this.storage.clearLogin();
+    await this.storage.setLogin({ ...login, userName: to });
   }
 
   setUser(record: UserDetails, forward?: string): void {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, of, throwError } from 'rxjs';
+import { BehaviorSubject, of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
@@ -11,6 +11,7 @@ const categories = { sports: { Hockey: [['Rules', 2], ['General', 1]] } }; // pr
 const draft = { title: 'Why? Why & how #2?', question: '1 + 1 = 2?', draft: true };
 const getKv = vi.fn();
 const logEvent = vi.fn();
+const signingOut = new Subject<void>();
 let service: AskQuestionService;
 let open: QuestionDraft;
 
@@ -21,7 +22,7 @@ beforeEach(() => {
     providers: [
       { provide: ApiService, useValue: { getKv } },
       { provide: AnalyticsService, useValue: { logEvent } },
-      { provide: UserAccountService, useValue: { sportService: { currentSport } } },
+      { provide: UserAccountService, useValue: { signingOut, sportService: { currentSport } } },
     ],
   });
   service = TestBed.inject(AskQuestionService);
@@ -60,4 +61,9 @@ it.each([
   expect(await service.askQuestion(draft)).toBe(false);
   expect(open).toBe(draft);
   expect(logEvent).not.toHaveBeenCalled();
+});
+
+it('drops the draft of a user who leaves', () => {
+  signingOut.next();
+  expect(open).toEqual({});
 });

@@ -19,11 +19,15 @@ export class AskQuestionService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(AnalyticsService);
-  private readonly sportService = inject(UserAccountService).sportService;
+  private readonly account = inject(UserAccountService);
   private readonly drafts = new BehaviorSubject<QuestionDraft>({});
   /** `{}` while no draft is open. */
   readonly questionDraft = this.drafts.asObservable();
   private categories: AnswerCategories | undefined;
+
+  constructor() {
+    this.account.signingOut.subscribe(() => this.updateQuestionDraft({}));
+  }
 
   updateQuestionDraft(draft: QuestionDraft): void {
     this.drafts.next(draft);
@@ -50,7 +54,7 @@ export class AskQuestionService {
     sport?: Partial<SportDefinition>,
   ): Promise<T | false> {
     try {
-      const asked = sport ?? (await firstValueFrom(this.sportService.currentSport));
+      const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
       // Without the categories nobody would find the question.
       if (!this.categories) return false;

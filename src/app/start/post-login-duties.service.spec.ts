@@ -14,6 +14,7 @@ import { registrationWeek } from './registration-week';
 const done: string[] = [];
 const push = vi.fn(async () => undefined);
 const openDialog = vi.fn(async (_dialog: { cssClass: string }) => ({ data: { updated: true } }));
+const setSport = vi.fn();
 const getUserProperties = vi.fn(async () => true);
 let known: boolean;
 let loggedInUser: BehaviorSubject<UserDetails>;
@@ -45,6 +46,7 @@ beforeEach(() => {
           loggedInUser,
           currentUser: () => loggedInUser.value,
           getUserProperties,
+          setSport,
           sportService: { currentSport },
         },
       },
@@ -76,7 +78,9 @@ it('does its duties once for each user, whatever is published later', async () =
     'session_has_started',
   ]);
   expect(push).toHaveBeenCalledTimes(1);
+  expect(setSport).not.toHaveBeenCalled();
   expect(await signIn({ userAccountId: 8 })).toEqual(['alive']);
+  expect(setSport).toHaveBeenCalledWith(-1);
 });
 
 it.each([

@@ -26,10 +26,12 @@ export class PostLoginDutiesService {
   private readonly push = inject(PushNotificationService);
   private readonly overlays = inject(OverlayService);
   private readonly injector = inject(Injector);
+  private former: number | undefined;
   private checkedRegistration = false;
   private sportSub: Subscription | undefined;
 
   private readonly duties: Duty[] = [
+    (record) => this.leaveFormerSport(record),
     (record) => this.askForAddress(record),
     () => void this.askForSports(),
     (record) => void this.push.askForPermission(record),
@@ -63,6 +65,12 @@ export class PostLoginDutiesService {
         console.error('A duty after signing in failed', error);
       }
     }
+  }
+
+  /** Phones change hands without a reload: the next user begins with a sport of their own. */
+  private leaveFormerSport({ user }: UserDetails): void {
+    if (this.former) void this.account.setSport(-1);
+    this.former = user?.userAccountId;
   }
 
   /** The network that made the account may not have told a real address. */
