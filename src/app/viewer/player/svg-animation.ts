@@ -8,6 +8,7 @@ const BUTTON = 23;
 /** Moves the items of a drawing frame by frame, by its own buttons. */
 export class SvgAnimation {
   private currentFrame = 0;
+  private readonly named: Map<string, Element>;
   private elements: [AnimationItem, Element][] = [];
   private tick = 0;
   private ending: ReturnType<typeof setTimeout> | undefined;
@@ -16,7 +17,11 @@ export class SvgAnimation {
     private readonly drawing: SVGSVGElement,
     private readonly info: AnimationInfo,
     private readonly showProgress: (percent: number) => void,
-  ) {}
+  ) {
+    this.named = new Map(
+      [...drawing.querySelectorAll('[id]')].map((element) => [element.id, element]),
+    );
+  }
 
   /** False for a drawing without buttons, which stays as it is. */
   setUp(svgWidth: number): boolean {
@@ -113,8 +118,8 @@ export class SvgAnimation {
     }
   }
 
-  private find(id: string): Element | null {
-    return this.drawing.querySelector(`[id="${CSS.escape(id)}"]`);
+  private find(id: string): Element | undefined {
+    return this.named.get(id);
   }
 }
 

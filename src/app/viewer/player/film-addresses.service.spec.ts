@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest';
+import { addressQuery } from './film-addresses.service';
+import { filmSources } from './film-sources';
+
+const upload = { customPracticeId: 123, customType: 'AWSU', mimeType: 'video/mp4' };
+
+it.each([
+  [{ oldPracticeCode: 'abc' }, 'opc=abc&cpId=&em=15&optimisedVersions=true'],
+  [{ ...upload, videoThumbnail: 'x' }, 'cpId=123&opc=&em=15&optimisedVersions=true'],
+  [upload, 'cpId=123&opc=&em=15&optimisedVersions=true'],
+  [{ ...upload, videoThumbnail: null }, 'cpId=123&opc=&em=15&optimisedVersions=false'],
+  [
+    { ...upload, videoThumbnail: '', transcodingStatus: '202 Accepted' },
+    'cpId=123&opc=&em=15&optimisedVersions=true',
+  ],
+])('asks for the addresses of %o', (item, query) => expect(addressQuery(item)).toBe(query));
+
+it('plays the expiring addresses before the plain film', () => {
+  const lent = {
+    expiringUrl: 'f',
+    webmExpiringUrl: 'w',
+    mp4ExpiringUrl: 'm',
+    m3u8ExpiringUrl: 'h',
+  };
+  expect(filmSources(lent, 'plain').map(({ src }) => src)).toEqual(['h', 'm', 'w']);
+  expect(filmSources({}, 'plain')).toEqual([{ src: 'plain', type: 'video/mp4' }]);
+});
