@@ -32,8 +32,8 @@ function messageRecord(store: Store, { threadId }: Thread, message: Message) {
     attachedPracticeVariants: attached('practiceVariantId', message.practiceVariantIds),
     attachedCustomPractices: attached('customPracticeId', message.customPracticeIds),
     attachedSessions: attached('sessionEntityId', message.sessionEntityIds),
-    flaggedAdvertisement: false,
-    flaggedInappropriate: false,
+    flaggedAdvertisement: !!message.flaggedAdvertisement,
+    flaggedInappropriate: !!message.flaggedInappropriate,
   };
 }
 

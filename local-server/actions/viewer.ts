@@ -1,9 +1,58 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { type Actions, openText, Reply } from '../action.ts';
+import {
+  type Actions,
+  numberField,
+  openText,
+  Reply,
+  type SignedInRequest,
+  text,
+} from '../action.ts';
 import { drills } from '../library.ts';
 import { convertedPage } from '../pictures/animation.ts';
 import { siteFilmPage, siteFilmScript } from '../site-film.ts';
+import { collection, type Store } from '../store.ts';
+import { threads } from './answers.ts';
+
+interface SketchReport {
+  customPracticeId: number;
+  /** When each reason was given first; epoch ms. */
+  flaggedInappropriateMilliseconds?: number;
+  flaggedAdvertisementMilliseconds?: number;
+  flaggedDuplicateMilliseconds?: number;
+}
+
+const sketchReports = collection<SketchReport>('sketchReports', () => []);
+
+/** What a sketch's record says of the reports about it. */
+export function sketchFlags(store: Store, customPracticeId: number): Partial<SketchReport> {
+  return sketchReports(store).find((one) => one.customPracticeId === customPracticeId) ?? {};
+}
+
+const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;
+
+const reasonsOf = ({ fields }: SignedInRequest) =>
+  REASONS.filter((reason) => fields.get(`${reason.toLowerCase()}Flag`) === 'true');
+
+function reportSketch(request: SignedInRequest): string {
+  const customPracticeId = numberField(request, 'customPracticeId');
+  if (!(customPracticeId > 0)) return 'error';
+  const reports = sketchReports(request.store);
+  let report = reports.find((one) => one.customPracticeId === customPracticeId);
+  if (!report) reports.push((report = { customPracticeId }));
+  for (const reason of reasonsOf(request)) report[`flagged${reason}Milliseconds`] ??= Date.now();
+  return 'success';
+}
+
+function reportMessage(request: SignedInRequest): string {
+  const id = numberField(request, 'messageId');
+  const message = threads(request.store)
+    .flatMap(({ question, answers }) => [question, ...answers])
+    .find(({ forumMessageId }) => forumMessageId === id);
+  if (!message) return 'error';
+  for (const reason of reasonsOf(request)) message[`flagged${reason}`] = true;
+  return 'success';
+}
 
 const animation = (name: string) =>
   openText(() => {
@@ -15,6 +64,8 @@ const animation = (name: string) =>
 const CUT_OFF = 'descending-fifties';
 
 export const viewerActions: Actions = {
+  'drills/Sketches/Report.do': text(reportSketch),
+  'drills/ReportMessage.do': text(reportMessage),
   'viewer/movies/*/html5a/*': openText(({ store, wild: [, file] }) => {
     const name = file.replace(/\.html$/, '');
     const drill = drills(store).find(

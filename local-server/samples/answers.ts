@@ -22,6 +22,10 @@ export interface Message {
   practiceVariantIds: number[];
   customPracticeIds: number[];
   sessionEntityIds: number[];
+  /** Somebody reported it. */
+  flaggedAdvertisement?: boolean;
+  flaggedInappropriate?: boolean;
+  flaggedDuplicate?: boolean;
 }
 
 type Words = [authorId: number, text: string];

@@ -1,18 +1,68 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { SETTINGS } from '../../core/settings';
+import type { IconName } from '../../frame/icon/icon-name';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { RELATED_MODAL } from '../../frame/related/related-modal-nav.component';
+import { ProfileThumbComponent } from '../../frame/shared/components/profile-thumb.component';
+import { SafePipe } from '../../frame/shared/pipes/safe.pipe';
 import type { ContentItem } from '../content-item';
 import { VirtualContentSwiperComponent } from '../virtual-content-swiper.component';
-import type { RelatedTo } from './related-to';
+import { browserProps, headingOf, type RelatedTo } from './related-to';
+
+const ICONS: Partial<Record<RelatedTo['type'], IconName>> = {
+  answer: 'fas-comments',
+  folder: 'fas-folder-open',
+  notification: 'fas-bell',
+};
 
 /** Related items in the content viewer, under a header that says what they belong to. */
 @Component({
   selector: 'app-media-browser',
-  imports: [VirtualContentSwiperComponent],
-  template: `
-    <app-virtual-content-swiper [content]="content()" [initialIndex]="initialIndex()" />
-  `,
+  imports: [IconComponent, ProfileThumbComponent, SafePipe, VirtualContentSwiperComponent],
+  host: { '[class]': 'theme()' },
+  templateUrl: './media-browser.component.html',
+  styleUrl: './media-browser.component.scss',
 })
 export class MediaBrowserComponent {
-  readonly content = input<ContentItem[]>([]);
+  readonly content = input<ContentItem[]>();
   readonly initialIndex = input(0);
   readonly relatedTo = input.required<RelatedTo>();
+
+  private readonly modals = inject(ModalController);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+
+  protected readonly folder = computed(() =>
+    this.relatedTo().type === 'folder' ? this.relatedTo().folder : undefined,
+  );
+  protected readonly isBespoke = computed(() => !!this.folder()?.bespokeClass);
+  protected readonly theme = computed(() => this.folder()?.bespokeClass || this.relatedTo().type);
+  protected readonly heading = computed(() => headingOf(this.relatedTo()));
+  protected readonly moreProps = computed(() => browserProps(this.relatedTo()));
+  protected readonly picture = computed(() => {
+    const icon = this.folder()?.icon;
+    return icon && this.mainServer + icon;
+  });
+  protected readonly icon = computed(() =>
+    this.isBespoke() ? undefined : ICONS[this.relatedTo().type],
+  );
+  /** Unknown until the stack of pages has answered. */
+  protected readonly canGoBack = signal<boolean | undefined>(undefined);
+
+  async ionViewDidEnter(): Promise<void> {
+    this.canGoBack.set(await this.stack()?.canGoBack());
+  }
+
+  protected back(): void {
+    void this.stack()?.pop();
+  }
+
+  /** All pages of the modal go, however many lie over each other. */
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+
+  private stack(): HTMLIonNavElement | null {
+    return document.getElementById(RELATED_MODAL) as HTMLIonNavElement | null;
+  }
 }

@@ -1,3 +1,6 @@
+import type { ShownPerson } from '../../frame/shared/portrait';
+import type { MoreProps } from '../content-item';
+
 /** What the items of the media browser belong to. */
 export interface RelatedTo {
   type: 'answer' | 'folder' | 'notification' | 'profile';
@@ -12,12 +15,29 @@ export interface RelatedTo {
     /** The theme of a specially designed folder. */
     bespokeClass?: string;
   };
-  profile?: RelatedProfile;
+  profile?: ShownPerson;
   /** The second line for a notification or profile. */
   subHeading?: string;
 }
 
-export interface RelatedProfile {
-  fullName?: string;
-  [field: string]: unknown;
+/** The two lines that head the page. */
+export function headingOf({ type, answer, folder, profile, subHeading }: RelatedTo) {
+  switch (type) {
+    case 'answer':
+      return { title: answer?.title, line: 'Linked media' };
+    case 'notification':
+      return { title: 'Notfication', line: subHeading };
+    case 'profile':
+      return { title: profile?.fullName, line: subHeading };
+    case 'folder':
+      return { title: folder?.folderName, line: undefined };
+  }
+}
+
+export function browserProps({ type, folder }: RelatedTo): MoreProps {
+  return {
+    inMediaBrowser: true,
+    ...(type === 'folder' && { sportHub: true }),
+    ...(type === 'folder' && folder?.bespokeClass && { noInteraction: true }),
+  };
 }

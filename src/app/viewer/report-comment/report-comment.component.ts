@@ -1,10 +1,82 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { FabService } from '../../frame/fab.service';
+import { IconComponent } from '../../frame/icon/icon.component';
+import { isRefused, type ReportedRecord, type ReportedType, reportRequest } from './report';
 
 /** Reports a sketch, comment, question or answer to the staff, with reasons. */
-@Component({ selector: 'app-report-comment', template: '' })
+@Component({
+  selector: 'app-report-comment',
+  imports: [
+    IconComponent,
+    IonButton,
+    IonButtons,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './report-comment.component.html',
+  styleUrl: './report-comment.component.scss',
+})
 export class ReportCommentComponent {
-  readonly type = input.required<'Sketch' | 'Comment' | 'Question' | 'Answer'>();
-  /** The reported record; for a question its whole thread. */
-  readonly data = input.required<object>();
+  readonly type = input.required<ReportedType>();
+  readonly data = input.required<ReportedRecord>();
   readonly showDuplicate = input(true);
+
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+
+  protected readonly duplicate = signal(false);
+  protected readonly inappropriate = signal(false);
+  protected readonly advertisement = signal(false);
+  protected readonly isSending = signal(false);
+  protected readonly hasReason = computed(
+    () =>
+      (this.showDuplicate() && this.duplicate()) || this.inappropriate() || this.advertisement(),
+  );
+
+  ionViewDidEnter(): void {
+    this.fab.fabMessages.next('closeIfOpen');
+  }
+
+  /** Stays open when the server does not take the report, so that it can be sent again. */
+  protected async report(
+    inappropriate: boolean,
+    advertisement: boolean,
+    duplicate: boolean,
+  ): Promise<void> {
+    const type = this.type();
+    const data = this.data();
+    const reasons = { inappropriate, advertisement, duplicate };
+    const [path, query] = reportRequest(type, data, reasons, location.href);
+    this.isSending.set(true);
+    const reply = await firstValueFrom(this.api.getKvText(path, query, -1, true)).catch(
+      () => 'error',
+    );
+    this.isSending.set(false);
+    if (isRefused(reply)) return;
+    const now = Date.now();
+    if (inappropriate) data.inappropriateFlagTimestamp = now;
+    if (duplicate) data.duplicateFlagTimestamp = now;
+    if (advertisement) data.advertisementFlagTimestamp = now;
+    await this.modals.dismiss({ type, data });
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
 }

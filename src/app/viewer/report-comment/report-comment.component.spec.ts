@@ -1,0 +1,77 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { beforeEach, expect, it } from 'vitest';
+import { FakeServer } from '../../../testing/fake-server';
+import { FabService } from '../../frame/fab.service';
+import { type ReportedRecord, type ReportedType, reportRequest } from './report';
+import { ReportCommentComponent } from './report-comment.component';
+
+const reasons = { inappropriate: true, duplicate: false, advertisement: false };
+
+it.each<[ReportedType, ReportedRecord, string, string]>([
+  ['Sketch', { customPracticeId: 7 }, '/drills/Sketches/Report.do', 'customPracticeId=7'],
+  ['Comment', { commentId: 7 }, '/drills/ReportComment.do', 'commentId=7'],
+  ['Question', { question: { forumMessageId: 7 } }, '/drills/ReportMessage.do', 'messageId=7'],
+  ['Answer', { forumMessageId: 7 }, '/drills/ReportMessage.do', 'messageId=7'],
+])('reports a %s', (type, data, path, id) => {
+  const flags = 'inappropriateFlag=true&duplicateFlag=false&advertisementFlag=false';
+  expect(reportRequest(type, data, reasons, 'https://a.test/ü b?c=ł')).toEqual([
+    path,
+    `${id}&${flags}&page=https%3A//a.test/%FC%20b%3Fc%3D%u0142&dec=none`,
+  ]);
+});
+
+let server: FakeServer;
+let results: unknown[];
+
+beforeEach(() => {
+  server = new FakeServer();
+  results = [];
+  TestBed.configureTestingModule({
+    providers: [
+      ...server.providers(),
+      {
+        provide: ModalController,
+        useValue: { dismiss: async (data: unknown) => results.push(data) },
+      },
+      { provide: FabService, useValue: {} },
+    ],
+  });
+});
+
+/** Resolves when the reply has been dealt with. */
+async function report(data: ReportedRecord): Promise<void> {
+  const dialog = TestBed.createComponent(ReportCommentComponent);
+  dialog.componentRef.setInput('type', 'Comment');
+  dialog.componentRef.setInput('data', data);
+  dialog.componentRef.setInput('showDuplicate', false);
+  await dialog.whenStable();
+  const page: HTMLElement = dialog.nativeElement;
+  const send = page.querySelector('ion-footer ion-button:last-of-type') as HTMLIonButtonElement;
+  expect(send.disabled).toBe(true);
+  const [inappropriate] = page.querySelectorAll('ion-checkbox');
+  inappropriate.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));
+  await dialog.whenStable();
+  expect(send.disabled).toBe(false);
+  send.click();
+  await dialog.whenStable();
+  expect(server.requests).toHaveLength(1);
+  // Another report may go out once the reply has been read.
+  await expect.poll(() => send.disabled).toBe(false);
+}
+
+it.each([
+  ['success', 200, true],
+  ['thanks for telling us', 200, true],
+  ['\n no role ', 200, false],
+  ['error: no such comment', 200, false],
+  ['', 500, false],
+])('takes the reply "%s" with %d for what it says', async (body, status, isTaken) => {
+  server.answer('ReportComment.do', () => ({ body, status }));
+  const data: ReportedRecord = { commentId: 7 };
+  await report(data);
+  expect(Object.keys(data)).toEqual(
+    isTaken ? ['commentId', 'inappropriateFlagTimestamp'] : ['commentId'],
+  );
+  expect(results).toEqual(isTaken ? [{ type: 'Comment', data }] : []);
+});

@@ -1,0 +1,52 @@
+export type ReportedType = 'Sketch' | 'Comment' | 'Question' | 'Answer';
+
+/** The reported record, as far as it tells its id; a question is reported with its whole thread. */
+export interface ReportedRecord {
+  customPracticeId?: number;
+  commentId?: number;
+  forumMessageId?: number;
+  question?: { forumMessageId?: number };
+  inappropriateFlagTimestamp?: number;
+  duplicateFlagTimestamp?: number;
+  advertisementFlagTimestamp?: number;
+}
+
+export interface ReportReasons {
+  inappropriate: boolean;
+  duplicate: boolean;
+  advertisement: boolean;
+}
+
+/** What to ask of which server action; `page` is the address that the user looks at. */
+export function reportRequest(
+  type: ReportedType,
+  data: ReportedRecord,
+  reasons: ReportReasons,
+  page: string,
+): [path: string, query: string] {
+  const [path, id] =
+    type === 'Sketch'
+      ? ['/drills/Sketches/Report.do', `customPracticeId=${data.customPracticeId}`]
+      : type === 'Comment'
+        ? ['/drills/ReportComment.do', `commentId=${data.commentId}`]
+        : [
+            '/drills/ReportMessage.do',
+            `messageId=${type === 'Question' ? data.question?.forumMessageId : data.forumMessageId}`,
+          ];
+  const { inappropriate, duplicate, advertisement } = reasons;
+  const flags = `inappropriateFlag=${inappropriate}&duplicateFlag=${duplicate}&advertisementFlag=${advertisement}`;
+  return [path, `${id}&${flags}&page=${legacyEscape(page)}&dec=none`];
+}
+
+/** The server reads this value in the encoding of old browsers. */
+function legacyEscape(text: string): string {
+  return text.replace(/[^\w*@+./-]/g, (character) => {
+    const code = character.charCodeAt(0).toString(16).toUpperCase();
+    return code.length > 2 ? `%u${code.padStart(4, '0')}` : `%${code.padStart(2, '0')}`;
+  });
+}
+
+/** The server refuses in words, not by a status: "no role" says that nobody is signed in. */
+export function isRefused(reply: string): boolean {
+  return reply.includes('no role') || /^\s*error/i.test(reply);
+}

@@ -1,0 +1,52 @@
+import { expect, it } from 'vitest';
+import type { ContentItem, MoreProps } from './content-item';
+import {
+  backWays,
+  contentSplicedWithAdverts,
+  headerHeight,
+  planPath,
+  withLinkedSketch,
+} from './viewer-list';
+
+const drills = (count: number): ContentItem[] =>
+  Array.from({ length: count }, (_, index) => ({
+    contentType: 'DRILL',
+    content: { practiceVariantId: index },
+  }));
+
+it.each([
+  [10, 0, 'DDADDDDDDADD', 0],
+  [10, 8, 'DDADDDDDDADD', 10],
+  [2, 1, 'DDA', 1],
+  [1, 0, 'D', 0],
+])('puts adverts between %d drills, opened at %d', (count, start, letters, index) => {
+  const list = contentSplicedWithAdverts(drills(count), start);
+  expect(list.items.map(({ contentType }) => contentType[0]).join('')).toBe(letters);
+  expect(list.index).toBe(index);
+});
+
+it('keeps a linked sketch before the published list that lacks it', () => {
+  const [linked, ...published] = drills(3);
+  expect(withLinkedSketch(published, [linked, published[0]])).toEqual([linked, ...published]);
+  expect(withLinkedSketch([linked, ...published], [linked])).toHaveLength(3);
+});
+
+it.each<[MoreProps, string, number]>([
+  [{ parentFolder: 'drills/a/b' }, 'category', 56],
+  [{ inAnswers: true }, 'answers', 56],
+  [{ inPlans: true }, 'plans', 56],
+  [{ fromNewsfeed: true }, 'pop', 44],
+  [{ fromFolders: true, fromOther: true }, 'pop', 44],
+  [{ fromSearch: true, fromOther: true }, 'search', 44],
+  [{ fromRelated: true }, '', 44],
+  [{ parentFolder: '' }, '', 44],
+])('leads back from %o', (props, ways, height) => {
+  expect(backWays(props).join()).toBe(ways);
+  expect(headerHeight(props)).toBe(height);
+});
+
+it.each([
+  ['/drills/sessions/a.html', '/sessions/a.html'],
+  ['/drills/x/drills-b.html', '/x'],
+  [undefined, undefined],
+])('reads the path of the plan %s', (url, path) => expect(planPath(url)).toBe(path));

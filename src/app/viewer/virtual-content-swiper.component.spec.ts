@@ -1,0 +1,300 @@
+import { Component, input, output } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
+import { provideTranslateService } from '@ngx-translate/core';
+import { BehaviorSubject, of, Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { AnalyticsService } from '../core/analytics.service';
+import { PlayerRegistryService } from '../core/player-registry.service';
+import { FabService } from '../frame/fab.service';
+import { CarouselComponent } from './carousel/carousel.component';
+import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
+import { reportSlide } from './report-slide';
+import { VIEWER_SECTIONS } from './sections';
+import { VirtualContentSwiperComponent } from './virtual-content-swiper.component';
+
+/** What happened outside the viewer, in order. */
+let log: string[];
+
+@Component({ template: '' })
+class FakeSlideComponent {
+  readonly item = input.required<ContentItem>();
+  readonly render = input(false);
+  readonly slideRendered = output<SlideRenderedEvent>();
+
+  constructor() {
+    reportSlide(this.render, this.slideRendered, () => {
+      const isAdvert = this.item().contentType === 'Advert';
+      return { heading: 'x', contentType: isAdvert ? 'Advert' : 'session' };
+    });
+  }
+}
+
+class FakeOpener {
+  setCurrentIndex = (index: number) => log.push(`index ${index} at ${location.pathname}`);
+  setChildRoot = (state: string) => log.push(`column ${state}`);
+}
+
+let resize: (width: number) => void;
+let hasSwiped: boolean;
+
+beforeEach(() => {
+  log = [];
+  hasSwiped = false;
+  history.replaceState(null, '', '/app/start');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      constructor(tell: (entries: object[]) => void) {
+        resize = (width) => tell([{ contentRect: { width } }]);
+      }
+      observe = () => undefined;
+      disconnect = () => undefined;
+    },
+  );
+  const slide = async () => FakeSlideComponent;
+  const opener = async () => FakeOpener;
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      FakeOpener,
+      {
+        provide: VIEWER_SECTIONS,
+        useValue: {
+          slides: { DRILL: slide, SKETCH: slide, SESSION: slide, Advert: slide },
+          openers: {
+            parentFolder: opener,
+            inPlans: opener,
+            fromFolders: opener,
+            fromSearch: opener,
+          },
+        },
+      },
+      { provide: UserAccountService, useValue: { currentUser: () => ({ user: {} }) } },
+      { provide: NavController, useValue: {} },
+      { provide: Platform, useValue: { is: (name: string) => name !== 'desktop' } },
+      {
+        provide: LoadingController,
+        useValue: {
+          create: async () => ({
+            present: async () => log.push('hint'),
+            onDidDismiss: async () => undefined,
+          }),
+        },
+      },
+      {
+        provide: UserActionService,
+        useValue: {
+          hasAction: () => of(hasSwiped && { latestDate: 1 }),
+          recordUserAction: (name: string) => log.push(name),
+        },
+      },
+      {
+        provide: AnalyticsService,
+        useValue: {
+          trackPageView: (path: string) => log.push(`view ${path}`),
+          trackFakePage: (path: string) => log.push(`feed ${path}`),
+          logEvent: (name: string) => log.push(name),
+        },
+      },
+      { provide: PlayerRegistryService, useValue: { pauseCurent: () => undefined } },
+      {
+        provide: FabService,
+        useValue: { setVisilibility: (to: string) => log.push(`menu ${to}`) },
+      },
+    ],
+  });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+type Viewer = ComponentFixture<VirtualContentSwiperComponent>;
+
+async function open(
+  content: ContentItem[],
+  moreProps: MoreProps,
+  inputs: Record<string, unknown> = {},
+): Promise<Viewer> {
+  const viewer = TestBed.createComponent(VirtualContentSwiperComponent);
+  const all = { content, moreProps, ...inputs };
+  for (const [name, value] of Object.entries(all)) viewer.componentRef.setInput(name, value);
+  await settle(viewer);
+  return viewer;
+}
+
+async function settle(viewer: Viewer, ms = 0): Promise<void> {
+  for (let round = 0; round < 3; round++) {
+    viewer.detectChanges();
+    await vi.advanceTimersByTimeAsync(round ? 0 : ms);
+  }
+}
+
+const carousel = (viewer: Viewer): CarouselComponent<ContentItem> =>
+  viewer.debugElement.query((one) => one.componentInstance instanceof CarouselComponent)
+    ?.componentInstance;
+/** Which slides exist, the rendering one in brackets. */
+const slides = (viewer: Viewer): string =>
+  viewer.debugElement
+    .queryAll((one) => one.name === 'app-slide')
+    .map(({ componentInstance: slide }) => (slide.render() ? `[${slide.index()}]` : slide.index()))
+    .join(' ');
+
+const items = (
+  contentType: string,
+  count: number,
+  record: (index: number) => object = () => ({}),
+) =>
+  Array.from({ length: count }, (_, index) => ({
+    contentType,
+    content: { practiceVariantId: index, ...record(index) },
+  }));
+
+it('renders the start slide alone and keeps its neighbours ready', async () => {
+  const viewer = await open(items('SKETCH', 9), { fromNewsfeed: true }, { initialIndex: 3 });
+  expect(slides(viewer)).toBe('2 [3] 4');
+  // The jump to the start is told to the analytics, but it was no swipe.
+  expect(log).toEqual(['swiped_trending_content']);
+  await settle(viewer, 300);
+  expect(log.slice(1)).toEqual(['feed /newsfeed/3']);
+  viewer.componentInstance.next();
+  await settle(viewer, 500);
+  expect(slides(viewer)).toBe('3 [4] 5');
+  expect(log).toContain('slideContent');
+});
+
+it('says nothing of the first item until the user moves', async () => {
+  const listener = new BehaviorSubject(-7);
+  await open(items('SESSION', 3), { inPlans: true }, { swiperListener: listener });
+  expect([log, listener.value, location.pathname]).toEqual([[], -7, '/app/start']);
+});
+
+it('tells the drills section the drill before the address changes, and nothing of adverts', async () => {
+  const drills = items('DRILL', 4, (index) => ({ linkHref: `drills/a/b/${index}.jsp` }));
+  const viewer = await open(drills, { parentFolder: 'drills/a/b' });
+  for (let step = 0; step < 3; step++) {
+    viewer.componentInstance.next();
+    await settle(viewer);
+  }
+  expect(log.filter((line) => /index|view/.test(line))).toEqual([
+    'index 1 at /app/start',
+    'view /advertShown',
+    'index 2 at /kv/app/drills/a/b/1.jsp',
+    'view /advertShown',
+  ]);
+  expect(location.pathname).toBe('/kv/app/drills/a/b/2.jsp');
+});
+
+it('shows a plan under its own address', async () => {
+  const plans = items('SESSION', 2, () => ({ publishedSessionUrl: '/drills/sessions/a.html' }));
+  const viewer = await open(plans, { inPlans: true });
+  viewer.componentInstance.next();
+  await settle(viewer);
+  expect(log).toEqual(['index 1 at /app/start', 'view /app/sessions/a.html']);
+  expect(location.pathname).toBe('/kv/app/sessions/a.html');
+});
+
+it('counts in the community page own list beside a linked sketch, also when that grows', async () => {
+  const listener = new BehaviorSubject(-1);
+  const growth = new Subject<ContentItem[]>();
+  const [linked, ...own] = items('SKETCH', 7);
+  const viewer = await open(
+    [linked, ...own.slice(0, 3)],
+    { fromCommunity: true, fromOther: true, urlSketch: true },
+    { swiperListener: listener, contentObservable: growth },
+  );
+  viewer.componentInstance.ionViewDidEnter();
+  viewer.componentInstance.next();
+  await settle(viewer);
+  expect([listener.value, carousel(viewer).index()]).toEqual([0, 1]);
+  growth.next(own);
+  await settle(viewer);
+  expect(carousel(viewer).items()).toEqual([linked, ...own]);
+  expect(carousel(viewer).pagination()).toBe('fraction');
+  listener.next(4);
+  await settle(viewer);
+  expect(carousel(viewer).items()[carousel(viewer).index()]).toBe(own[4]);
+  viewer.componentInstance.slideTo(0);
+  expect(listener.value).toBe(-1);
+});
+
+it('renders the first slide again after the folders column has changed its width', async () => {
+  const viewer = await open(items('SKETCH', 6), { fromFolders: true, fromOther: true });
+  for (const width of [390, 844]) {
+    resize(width);
+    await settle(viewer);
+    expect(slides(viewer)).toBe('');
+    await settle(viewer, 1000);
+    expect(slides(viewer)).toBe('[0] 1');
+    viewer.componentInstance.next();
+    viewer.componentInstance.next();
+    await settle(viewer, 500);
+    expect(slides(viewer)).toBe('1 [2] 3');
+  }
+});
+
+it('takes itself down at most once in 10 s', async () => {
+  const viewer = await open(items('SKETCH', 3), {});
+  viewer.componentInstance.hardReset();
+  await settle(viewer, 1000);
+  viewer.componentInstance.hardReset();
+  await settle(viewer);
+  expect(slides(viewer)).toBe('[0] 1');
+  await settle(viewer, 9000);
+  viewer.componentInstance.hardReset();
+  await settle(viewer);
+  expect(slides(viewer)).toBe('');
+});
+
+it('hides the floating menu under an advert, and shows it when the advert closes the viewer', async () => {
+  const list = [...items('DRILL', 1), { contentType: 'Advert' }];
+  const viewer = await open(list, {});
+  await settle(viewer, 300);
+  viewer.componentInstance.next();
+  await settle(viewer, 500);
+  expect(log.filter((line) => line.startsWith('menu'))).toEqual(['menu hidden']);
+  viewer.destroy();
+  expect(log.at(-1)).toBe('menu visible');
+});
+
+it('closes the column that it was opened in once', async () => {
+  const viewer = await open(items('SKETCH', 2), { fromSearch: true, fromOther: true });
+  viewer.componentInstance.ionViewWillLeave();
+  viewer.componentInstance.ionViewWillLeave();
+  await settle(viewer);
+  expect(log).toEqual(['column Closed']);
+});
+
+it('shows a record of an unknown kind as it is', async () => {
+  const viewer = await open(
+    [{ contentType: 'UNKNOWN', content: { odd: 1 } }, ...items('SKETCH', 1)],
+    {},
+  );
+  expect(viewer.nativeElement.querySelector('pre').textContent).toContain('"odd": 1');
+  viewer.componentInstance.next();
+  await settle(viewer);
+  expect(slides(viewer)).toBe('0 [1]');
+});
+
+it('hints at swiping once in six minutes, until the user has done it', async () => {
+  const hints = () => log.filter((line) => line === 'hint').length;
+  for (const [minutes, swiped, expected] of [
+    [0, false, 1],
+    [2, false, 1],
+    [7, false, 2],
+    [7, true, 2],
+  ] as const) {
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    hasSwiped = swiped;
+    const viewer = await open(items('SKETCH', 2), {});
+    await settle(viewer, 1100);
+    expect(hints()).toBe(expected);
+  }
+});
