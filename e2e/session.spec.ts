@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
+import { EntryPage } from './pages/entry.page.ts';
 import {
   control,
   expectedErrors,
@@ -49,6 +50,23 @@ describe('a session that the server has lost', () => {
     await page.getByText('Your details expired').waitFor();
     await expect.poll(() => path(page.url())).toBe('/logged-out/login');
     await page.getByRole('button', { name: 'Log in' }).waitFor();
+  });
+
+  it('leads a browser that comes back later to the login, whose form outlasts a refusal', async () => {
+    const entry = new EntryPage(await openApp('/logged-out/login', { user: null }));
+    await entry.logIn(user, 'practice');
+    await expect.poll(() => entry.path()).toBe('/app/home');
+    await entry.page.waitForLoadState('networkidle');
+    await control('session', { user, do: 'drop' });
+    await entry.page.reload();
+    await entry.page.getByRole('link', { name: 'Log in' }).click();
+    await entry.logIn(user, 'no idea');
+    expect(await entry.alert()).toContain('Login failed, are your details correct?');
+    await entry.button('OK').click();
+    expect(await entry.field('EMAIL').inputValue()).toBe(user);
+    await entry.logIn(user, 'practice');
+    await expect.poll(() => entry.path()).toBe('/app/home');
+    expectedErrors();
   });
 });
 

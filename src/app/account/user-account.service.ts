@@ -142,7 +142,7 @@ export class UserAccountService extends SignedInRecord {
 
   async login(credentials: Credentials, forward?: string): Promise<boolean> {
     this.state.next('yes');
-    if (await this.takeLiveSession(credentials)) {
+    if (await this.takeLiveSession(credentials, !forward)) {
       this.state.next('no');
       return true;
     }
@@ -152,11 +152,10 @@ export class UserAccountService extends SignedInRecord {
     const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}&t=${Date.now()}`;
     const request = this.api.getApiData<UserDetails>('Login.do', params, 0, false, 'json', true);
     const { body } = await firstValueFrom(request).catch((): CachedResponse<UserDetails> => ({}));
+    // Pages wait for the end of the login, and then go by who is signed in.
+    if (!body) await this.dropRefusedUser();
     this.state.next('no');
-    if (!body) {
-      await this.dropRefusedUser();
-      return false;
-    }
+    if (!body) return false;
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     if (rememberMe) {
       await this.storage.setLogin({ userName: body.user?.userName, rememberMe, password });
@@ -169,11 +168,17 @@ export class UserAccountService extends SignedInRecord {
     return true;
   }
 
-  /** A living session serves, but only that of the person who is signing in. */
-  private async takeLiveSession({ userName, rememberMe, isSocialLogin, password }: Credentials) {
+  /**
+   * A living session serves, but only that of the person who is signing in. At a start the user whom
+   * this device knows is shown `atOnce`; a form waits for the server before it is left.
+   */
+  private async takeLiveSession(
+    { userName, rememberMe, isSocialLogin, password }: Credentials,
+    atOnce: boolean,
+  ): Promise<boolean> {
     const { reply, record } = await this.readUser(true);
     if (!record || !isSameUser(record.user?.userName, userName)) return false;
-    if (reply.callTimestamp) this.nextUser(record);
+    if (reply.callTimestamp && atOnce) this.nextUser(record);
     const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
     if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
     if (!this.loginSuccess(fresh, false, rememberMe)) return false;
