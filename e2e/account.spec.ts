@@ -3,9 +3,24 @@ import { describe, expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { localServer, openApp } from './support/browser.ts';
+import { control, expectedErrors, localServer, openApp } from './support/browser.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** By which name the device signs the user in at the next start. */
+function rememberedName(page: Page): Promise<string | undefined> {
+  return page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('kestrova');
+        opening.onsuccess = () => {
+          const items = opening.result.transaction('items').objectStore('items');
+          const login = items.get('login');
+          login.onsuccess = () => resolve(login.result?.userName);
+        };
+      }),
+  );
+}
 
 function accountOf(userName: string) {
   const account = findAccount(localServer().store, userName);
@@ -38,6 +53,7 @@ describe('an account that a network made without a real address', () => {
     await button(page, 'SAVE CHANGES').click();
     await page.getByText('Your account has been updated!').waitFor();
     expect(user).toMatchObject({ email: 'robin@kestrova.test', fullName: 'Robin Ashdown' });
+    await expect.poll(() => rememberedName(page)).toBe('robin@kestrova.test');
     await page.reload();
     await new FramePage(page).openSideMenu();
     await new FramePage(page).sideMenu().getByText('Robin Ashdown').waitFor();
@@ -77,6 +93,11 @@ describe('pupils of a shared account', () => {
     await button(page, 'LOG IN').click();
     await page.getByText('This login already exsists, please go back.').waitFor();
     await page.getByRole('textbox', { name: 'full name' }).fill("ana o'neil-rix");
+    await control('next', { action: 'drills/UserProfile/Login.do', status: 500 });
+    await button(page, 'LOG IN').click();
+    await button(page, 'GO BACK').waitFor();
+    await expect.poll(() => page.getByLabel('Select').inputValue()).toBe("Ana O'Neil-Rix");
+    expect(expectedErrors().join()).not.toContain('green');
     await button(page, 'LOG IN').click();
     await page.getByText("You are now logged in as Ana O'Neil-Rix").waitFor();
     await button(page, 'Use this drill').click();
