@@ -75,7 +75,8 @@ const signedInAs = () => account.currentUser().user?.userName;
 describe('signing in', () => {
   it('asks the server, remembers the login and keeps the password out of store and cookie', async () => {
     expect(await account.login(login, '/app/home')).toBe(true);
-    expect(account.currentUser().user).toMatchObject({ userAccountId: '7', password: 'right' });
+    const user = { userAccountId: 7, password: 'right', postCode: '02139' };
+    expect(account.currentUser().user).toMatchObject(user);
     expect(account.currentUser().usi?.userSportInterests).toMatchObject([{ sportCodeId: 1001 }]);
     expect(navigateRoot).toHaveBeenCalledWith('/app/home');
     expect(await stored()).toMatchObject(login);

@@ -49,6 +49,8 @@ export class UserAccountService extends SignedInRecord {
   private readonly texts = inject(TranslateService);
   readonly sportService = inject(SportService);
   private readonly folderSports = inject(FolderSportsService);
+  /** That of the sport last asked for. */
+  readonly sessionOfWeek = this.folderSports.sessionOfWeek;
 
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
   readonly loggingIn = this.state.pipe(distinctUntilChanged());
@@ -156,6 +158,7 @@ export class UserAccountService extends SignedInRecord {
     if (!body) await this.dropRefusedUser();
     this.state.next('no');
     if (!body) return false;
+    parseUserRecord(body);
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     if (rememberMe) {
       await this.storage.setLogin({ userName: body.user?.userName, rememberMe, password });
@@ -300,6 +303,7 @@ export class UserAccountService extends SignedInRecord {
       const record = await firstValueFrom(request).catch(() => undefined);
       this.getFreshConnectionOnce = false;
       if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
+      parseUserRecord(record);
       this.keepPassword(record, login.password);
       this.takeFreshRecord(record);
       credentials.callBack?.();

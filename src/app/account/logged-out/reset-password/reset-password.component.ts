@@ -16,6 +16,7 @@ import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
 import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../frame/icon/icon.component';
+import { ProfileThumbComponent } from '../../../frame/shared/components/profile-thumb.component';
 import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
 import { UserAccountService } from '../../user-account.service';
 import type { Person, UserAccount } from '../../user-details';
@@ -36,6 +37,7 @@ const TOO_SHORT = 'Password must be longer than 5 characters';
     IonSpinner,
     NgTemplateOutlet,
     PanelComponent,
+    ProfileThumbComponent,
     RouterLink,
     TextFieldComponent,
     TranslatePipe,
