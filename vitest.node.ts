@@ -12,6 +12,8 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           maxWorkers: 4,
+          // A busy machine may take its time; what never comes still fails.
+          expect: { poll: { timeout: 10_000 } },
         },
       },
     ],

@@ -73,8 +73,8 @@ describe('the side menu', () => {
     await expect.poll(() => focused.getAttribute('aria-label')).toBe('Open the menu');
   });
 
-  it('tells pupils when the server did not log them out, and tries again', async () => {
-    const page = await openApp('/app/home', { user: 'class@kestrova.test', width: 1280 });
+  it('says when the server did not log out, and tries again', async () => {
+    const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
     await control('next', { action: 'drills/LogoutAction.do', status: 503, times: 1 });
     await frame.openSideMenu();

@@ -30,7 +30,7 @@ it('follows links, keyboard and splash screen of the phone', async () => {
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/5$/);
 });
 
-it('shows the next person on the same phone nothing of the last one', async () => {
+it('keeps the clipboards of two people on one phone apart', async () => {
   const page = await openApp('/app/home', { user: 'colleague@kestrova.test', phone: true });
   const clipboard = new ClipboardPage(page);
   await page.getByRole('button', { name: 'Continue' }).click();

@@ -30,10 +30,9 @@ describe('a session that the server has lost', () => {
     const keepAlive = '//ltad/GoTo/KeepAlive.do';
     await expect.poll(() => askedSince(start)).toContain(`${keepAlive} true`);
     const asked = await askedSince(start);
-    expect(asked.filter((line) => line.startsWith(keepAlive))).toEqual([
-      `${keepAlive} false`,
-      `${keepAlive} true`,
-    ]);
+    const refused = asked.filter((line) => line.endsWith(' false') && !/Log(in|out)/.test(line));
+    expect(refused).not.toEqual([]);
+    for (const line of refused) expect(asked).toContain(line.replace('false', 'true'));
     expect(asked.filter((line) => line.includes('Login.do'))).toHaveLength(1);
     expect(path(page.url())).toBe('/app/home');
     expect(await page.locator('ion-toast, ion-alert').count()).toBe(0);

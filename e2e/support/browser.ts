@@ -104,9 +104,13 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
 /** Whenever the round menu lies over what a test wants; something else may lie over the menu. */
 async function foldMenu(page: Page): Promise<void> {
   const menu = page.locator('app-circular-menu.active');
-  await page.addLocatorHandler(menu.locator('.cover'), () =>
-    menu.locator('.main').dispatchEvent('click'),
-  );
+  await page.addLocatorHandler(menu.locator('.cover'), async () => {
+    // The test may have ended while the menu unfolded.
+    await menu
+      .locator('.main')
+      .dispatchEvent('click')
+      .catch(() => undefined);
+  });
 }
 
 /** The built app reports console errors to the analytics instead of printing them. */
