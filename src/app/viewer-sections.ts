@@ -8,6 +8,7 @@ export const viewerSections: ViewerSections = {
   slides: {
     DRILL: () => import('./drills/drill-page/drills.component').then((m) => m.DrillsComponent),
   },
+  uploads: () => import('./sketches/nexter.service').then((m) => m.NexterService),
   openers: {
     parentFolder: () => import('./drills/drills.service').then((m) => m.DrillsService),
   },

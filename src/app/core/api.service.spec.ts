@@ -141,10 +141,14 @@ describe('reads through the cache', () => {
 });
 
 it('loads a script once, and says when it does not load', async () => {
-  const loading = api.loadScript('/assets/runtime6.js', 'runtime6');
+  const load = () => api.loadScript('/assets/runtime6.js', 'runtime6');
+  const done: number[] = [];
+  const loading = [1, 2].map((caller) => load().then(() => done.push(caller)));
+  await Promise.resolve();
+  expect(done).toEqual([]);
   document.querySelector('script[src*=runtime6]')?.dispatchEvent(new Event('load'));
-  expect(await loading).toBe(true);
-  expect(await api.loadScript('/assets/runtime6.js', 'runtime6')).toBe(true);
+  await Promise.all(loading);
+  expect(await load()).toBe(true);
   expect(document.querySelectorAll('script[src*=runtime6]')).toHaveLength(1);
   const failing = api.loadScript('/assets/gone.js', 'gone');
   document.querySelector('script[src*=gone]')?.dispatchEvent(new Event('error'));

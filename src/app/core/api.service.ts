@@ -34,6 +34,7 @@ export class ApiService {
   private readonly mainHostName = new URL(this.settings.mainServer).host;
   readonly apiUrl = this.chooseServer();
   private online = true;
+  private readonly scripts = new Map<string, Promise<true>>();
 
   constructor() {
     inject(OfflineService).networkConnected.subscribe((connected) => (this.online = connected));
@@ -48,6 +49,13 @@ export class ApiService {
 
   /** Adds a script of the app to the page, once; fails when it does not load. */
   loadScript(src: string, marker: string): Promise<true> {
+    // Whoever comes second waits for a script that is still on its way.
+    const loading = this.scripts.get(marker) ?? this.addScript(src, marker);
+    this.scripts.set(marker, loading);
+    return loading;
+  }
+
+  private addScript(src: string, marker: string): Promise<true> {
     const loaded = [...document.scripts].some((script) => script.src.includes(marker));
     if (loaded) return Promise.resolve(true);
     return new Promise((resolve, reject) => {
@@ -56,6 +64,7 @@ export class ApiService {
       script.onload = () => resolve(true);
       script.onerror = () => {
         script.remove();
+        this.scripts.delete(marker);
         reject(new Error(`The script ${marker} did not load.`));
       };
       document.head.append(script);

@@ -1,60 +1,90 @@
 import createPurifier from 'dompurify';
 
 /*
- * Drawings from files that users make: they may draw and do nothing else. What is not named here
- * goes: scripts, links, frames, style sheets, and animations that could change an address later.
+ * Drawings that other people made. What is named here can draw; everything else goes: scripts,
+ * links, frames, style sheets, animations that could write an address later, and whatever a browser
+ * learns tomorrow.
  */
-const SHAPES =
-  'svg g defs symbol use path rect circle ellipse line polyline polygon text tspan image marker clipPath mask pattern linearGradient radialGradient stop title desc';
 
-/** Looks, which files also write as a style. */
-const PRESENTATION =
-  'clip-path clip-rule color display dominant-baseline fill fill-opacity fill-rule font-family font-size font-style font-weight letter-spacing marker-end marker-mid marker-start mask opacity paint-order stop-color stop-opacity stroke stroke-dasharray stroke-dashoffset stroke-linecap stroke-linejoin stroke-miterlimit stroke-opacity stroke-width text-anchor visibility word-spacing'.split(
-    ' ',
-  );
-const PLACES =
-  'id class href xlink:href viewBox preserveAspectRatio transform x y x1 y1 x2 y2 cx cy dx dy r rx ry fx fy d points width height offset rotate gradientTransform gradientUnits spreadMethod patternUnits patternContentUnits patternTransform clipPathUnits maskUnits maskContentUnits markerHeight markerUnits markerWidth orient refX refY'.split(
-    ' ',
-  );
+const TAGS =
+  'svg g defs symbol use path rect circle ellipse line polyline polygon text tspan textPath image title desc linearGradient radialGradient stop clipPath marker';
+/** Those that a `style` attribute may set as well. */
+const LOOKS =
+  'alignment-baseline clip-path clip-rule color display dominant-baseline fill fill-opacity fill-rule font-family font-size font-style font-weight letter-spacing marker-end marker-mid marker-start opacity paint-order stop-color stop-opacity stroke stroke-dasharray stroke-dashoffset stroke-linecap stroke-linejoin stroke-miterlimit stroke-opacity stroke-width text-anchor vector-effect visibility word-spacing';
+const ATTRIBUTES =
+  'id viewBox preserveAspectRatio transform x y x1 y1 x2 y2 dx dy cx cy r rx ry fx fy width height d points pathLength offset rotate startOffset textLength lengthAdjust href xlink:href gradientUnits gradientTransform spreadMethod clipPathUnits markerWidth markerHeight markerUnits orient refX refY';
 
-const PICTURE = /^data:image\/(?:png|jpe?g|gif|webp|svg\+xml)[;,]/i;
-/** A picture file on the server that the drawing comes from; an action there would have a query. */
-const PICTURE_FILE = /^\/(?!\/)[\w./%-]+\.(?:png|jpe?g|gif|webp|svg)$/i;
-const OUTSIDE = /url\(\s*["']?(?!#)/i;
+const looks = new Set(LOOKS.split(' '));
+const PICTURE = /^data:image\/(?:png|jpeg|gif|webp|svg\+xml)[;,]/i;
+/** A file's name and nothing behind it: an address with a query or session part could ask a server to act. */
+const PICTURE_FILE = /^[^;]+\.(?:png|jpe?g|gif|webp|svg)$/i;
+
+/** Looks may name colours and parts of the drawing itself; whatever else has brackets may load something. */
+const HARMLESS = /(?:url\(\s*["']?#|rgba?\(|hsla?\()/gi;
 
 const purifier = createPurifier(window);
-
-purifier.addHook('uponSanitizeElement', (node) => {
-  const style = node instanceof Element && 'style' in node && (node.style as CSSStyleDeclaration);
-  if (!style) return;
-  for (const name of PRESENTATION) {
-    const value = style.getPropertyValue(name);
-    if (value) (node as Element).setAttribute(name, value);
+purifier.addHook('beforeSanitizeAttributes', (element) => {
+  const { style } = element as SVGElement;
+  for (const name of style ?? []) {
+    if (looks.has(name)) element.setAttribute(name, style.getPropertyValue(name));
   }
 });
-
-purifier.addHook('uponSanitizeAttribute', (node, attribute) => {
-  const { attrName, attrValue } = attribute;
-  const value = attrValue.trim();
-  if (attrName === 'href' || attrName === 'xlink:href') {
-    const isPicture =
-      node.localName === 'image' && (PICTURE.test(value) || PICTURE_FILE.test(value));
-    attribute.keepAttr = isPicture || value.startsWith('#');
-  } else if (OUTSIDE.test(value)) {
-    attribute.keepAttr = false;
-  }
+purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
+  const unknown = attribute.attrValue.replace(HARMLESS, '');
+  if (looks.has(attribute.attrName) && /[(\\]/.test(unknown)) attribute.keepAttr = false;
 });
 
-/** The drawing alone, as elements that are ready to be put into a page. */
-export function sanitiseSvg(markup: string): SVGSVGElement | undefined {
+/**
+ * The first drawing in a file, fit to be put into the page. Its pictures are part of it or files of
+ * the given hosts; addresses without a host lie on the first of them.
+ */
+export function sanitiseSvg(markup: string, hosts: readonly string[]): SVGSVGElement | undefined {
   const clean = purifier.sanitize(markup, {
-    ALLOWED_TAGS: SHAPES.split(' '),
-    ALLOWED_ATTR: [...PLACES, ...PRESENTATION],
+    ALLOWED_TAGS: TAGS.split(' '),
+    ALLOWED_ATTR: [...looks, ...ATTRIBUTES.split(' ')],
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,
     // The ids are kept apart from the page's own by whoever shows the drawing.
     SANITIZE_DOM: false,
     RETURN_DOM_FRAGMENT: true,
   });
-  return clean?.querySelector('svg') ?? undefined;
+  const drawing = clean?.querySelector('svg');
+  if (!drawing) return undefined;
+  for (const element of drawing.querySelectorAll('*')) keepReference(element, hosts);
+  endChains(drawing);
+  return drawing;
+}
+
+function keepReference(element: Element, hosts: readonly string[]): void {
+  const address = element.getAttribute('href') ?? element.getAttribute('xlink:href');
+  element.removeAttribute('href');
+  element.removeAttribute('xlink:href');
+  if (!address) return;
+  const kept = element.localName === 'image' ? pictureAddress(address, hosts) : ownPart(address);
+  if (kept) element.setAttribute('href', kept);
+}
+
+const ownPart = (address: string) => (address.startsWith('#') ? address : undefined);
+
+function pictureAddress(address: string, hosts: readonly string[]): string | undefined {
+  if (PICTURE.test(address)) return address;
+  if (!URL.canParse(address, hosts[0])) return undefined;
+  const { href, origin, pathname, search } = new URL(address, hosts[0]);
+  const isOurs = hosts.some((host) => new URL(host).origin === origin);
+  return isOurs && !search && PICTURE_FILE.test(pathname) ? href : undefined;
+}
+
+/** Copies of copies multiply: a few lines of them can keep a browser busy for ever. */
+function endChains(drawing: SVGSVGElement): void {
+  for (const inner of drawing.querySelectorAll('clipPath *, marker *')) {
+    if (inner.localName === 'use') inner.remove();
+    for (const name of ['clip-path', 'marker-start', 'marker-mid', 'marker-end']) {
+      inner.removeAttribute(name);
+    }
+  }
+  for (const copy of drawing.querySelectorAll('use')) {
+    const id = copy.getAttribute('href')?.slice(1);
+    const original = [...drawing.querySelectorAll('[id]')].find((element) => element.id === id);
+    if (original?.matches('use, :has(use)')) copy.remove();
+  }
 }

@@ -31,7 +31,6 @@ import {
   type PlayerDecision,
 } from './display-decision';
 import { type EmbeddableTempUrls, FilmAddressesService } from './film-addresses.service';
-import { FilmOverlayComponent } from './film-overlay.component';
 import { FilmPlayerComponent } from './film-player.component';
 import { filmSources } from './film-sources';
 import { FrameAnimationComponent } from './frame-animation.component';
@@ -48,7 +47,6 @@ const YOUTUBE: PlayerDecision = { mode: 'youtube', scale: 0, aspect: '', svgWidt
   imports: [
     ConvertedAnimationComponent,
     DrillThumbComponent,
-    FilmOverlayComponent,
     FilmPlayerComponent,
     FrameAnimationComponent,
     IconComponent,
@@ -103,7 +101,10 @@ export class DisplayPracticeComponent {
     return youtube ? { ...YOUTUBE, youtube } : undefined;
   });
   /** An item that could not be played is a still from then on. */
-  protected readonly isBroken = linkedSignal({ source: this.decision, computation: () => false });
+  protected readonly isBroken = linkedSignal({
+    source: () => this.decision()?.mode,
+    computation: () => false,
+  });
   protected readonly mode = computed(() =>
     this.isBroken() ? 'still' : (this.decision()?.mode ?? 'still'),
   );
@@ -111,7 +112,6 @@ export class DisplayPracticeComponent {
   protected readonly clicked = signal(false);
   protected readonly muted = signal(true);
   private readonly lent = signal<EmbeddableTempUrls | undefined>(undefined);
-  private hasAskedAgain = false;
   protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4));
   protected readonly isLent = computed(() => !!this.lent());
   protected readonly siteStill = computed(
@@ -122,13 +122,17 @@ export class DisplayPracticeComponent {
 
   constructor() {
     effect(() => {
-      const { completed, complaint, isUpload } = this.decision() ?? {};
+      const { completed, complaint } = this.decision() ?? {};
       untracked(() => {
         // The record is shared: its other readers take the completed fields from it.
         Object.assign(this.drill() ?? {}, completed);
         if (complaint) void this.toasts.presentToast(complaint);
-        if (isUpload) this.lend();
       });
+    });
+    // Once, although the record of an open drill is replaced by a fuller one.
+    const isUpload = computed(() => !!this.decision()?.isUpload);
+    effect(() => {
+      if (isUpload()) untracked(() => this.lend());
     });
     effect((onCleanup) => {
       const id = this.customPractice()?.customPracticeId;
@@ -136,9 +140,9 @@ export class DisplayPracticeComponent {
     });
   }
 
-  private lend(): void {
+  protected lend(): void {
     const item = this.drill() ?? (this.customPractice() as PlayedSketch | undefined);
-    if (!item) return;
+    if (!item || !this.decision()?.isUpload) return;
     this.lender.getEmbedableTempUrlForSketch(item).subscribe({
       next: (addresses) => this.lent.set(addresses ?? undefined),
       error: () => this.lent.set(undefined),
@@ -173,23 +177,11 @@ export class DisplayPracticeComponent {
     this.changes.detectChanges();
   }
 
-  /** Whether the film has its controls over the picture: on phones' browsers, and for sound in Safari. */
-  protected hasOverlay(): boolean {
+  /** On phones' browsers, and for sound in Safari. */
+  protected hasOwnControls(): boolean {
     if (isNativeApp()) return false;
     const { userAgent } = navigator;
     const isSafari = /Safari/.test(userAgent) && !/Chrome|Edge\//.test(userAgent);
     return !this.platform.is('desktop') || (isSafari && !!this.decision()?.hasAudio);
-  }
-
-  /** Lent addresses run out while a page stays open: new ones first, then the plain film, then the still. */
-  protected filmFailed(): void {
-    if (this.lent() && !this.hasAskedAgain) {
-      this.hasAskedAgain = true;
-      this.lend();
-    } else if (this.lent()) {
-      this.lent.set(undefined);
-    } else {
-      this.isBroken.set(true);
-    }
   }
 }

@@ -22,6 +22,6 @@ it('plays the expiring addresses before the plain film', () => {
     mp4ExpiringUrl: 'm',
     m3u8ExpiringUrl: 'h',
   };
-  expect(filmSources(lent, 'plain').map(({ src }) => src)).toEqual(['h', 'm', 'w']);
+  expect(filmSources(lent, 'plain').map(({ src }) => src)).toEqual(['h', 'm', 'w', 'plain']);
   expect(filmSources({}, 'plain')).toEqual([{ src: 'plain', type: 'video/mp4' }]);
 });

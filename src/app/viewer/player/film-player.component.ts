@@ -1,99 +1,146 @@
-import { Component, type ElementRef, input, viewChild } from '@angular/core';
-import type { ActivePlayer } from '../../core/player-registry.service';
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
+import { PlayerRegistryService } from '../../core/player-registry.service';
 import { IconComponent } from '../../frame/icon/icon.component';
-import { clock, FilmBase } from './film-base';
+import { setupHtml5Video } from './film-controls';
+import type { FilmSource } from './film-sources';
 
-/** A film with one bar of controls at its foot. */
+/** Plays a film at once, with a control bar of the app's own. */
 @Component({
   selector: 'app-film-player',
   imports: [IconComponent],
-  host: {
-    '[class.is-full-screen]': 'isFullScreen()',
-    '[style.max-width.px]': 'maxWidth() || null',
-  },
-  template: `
-    <div #frame class="frame" [style.aspect-ratio]="ratio()">
-      <video #video playsinline autoplay [poster]="poster()" (click)="togglePlay()">
-        @for (source of sources(); track source.src; let last = $last) {
-          <source [src]="source.src" [type]="source.type" (error)="sourceFailed(last)" />
-        }
-      </video>
-      <div class="bar">
-        <input #seek type="range" min="0" max="1" step="any" value="0" aria-label="Position" />
-        <div class="row">
-          <button
-            type="button"
-            class="bare-button"
-            [attr.aria-label]="isPlaying() ? 'Pause' : 'Play'"
-            (click)="togglePlay()"
-          >
-            <app-icon [name]="isPlaying() ? 'fas-pause' : 'fas-play'" />
-          </button>
-          @if (hasAudio()) {
-            <button
-              type="button"
-              class="bare-button"
-              [attr.aria-label]="isMuted() ? 'Sound on' : 'Sound off'"
-              (click)="toggleMuted()"
-            >
-              <app-icon [name]="isMuted() ? 'fas-volume-slash' : 'fas-volume'" />
-            </button>
-          }
-          <span #time class="time">00:00 / 00:00</span>
-          <button
-            type="button"
-            class="bare-button end"
-            [attr.aria-label]="isFullScreen() ? 'Leave full screen' : 'Full screen'"
-            (click)="toggleFullScreen(frame)"
-          >
-            <app-icon [name]="isFullScreen() ? 'far-compress' : 'far-expand'" />
-          </button>
-        </div>
-      </div>
-    </div>
-  `,
+  templateUrl: './film-player.component.html',
   styleUrl: './film-player.component.scss',
 })
-export class FilmPlayerComponent extends FilmBase {
+export class FilmPlayerComponent {
+  /** The same film in several forms; the first that plays is taken. */
+  readonly sources = input.required<readonly FilmSource[]>();
+  /** The addresses are lent: the host wants no cookies with them. */
+  readonly isLent = input(false);
+  readonly poster = input<string>();
+  readonly aspectRatio = input<string>();
+  readonly muted = input(true);
   readonly hasAudio = input(false);
-  /** "9:16" and the like; 16:9 when empty. */
-  readonly aspect = input('');
-  /** In px; 0 for none. */
-  readonly maxWidth = input(0);
+  /** On the web of phones: a film stays at its end, and its sound can always be switched. */
+  readonly ownControls = input(false);
+  /** The reader wants another try after every source has failed. */
+  readonly retry = output<void>();
 
-  private readonly seek = viewChild.required<ElementRef<HTMLInputElement>>('seek');
-  private readonly time = viewChild.required<ElementRef<HTMLElement>>('time');
+  private readonly registry = inject(PlayerRegistryService);
+  private readonly figure = viewChild.required<ElementRef<HTMLElement>>('figure');
+  private readonly element = viewChild.required<ElementRef<HTMLVideoElement>>('video');
+  private readonly unique = `id${Date.now()}`;
 
-  protected ratio(): string {
-    return (this.aspect() || '16:9').replace(':', ' / ');
+  private readonly playable = computed(() => {
+    const probe = document.createElement('video');
+    return this.sources().filter(({ type }) => probe.canPlayType(type));
+  });
+  private readonly tried = linkedSignal({ source: this.playable, computation: () => 0 });
+  private readonly src = computed(() => this.playable()[this.tried()]?.src);
+  protected readonly failed = computed(() => this.tried() >= this.playable().length);
+
+  private get video(): HTMLVideoElement {
+    return this.element().nativeElement;
   }
 
-  /** Past the framework: a playing film redraws no view. */
-  protected override startControls(video: HTMLVideoElement): void {
-    const seek = this.seek().nativeElement;
-    const time = this.time().nativeElement;
-    const show = () => {
-      const { currentTime, duration } = video;
-      const share = currentTime / duration || 0;
-      seek.value = String(share);
-      seek.style.setProperty('--played', `${share * 100}%`);
-      time.textContent = `${clock(currentTime)} / ${clock(duration)}`;
-    };
-    for (const event of ['timeupdate', 'durationchange', 'seeking']) {
-      video.addEventListener(event, show);
+  constructor() {
+    const leaving = new AbortController();
+    inject(DestroyRef).onDestroy(() => {
+      leaving.abort();
+      this.leave();
+    });
+    afterNextRender(() => {
+      this.video.muted = this.muted();
+      setupHtml5Video(this.figure().nativeElement, this.video, () => this.play(), leaving.signal);
+      this.listen(leaving.signal);
+      this.register();
+    });
+    afterRenderEffect(() => {
+      const src = this.src();
+      if (src) this.load(src);
+    });
+  }
+
+  private listen(signal: AbortSignal): void {
+    const { video } = this;
+    video.addEventListener('error', () => this.tried.update((count) => count + 1), { signal });
+    if (this.ownControls()) return;
+    let wasMuted = video.muted;
+    video.addEventListener(
+      'volumechange',
+      () => {
+        if (video.muted !== wasMuted) void this.play();
+        wasMuted = video.muted;
+      },
+      { signal },
+    );
+    // Back to the still; the next run waits for its reader.
+    video.addEventListener('ended', () => video.load(), { signal });
+  }
+
+  private register(): void {
+    const { video, unique } = this;
+    this.registry.addPlayer({
+      unique,
+      get playing() {
+        return !video.paused && !video.ended;
+      },
+      get muted() {
+        return video.muted;
+      },
+      pause: () => video.pause(),
+    });
+  }
+
+  /** Goes on where an earlier source has stopped. */
+  private load(src: string): void {
+    const { video } = this;
+    const { currentTime } = video;
+    video.src = src;
+    if (currentTime) video.currentTime = currentTime;
+    void this.play();
+  }
+
+  private async play(): Promise<void> {
+    const { video } = this;
+    try {
+      await video.play();
+    } catch (error) {
+      // Some browsers let a film begin only without its sound.
+      const isRefused = error instanceof DOMException && error.name === 'NotAllowedError';
+      if (!isRefused || video.muted) return;
+      video.muted = true;
+      await video.play().catch(() => undefined);
     }
-    seek.addEventListener('input', () => {
-      video.currentTime = Number(seek.value) * (video.duration || 0);
-    });
-    // Back to the first picture, ready to be played again.
-    video.addEventListener('ended', () => {
-      video.autoplay = false;
-      video.load();
-    });
   }
 
-  protected override register(player: ActivePlayer): void {
-    this.players.addPlayer(player);
-    this.destroyRef.onDestroy(() => this.players.removePlayer(player));
+  protected again(): void {
+    this.tried.set(0);
+    this.retry.emit();
+  }
+
+  /** A film would go on sounding without its page. */
+  private leave(): void {
+    const { video, unique } = this;
+    const { muted } = video;
+    video.pause();
+    video.removeAttribute('src');
+    video.load();
+    this.registry.removePlayer({ unique });
+    // The next film starts with or without sound as this one ended.
+    const kept = { unique: 'last film', playing: false, muted, pause: () => undefined };
+    this.registry.removePlayer(kept);
+    this.registry.addPlayer(kept);
   }
 }

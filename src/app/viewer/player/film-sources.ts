@@ -5,13 +5,16 @@ export interface FilmSource {
   type: string;
 }
 
-/** In the order in which browsers try them: the expiring addresses where there are any. */
+/**
+ * In the order in which they are tried. The plain file comes last: lent addresses may have expired
+ * by the time somebody presses play.
+ */
 export function filmSources(lent: EmbeddableTempUrls | undefined, mp4 = ''): FilmSource[] {
   const offered: [string | undefined, string][] = [
     [lent?.m3u8ExpiringUrl, 'application/x-mpegURL'],
     [lent?.mp4ExpiringUrl, 'video/mp4'],
     [lent?.webmExpiringUrl, 'video/webm'],
+    [mp4, 'video/mp4'],
   ];
-  const sources = offered.flatMap(([src, type]) => (src ? [{ src, type }] : []));
-  return sources.length ? sources : [{ src: mp4, type: 'video/mp4' }];
+  return offered.flatMap(([src, type]) => (src ? [{ src, type }] : []));
 }

@@ -15,7 +15,7 @@ import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { sanitiseSvg } from '../../frame/shared/sanitise-svg';
 import { readAnimation } from './animation-info';
-import { SvgAnimation } from './svg-animation';
+import { SvgAnimation, viewBoxOf } from './svg-animation';
 
 /** A drawing with moving items, from a file of the main server. */
 @Component({
@@ -29,10 +29,14 @@ import { SvgAnimation } from './svg-animation';
   `,
   styles: `
     :host {
+      position: relative;
       display: block;
     }
 
     .progress {
+      position: absolute;
+      z-index: 1;
+      bottom: 0;
       width: 0;
       height: 3px;
       background: var(--brand);
@@ -54,6 +58,7 @@ export class FrameAnimationComponent {
 
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly mediaHost = inject(SETTINGS).mediaHost;
   private readonly destroyRef = inject(DestroyRef);
   private readonly holder = viewChild.required<ElementRef<HTMLElement>>('holder');
   private readonly progress = viewChild.required<ElementRef<HTMLElement>>('progress');
@@ -74,20 +79,25 @@ export class FrameAnimationComponent {
     const file = await firstValueFrom(request).catch(() => '');
     if (this.destroyRef.destroyed || source !== this.source()) return;
     const found = readAnimation(file);
-    const drawing = found && sanitiseSvg(found.drawing);
+    const drawing = found && sanitiseSvg(found.drawing, [this.mainServer, this.mediaHost]);
     this.isLoading.set(false);
-    if (!drawing) {
+    const box = drawing?.childElementCount ? viewBoxOf(drawing) : [];
+    if (!drawing || !(box[2] > 0 && box[3] > 0)) {
       this.failed.emit();
       return;
     }
+    drawing.setAttribute('viewBox', box.join(' '));
     drawing.style.cssText = 'display: block; width: 100%; height: auto';
     this.insert(drawing);
-    if (!found.info) return;
     this.animation?.halt();
-    this.animation = new SvgAnimation(drawing, found.info, (percent) => {
-      this.progress().nativeElement.style.width = `${percent}%`;
-    });
-    this.animation.setUp(this.svgWidth());
+    this.animation =
+      found.info &&
+      new SvgAnimation(drawing, found.info, (percent) => {
+        this.progress().nativeElement.style.width = `${percent}%`;
+      });
+    if (this.animation?.setUp(this.svgWidth())) return;
+    // Buttons that would do nothing.
+    for (const button of drawing.querySelectorAll('#btPlay, #btStop')) button.remove();
   }
 
   /** Apart from the page: every file has the same ids, and references look for them everywhere. */

@@ -37,8 +37,8 @@ export class SvgAnimation {
     for (const item of this.info.Items) {
       const element = this.find(`i${item.Id}`);
       if (!element) continue;
-      item.W = Number(element.getAttribute('width'));
-      item.H = Number(element.getAttribute('height'));
+      item.W = Number(element.getAttribute('width')) || item.W;
+      item.H = Number(element.getAttribute('height')) || item.H;
       this.elements.push([item, element]);
     }
     this.updateItems();
@@ -55,8 +55,19 @@ export class SvgAnimation {
     const values = { x, y, width: size, height: size, role: 'button', tabindex: 0 };
     for (const [name, value] of Object.entries(values)) button.setAttribute(name, String(value));
     button.setAttribute('aria-label', label);
-    (button as SVGElement).style.cursor = 'pointer';
-    button.addEventListener('click', press);
+    // Fingers are wider than the button: the ground around it is part of it.
+    const ground = document.createElementNS(this.drawing.namespaceURI, 'rect');
+    const around = { x: x - size / 8, y: y - size / 2, width: 1.25 * size, height: 1.75 * size };
+    for (const [name, value] of Object.entries({ ...around, fill: 'transparent' })) {
+      ground.setAttribute(name, String(value));
+    }
+    button.before(ground);
+    for (const part of [ground as SVGElement, button as SVGElement]) {
+      part.style.cursor = 'pointer';
+      part.addEventListener('click', press);
+      // A tap needs no frame around what it has hit.
+      part.addEventListener('mousedown', (event) => event.preventDefault());
+    }
     button.addEventListener('keydown', (event) => {
       const { key } = event as KeyboardEvent;
       if (key !== 'Enter' && key !== ' ') return;
@@ -101,7 +112,8 @@ export class SvgAnimation {
 
   private updateItems(): void {
     for (const [item, element] of this.elements) {
-      const frame = item.Frames[this.currentFrame];
+      // Whoever has arrived stays there, also when the last step fell between two pictures.
+      const frame = item.Frames[Math.min(this.currentFrame, item.Frames.length - 1)];
       if (!frame) continue;
       for (const [name, value] of Object.entries(placeOf(item, frame, this.info))) {
         element.setAttribute(name, value);
@@ -123,7 +135,7 @@ export class SvgAnimation {
   }
 }
 
-function viewBoxOf(drawing: SVGSVGElement): number[] {
+export function viewBoxOf(drawing: SVGSVGElement): number[] {
   const own = drawing.getAttribute('viewBox');
   if (own)
     return own

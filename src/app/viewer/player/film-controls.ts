@@ -1,0 +1,98 @@
+/** How long the bar stays after a tap; ms. */
+const SHOWN = 5000;
+
+interface PhoneVideo extends HTMLVideoElement {
+  /** On phones that let nothing but films fill the screen. */
+  webkitEnterFullscreen?(): void;
+}
+
+/**
+ * Joins a film with the control bar beside it. All of it is written straight to the elements: a film
+ * tells its time several times a second, and no view needs to be drawn for that.
+ */
+export function setupHtml5Video(
+  figure: HTMLElement,
+  video: PhoneVideo,
+  play: () => void,
+  signal: AbortSignal,
+): void {
+  const part = <T extends HTMLElement>(id: string) => figure.querySelector<T>(`#${id}`);
+  const progress = part<HTMLInputElement>('progress');
+  const time = part('time');
+  const buttons = { play: part('playpause'), mute: part('mute'), full: part('fs') };
+  const on = (target: EventTarget | null, events: string, listener: (event: Event) => void) => {
+    for (const event of events.split(' ')) target?.addEventListener(event, listener, { signal });
+  };
+  const setState = (button: HTMLElement | null, state: string) => {
+    if (button) button.dataset['state'] = state;
+  };
+  const isStopped = () => video.paused || video.ended;
+  const toggle = () => (isStopped() ? play() : video.pause());
+
+  let hiding: ReturnType<typeof setTimeout> | undefined;
+  const show = () => {
+    figure.classList.add('hasFocus');
+    clearTimeout(hiding);
+    hiding = setTimeout(() => figure.classList.remove('hasFocus'), SHOWN);
+  };
+  signal.addEventListener('abort', () => clearTimeout(hiding));
+
+  const showTime = () => {
+    const { currentTime, duration } = video;
+    const length = Number.isFinite(duration) ? duration : 0;
+    if (progress) {
+      progress.max = String(length);
+      progress.value = String(currentTime);
+      progress.style.setProperty('--played', `${playedShare(currentTime, length)}%`);
+    }
+    if (time) time.textContent = `${clock(currentTime)} / ${clock(length)}`;
+  };
+
+  on(video, 'loadedmetadata durationchange timeupdate seeked emptied', showTime);
+  on(video, 'play pause ended emptied', () => {
+    setState(buttons.play, isStopped() ? 'play' : 'pause');
+    figure.classList.toggle('stopped', isStopped());
+  });
+  on(video, 'volumechange', () => setState(buttons.mute, video.muted ? 'unmute' : 'mute'));
+  on(video, 'waiting loadstart', () => figure.classList.add('waiting'));
+  on(video, 'playing canplay error', () => figure.classList.remove('waiting'));
+  on(progress, 'input', () => (video.currentTime = Number(progress?.value)));
+  on(buttons.play, 'click', toggle);
+  on(buttons.mute, 'click', () => (video.muted = !video.muted));
+  on(buttons.full, 'click', () => void fillScreen(figure, video));
+  on(document, 'fullscreenchange', () => {
+    const isFull = document.fullscreenElement === figure;
+    figure.dataset['fullscreen'] = String(isFull);
+    setState(buttons.full, isFull ? 'cancel-fullscreen' : 'go-fullscreen');
+  });
+  on(figure, 'click', show);
+  // A mouse brings the bar by hovering; a finger has to tap for it.
+  on(video, 'click', () => matchMedia('(hover: hover)').matches && toggle());
+
+  setState(buttons.mute, video.muted ? 'unmute' : 'mute');
+  if (buttons.full) {
+    buttons.full.hidden = !document.fullscreenEnabled && !video.webkitEnterFullscreen;
+  }
+  show();
+}
+
+/** Whole per cent. */
+export function playedShare(currentTime: number, duration: number): number {
+  return duration > 0 ? Math.floor((currentTime / duration) * 100) : 0;
+}
+
+function clock(seconds: number): string {
+  const whole = Math.floor(seconds);
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
+}
+
+/** The film goes full screen together with its bar, where the browser lets it. */
+async function fillScreen(figure: HTMLElement, video: PhoneVideo): Promise<void> {
+  try {
+    if (document.fullscreenElement) await document.exitFullscreen();
+    else if (document.fullscreenEnabled) await figure.requestFullscreen();
+    else video.webkitEnterFullscreen?.();
+  } catch {
+    // Refused: the film stays where it is.
+  }
+}
