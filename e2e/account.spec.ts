@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
+import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { control, expectedErrors, localServer, openApp } from './support/browser.ts';
@@ -103,6 +104,38 @@ describe('pupils of a shared account', () => {
     await button(page, 'Use this drill').click();
     await button(page, 'Add to Clipboard').click();
     await expect.poll(withClipboard).toEqual(["Ana O'Neil-Rix"]);
+  });
+
+  it('leave, and find their own clipboard again when they come back', async () => {
+    const page = await open();
+    const [entry, frame, clipboard] = [
+      new EntryPage(page),
+      new FramePage(page),
+      new ClipboardPage(page),
+    ];
+    const enterAs = async (name: string) => {
+      await page.getByLabel('Select').selectOption(name);
+      await phrase(page).fill('blue boots');
+      await button(page, 'LOG IN').click();
+      await page.getByText(`You are now logged in as ${name}`).waitFor();
+    };
+    const comeBackAs = async (name: string) => {
+      await frame.openSideMenu();
+      await button(page, 'Log Out').click();
+      await page.getByRole('link', { name: 'Log in' }).click();
+      await entry.logIn('class@kestrova.test', 'practice');
+      await enterAs(name);
+    };
+    await enterAs('Li Wen');
+    await button(page, 'Use this drill').click();
+    await button(page, 'Add to Clipboard').click();
+    await expect.poll(withClipboard).toEqual(['Li Wen']);
+
+    await comeBackAs('Ada Brook');
+    await page.getByText('How to: create a session').waitFor();
+    expect(await clipboard.titles()).toEqual([]);
+    await comeBackAs('Li Wen');
+    await expect.poll(() => clipboard.titles()).toEqual(['Give and Go into the Circle']);
   });
 });
 
