@@ -68,7 +68,8 @@ export class OpenCategoryComponent {
   );
   protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
-  private readonly viewer = viewChild(DrillFromListComponent);
+  /** By its name in the template: the class itself loads later. */
+  private readonly viewer = viewChild<DrillFromListComponent>('viewer');
 
   constructor() {
     inject(FabService).fabMessages.next('closeIfOpen');
