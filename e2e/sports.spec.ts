@@ -26,3 +26,13 @@ it('asks a newcomer for sports, and asks again when the last one goes', async ()
   await page.getByText('Please select a sport').waitFor();
   await page.getByRole('button', { name: 'Add Hockey' }).waitFor();
 });
+
+it.each([390, 1280])('asks members of one sport for another, once, at %i px', async (width) => {
+  const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
+  await add(page, 'Gymnastics');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.reload();
+  await page.getByRole('heading', { name: 'Choose sport' }).waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(await page.locator('app-change-sport').count()).toBe(1);
+});

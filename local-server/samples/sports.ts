@@ -80,6 +80,8 @@ export function sampleSports(): Sport[] {
     sport(1020, 'Agility', { hasAnswers: false, hasAIBot: false }),
     sport(4450, 'Athletics', { ...communityOnly, hasAIBot: false }),
     sport(4451, 'Volleyball', { ...communityOnly, hasAIBot: false, hasAnswers: false }),
+    // Its members are asked to choose another sport.
+    sport(2386, 'Gymnastics', { ...communityOnly, hasAIBot: false }),
     sport(4460, 'Handball', { liveSport: false }),
     // A second entry of the same sport: the list really has them.
     sport(1001, 'Hockey', { DrillsBoast: '10' }),

@@ -50,6 +50,11 @@ class PlanServer {
     return this.reply(id);
   }
 
+  clear(): void {
+    this.cleared++;
+    account.user.clipboardId = '0';
+  }
+
   titles(id = Number(account.user.clipboardId)): (string | undefined)[] {
     return (this.plans.get(id) ?? []).map((entry) => titleOf(entry));
   }
@@ -66,6 +71,15 @@ const drill = (practiceVariantId: number) => ({
   practiceVariantId,
   pracTitle: `D${practiceVariantId}`,
 });
+
+const stored = (practiceVariantId: number) =>
+  ({
+    sessionPracticeId: 50 + practiceVariantId,
+    practiceVariant: {
+      practiceVariantId,
+      practice: { practiceDetail: { practiceName: `D${practiceVariantId}` } },
+    },
+  }) as SessionPracticeBean;
 
 let account: { user: UserAccount };
 let users: BehaviorSubject<UserDetails>;
@@ -91,7 +105,7 @@ beforeEach(() => {
     getKvText: (_: string, params: string) =>
       answer(() => server.open(Number(new URLSearchParams(params).get('seId')))),
     postKvText: (...args: string[]) => answer(() => server.save(args[5])),
-    getKv: () => defer(() => of(++server.cleared)),
+    getKv: () => defer(() => of(server.clear())),
   };
   const userAccount = {
     loggedInUser: users,
@@ -193,15 +207,7 @@ describe('loses and doubles nothing', () => {
   });
 
   it('when a drill is picked before the stored clipboard is there', async () => {
-    server.plans.set(50, [
-      {
-        sessionPracticeId: 51,
-        practiceVariant: {
-          practiceVariantId: 1,
-          practice: { practiceDetail: { practiceName: 'D1' } },
-        },
-      } as SessionPracticeBean,
-    ]);
+    server.plans.set(50, [stored(1)]);
     account.user.clipboardId = '50';
     signIn();
     void clipboard.addDrillToClipboard(drill(2));
@@ -236,6 +242,36 @@ it('stays empty once it was cleared, however often the user is published', async
   expect(server.plans.size).toBe(2);
 });
 
+it('begins anew at once, also while the emptied one is still being saved', async () => {
+  signIn();
+  void clipboard.addDrillToClipboard(drill(1));
+  await soon();
+  clipboard.clear();
+  void clipboard.addDrillToClipboard(drill(2));
+  await settle();
+  expect([shown(), server.titles()]).toEqual([['D2'], ['D2']]);
+});
+
+it.each([
+  { now: '0', titles: [] },
+  { now: '60', titles: ['D6'] },
+])(
+  'is the one that the server names, $now, not the one remembered here',
+  async ({ now, titles }) => {
+    server.plans.set(50, [stored(5)]).set(60, [stored(6)]);
+    for (const wait of [0, 5000]) {
+      account.user.clipboardId = '50';
+      signIn();
+      await vi.advanceTimersByTimeAsync(wait);
+      account.user.clipboardId = now;
+      signIn();
+      await settle();
+      expect(shown() ?? []).toEqual(titles);
+      users.next({});
+    }
+  },
+);
+
 it('starts anew when the stored one has become a plan', async () => {
   server.plans.set(50, []);
   vi.spyOn(server, 'open').mockReturnValue(
@@ -243,8 +279,10 @@ it('starts anew when the stored one has become a plan', async () => {
   );
   account.user.clipboardId = '50';
   signIn();
+  void clipboard.addDrillToClipboard(drill(1));
   await settle();
-  expect([record?.sessionEntityId, server.cleared]).toEqual([-1, 1]);
+  expect([shown(), server.titles(), server.cleared]).toEqual([['D1'], ['D1'], 1]);
+  expect(record?.sessionEntityId).not.toBe(50);
 });
 
 it('is another one for each pupil of a shared account', async () => {

@@ -61,10 +61,13 @@ export class ClipboardService {
   /** Counts the changes that a save must bring to the server. */
   private changes = 0;
   private running: Promise<boolean> | undefined;
+  /** Counts the clipboards that were emptied: a reply for an earlier one comes too late. */
+  private clears = 0;
+  /** The last request that changes the stored clipboard; the next one waits for it. */
+  private turn: Promise<unknown> = Promise.resolve();
   /** A save failed without word from the server: it may have stored the entries all the same. */
   private outcomeUnknown = false;
-  /** Whose clipboard is held; replies for somebody else come too late. */
-  /** The account, and the pupil in a shared one. */
+  /** Whose clipboard is held, the account and the pupil in a shared one; replies for others come too late. */
   private owner = '';
   /** Clipboards that this user has emptied or turned into plans. */
   private readonly left = new Set<number>();
@@ -99,31 +102,44 @@ export class ClipboardService {
     if (!user) return;
     const id = Number(user.isStudentUser ? userProfile?.clipboardId : user.clipboardId) || 0;
     const held = this.clipboard.value?.sessionEntityId ?? -1;
+    if (id <= 0 && !user.isStudentUser) this.forgetFormer(held);
     if (id <= 0 || id === held || this.left.has(id)) return;
     this.awaited = id;
     void this.ensureLoaded();
   }
 
+  /** The user record that this device remembered may name a clipboard that was emptied elsewhere. */
+  private forgetFormer(held: number): void {
+    this.awaited = undefined;
+    if (held > 0 && !this.changes) this.publish(new IClipboardSession());
+  }
+
   /** False while the server gives no answer. */
   private async ensureLoaded(): Promise<boolean> {
-    if (!this.awaited) return true;
-    this.loading ??= this.loadClipboard(this.awaited).finally(() => (this.loading = undefined));
-    return this.loading;
+    while (this.awaited) {
+      this.loading ??= this.loadClipboard(this.awaited).finally(() => (this.loading = undefined));
+      if (!(await this.loading)) return false;
+    }
+    return true;
   }
 
   async loadClipboard(clipId: number): Promise<boolean> {
     const { owner } = this;
+    this.awaited = clipId;
     const params = `seId=${clipId}&includeRatings=false&dec=none`;
     const request = this.api.getKvText('drills/Planner/Open.do', params, -1, true);
     const reply = await firstValueFrom(request).catch(() => undefined);
-    if (owner !== this.owner) return true;
+    if (owner !== this.owner || this.awaited !== clipId) return true;
     if (reply === undefined) return false;
-    if (this.awaited === clipId) this.awaited = undefined;
+    this.awaited = undefined;
     const stored = readSavedPlan(reply);
-    if (!stored || this.left.has(clipId)) return true;
+    if (!stored) return true;
     if (stored.template) {
+      const picked = this.clipboard.value;
       this.left.add(clipId);
       this.clear();
+      // What was picked before the answer came begins the new one.
+      if (picked && picked.sessionEntityId <= 0) void this.doSaveClipboard(picked);
       return true;
     }
     const waiting = this.clipboard.value?.sessionPractices ?? [];
@@ -231,7 +247,7 @@ export class ClipboardService {
       for (;;) {
         const upTo = this.changes;
         if (this.outcomeUnknown) await this.learnOutcome();
-        if (!(await this.saveOnce(upTo)) || owner !== this.owner) return false;
+        if (!(await this.inTurn(() => this.saveOnce(upTo))) || owner !== this.owner) return false;
         if (upTo === this.changes) return true;
       }
     } finally {
@@ -241,10 +257,16 @@ export class ClipboardService {
     }
   }
 
+  private inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.turn.then(work);
+    this.turn = done.catch(() => undefined);
+    return done;
+  }
+
   private async saveOnce(upTo: number): Promise<boolean> {
     const record = this.clipboard.value;
     if (!record || record.authorId === -1) return false;
-    const { owner } = this;
+    const { owner, clears } = this;
     const { user, userProfile } = this.account.currentUser();
     const sent = this.cleanSessionPractices(record);
     if (userProfile?.userProfileId) sent.userProfileId = userProfile.userProfileId;
@@ -253,11 +275,15 @@ export class ClipboardService {
     const request = this.api.postKvText('/drills/Planner/Save.do', '', -1, true, undefined, body);
     const reply = await firstValueFrom(request).catch(() => undefined);
     if (owner !== this.owner) return false;
+    const stored = readSavedPlan(reply);
+    if (clears !== this.clears) {
+      if (stored) this.left.add(stored.sessionEntityId);
+      return true;
+    }
     if (reply?.includes('planner error')) {
       void this.toasts.presentToast('Error Saving Clipboard');
       return false;
     }
-    const stored = readSavedPlan(reply);
     this.outcomeUnknown = !stored;
     if (!stored) return false;
     this.takeSaved(stored, record.sessionEntityId, upTo === this.changes);
@@ -266,8 +292,8 @@ export class ClipboardService {
 
   private takeSaved(stored: SessionEntityBean, savedAs: number, isLatest: boolean): void {
     const now = this.clipboard.value;
-    // Emptied while it was being saved: the stored one is not the user's clipboard any more.
-    if (!now || now.authorId === -1 || now.sessionEntityId !== savedAs) return;
+    // Meanwhile another device's clipboard may have taken its place.
+    if (!now || now.sessionEntityId !== savedAs) return;
     const merged = mergeEntries(
       now.sessionPractices,
       this.withTexts(stored.sessionPractices ?? []),
@@ -279,6 +305,7 @@ export class ClipboardService {
 
   /** Asks what the server made of a save that brought no answer, so that nothing is sent twice. */
   private async learnOutcome(): Promise<void> {
+    const { clears } = this;
     let id = this.clipboard.value?.sessionEntityId ?? -1;
     if (id <= 0) {
       await this.account.getUserProperties(false, false);
@@ -289,7 +316,7 @@ export class ClipboardService {
     const request = this.api.getKvText('drills/Planner/Open.do', params, -1, true);
     const stored = readSavedPlan(await firstValueFrom(request).catch(() => undefined));
     const now = this.clipboard.value;
-    if (!stored || !now) return;
+    if (!stored || !now || clears !== this.clears) return;
     const sessionPractices = mergeEntries(now.sessionPractices, stored.sessionPractices ?? []);
     this.publish({ ...now, sessionEntityId: id, sessionPractices });
   }
@@ -316,14 +343,20 @@ export class ClipboardService {
 
   /** Starts a new, empty clipboard; the old one stays a plan of the user if it holds anything. */
   clear(): void {
-    const id = this.clipboard.value?.sessionEntityId ?? -1;
-    if (id > 0) this.left.add(id);
-    const known = Number(this.account.currentUser().user?.clipboardId) || 0;
-    if (known > 0) this.left.add(known);
+    const { clipboardId } = this.account.currentUser().user ?? {};
+    for (const id of [this.clipboard.value?.sessionEntityId, clipboardId, this.awaited]) {
+      if (Number(id) > 0) this.left.add(Number(id));
+    }
+    this.awaited = undefined;
+    this.outcomeUnknown = false;
+    this.clears++;
     this.publish(new IClipboardSession());
-    this.api
-      .getKv('/drills/ClearClipboard.do', 'dec=none', -1, false)
-      .subscribe({ error: () => undefined });
+    const { owner } = this;
+    void this.inTurn(async () => {
+      if (owner !== this.owner) return;
+      const request = this.api.getKv('/drills/ClearClipboard.do', 'dec=none', -1, false);
+      await firstValueFrom(request).catch(() => undefined);
+    });
   }
 
   ifEditedInPlannerClear(seId: number): void {

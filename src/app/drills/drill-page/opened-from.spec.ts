@@ -15,6 +15,7 @@ it.each<[MoreProps, boolean, string, string | undefined]>([
   [{ fromOther: true }, true, FOLDER, 'search'],
   [{ fromRelated: true }, true, FOLDER, undefined],
   [{ fromRelated: true, fromOther: true }, true, FOLDER, undefined],
+  [{ fromClipboard: true }, true, FOLDER, undefined],
 ])('from %o, in the viewer %s, folder "%s", leads back to %s', (flags, isInViewer, folder, way) => {
   expect(wayBack(flags, isInViewer, folder)).toBe(way);
 });

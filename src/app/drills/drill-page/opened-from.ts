@@ -3,11 +3,14 @@ import type { MoreProps } from '../../viewer/content-item';
 /** Which controls lead back from a drill's page. */
 export type WayBack = 'folder' | 'newsfeed' | 'search';
 
-type Flags = Pick<MoreProps, 'fromNewsfeed' | 'fromOther' | 'fromRelated' | 'fromActivity'>;
+type Flags = Pick<
+  MoreProps,
+  'fromNewsfeed' | 'fromOther' | 'fromRelated' | 'fromActivity' | 'fromClipboard' | 'inMediaBrowser'
+>;
 
 /**
  * What closes the page: its category in the library, else the detail column of the section that
- * opened it. Related content closes as a whole.
+ * opened it. Dialogs close as a whole.
  */
 export function wayBack(
   flags: Flags,
@@ -16,7 +19,7 @@ export function wayBack(
 ): WayBack | undefined {
   const { fromNewsfeed, fromOther, fromRelated, fromActivity } = flags;
   if (fromActivity) return 'newsfeed';
-  if (fromRelated) return undefined;
+  if (fromRelated || flags.fromClipboard || flags.inMediaBrowser) return undefined;
   if (fromNewsfeed) return 'newsfeed';
   if (fromOther) return 'search';
   return isInViewer && parentFolder ? 'folder' : undefined;

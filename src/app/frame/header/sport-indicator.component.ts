@@ -9,7 +9,7 @@ import { OverlayService } from '../modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
 import { injectSport } from '../signed-in';
 
-/** A collection and no sport: who is there is asked to choose one. */
+/** Who comes to this sport is asked to choose another one. */
 const TO_BE_REPLACED = 2386;
 
 /** Shows the current sport and opens the sport chooser. */
@@ -29,6 +29,7 @@ export class SportIndicatorComponent {
   protected readonly currentSport = injectSport();
   protected readonly isMobile = isNarrow();
   protected readonly canChoose = !!this.chooser;
+  private isChoosing = false;
 
   constructor() {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
@@ -36,15 +37,22 @@ export class SportIndicatorComponent {
     });
     const timer = setTimeout(() => {
       if (this.currentSport().sportCodeId === TO_BE_REPLACED) {
-        pressShown('app-sport-indicator .downIndicator');
+        // Phones show no arrow, and hidden pages have indicators of their own.
+        pressShown('app-sport-indicator .sport');
       }
     }, 2000);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 
   protected async sportOptions(): Promise<void> {
-    if (!this.chooser || (await this.overlays.isModalOpen())) return;
-    const cssClass = ['changeSportPop', 'is2014'];
-    await this.overlays.open({ component: await this.chooser(), cssClass });
+    if (!this.chooser || this.isChoosing) return;
+    this.isChoosing = true;
+    try {
+      if (await this.overlays.isModalOpen()) return;
+      const cssClass = ['changeSportPop', 'is2014'];
+      await this.overlays.open({ component: await this.chooser(), cssClass });
+    } finally {
+      this.isChoosing = false;
+    }
   }
 }

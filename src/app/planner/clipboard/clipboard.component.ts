@@ -123,8 +123,13 @@ export class ClipboardComponent {
     void this.service.doSaveClipboard({ ...record, sessionPractices: [...arranged, ...leaving] });
   }
 
-  protected autoSaveTitle(event: Event): void {
-    const title = (event.target as HTMLInputElement).value;
+  protected emptyTitle(field: HTMLInputElement): void {
+    field.value = '';
+    field.focus();
+    this.autoSaveTitle('');
+  }
+
+  protected autoSaveTitle(title: string): void {
     clearTimeout(this.renaming);
     this.renaming = setTimeout(() => this.saveTitle(title), 1000);
   }
