@@ -70,12 +70,16 @@ it('lets staff alone look after the drill and its comments', async () => {
   await coach.use('Comment');
   await coach.writeComment(COMMENT);
   await coach.button('2 stars').click();
-  await coach.comment(COMMENT).waitFor();
+  await coach.commentOption(COMMENT, /Report/);
+  await coach.page.getByRole('checkbox', { name: 'Inappropriate' }).click();
+  await coach.page.locator('app-report-comment').getByRole('button', { name: 'Report' }).click();
+  await coach.page.getByText('Thank you, this comment').waitFor();
   expect(await coach.button('Staff options').count()).toBe(0);
 
   const staff = await DrillPage.open({ user: 'staff@kestrova.test' });
   await staff.button('Staff options').waitFor();
   await staff.use('Comment');
+  await staff.comment(COMMENT).getByText('This comment has been reported').waitFor();
   await staff.commentOption(COMMENT, /Rating & Comment/);
   await staff.button('Delete').click();
   await staff.button('Ok').click();

@@ -25,7 +25,7 @@ describe('the layout of a drill page', () => {
   it.each([
     [800, 700, 550],
     [800, 500, 0],
-    [340, 500, 0],
+    [405, 500, 0],
     [240, 500, 0],
   ])('cuts texts on %i px, %i px high, to %i px', (area, text, cap) => {
     expect(textCap(area, text)).toBe(cap);

@@ -49,8 +49,8 @@ export function playerPlace(layout: PageLayout, isFullPortrait: boolean): Player
 
 /** What the texts leave free below them, at least; px. */
 const FREE = 250;
-/** Where less would be left of them, they are not cut; px. */
-const READABLE = 120;
+/** Where less would be left than a title and three lines, they are not cut; px. */
+const READABLE = 160;
 
 /** The height to which long texts are cut until the reader asks for more; 0 for none. */
 export function textCap(scrollAreaHeight: number, textHeight: number): number {

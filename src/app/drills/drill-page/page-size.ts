@@ -14,8 +14,10 @@ export class PageSize {
   readonly place = computed(() => playerPlace(this.layout(), this.showFullPortrait()));
   private readonly measuredCap = signal(0);
   private readonly showMore = signal(false);
-  /** The height at which long texts are cut off for now; 0 for none. */
-  readonly cap = computed(() => (this.showMore() ? 0 : this.measuredCap()));
+  /** The height at which long texts are cut off for now; 0 for none, also not to cut a film beside. */
+  readonly cap = computed(() =>
+    this.showMore() || this.place() === 'besideTexts' ? 0 : this.measuredCap(),
+  );
   private drillWidth = NaN;
 
   constructor() {

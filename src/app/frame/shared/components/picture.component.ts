@@ -35,7 +35,7 @@ import { ImageCacheDirective } from '../../img_cache/image-cache.directive';
       align-items: center;
       justify-content: center;
       overflow: hidden;
-      background: var(--shape-light);
+      background: var(--picture-ground, var(--shape-light));
     }
 
     app-icon {
