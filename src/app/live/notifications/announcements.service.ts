@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
@@ -11,32 +12,49 @@ export class AnnouncementsService {
   private readonly support = inject(SETTINGS).feedbackRecipient;
   private lockOutShown = false;
 
-  async warnOfRestart(time: string, duration?: string): Promise<void> {
+  warnOfRestart(time: string, duration?: string): Promise<void> {
     const text = (key: string) => this.texts.instant(`restartWarning.langres_admin_${key}`);
-    const effect = duration
-      ? `The site will be unusable for around ${duration}.`
-      : text('brieflyUnusable');
-    const alert = await this.alerts.create({
-      header: 'Kestrova',
-      subHeader: `${text('scheduledUpdate')}... ${time}.`,
-      message: `${effect}\n\n${text('beAware')}`,
-      cssClass: 'normal-alert',
-      buttons: [text('continue')],
+    const logo = Object.assign(new Image(160), {
+      src: './assets/gfx/kestrovaLogo.svg',
+      alt: 'Kestrova',
     });
-    await alert.present();
+    const effect = duration
+      ? ['The site will be unusable for around ', part('b', 'duration', duration), '.']
+      : [text('brieflyUnusable')];
+    return this.show({ cssClass: ['normal-alert', 'restart'], buttons: [text('continue')] }, [
+      part('p', '', logo),
+      part('p', '', `${text('scheduledUpdate')}...`),
+      part('p', 'time', `${time}.`),
+      part('p', '', ...effect),
+      part('p', 'apart', text('beAware')),
+    ]);
   }
 
   async showLockOut(): Promise<void> {
     if (this.lockOutShown) return;
     this.lockOutShown = true;
-    const alert = await this.alerts.create({
-      header: 'Your account has been locked',
-      message:
-        "I'm sorry, but your account is currently locked. This is due to Kestrova having detected some inappropriate activity from your account.\n\n" +
-        `Please contact Kestrova on ${this.support} for technical support.`,
-      cssClass: 'lockUser',
-      backdropDismiss: false,
-    });
+    const header = 'Your account has been locked';
+    await this.show({ header, cssClass: 'lockUser', backdropDismiss: false }, [
+      part(
+        'p',
+        '',
+        "I'm sorry, but your account is currently locked. This is due to Kestrova having detected some inappropriate activity from your account.",
+      ),
+      part(
+        'p',
+        'lockUserSmallPrint',
+        'Please contact Kestrova on ',
+        part('span', 'black', this.support),
+        ' for technical support.',
+      ),
+    ]);
+  }
+
+  /** The toolkit takes plain text alone; the formatted lines take its place. */
+  private async show(options: AlertOptions, lines: HTMLElement[]): Promise<void> {
+    const message = lines.map((line) => line.textContent).join('\n');
+    const alert = await this.alerts.create({ ...options, message });
+    alert.querySelector('.alert-message')?.replaceChildren(...lines);
     await alert.present();
   }
 
@@ -44,4 +62,11 @@ export class AnnouncementsService {
   forget(): void {
     this.lockOutShown = false;
   }
+}
+
+function part(tag: 'p' | 'b' | 'span', className: string, ...content: (string | Node)[]) {
+  const element = document.createElement(tag);
+  element.className = className;
+  element.append(...content);
+  return element;
 }

@@ -16,6 +16,7 @@ export function badgeOf(not: InteractionNotification): Badge | undefined {
     if (did === 'rated') return { icon: 'fas-star', accent };
     return undefined;
   }
+  if (contentType === 'Conversation') return { icon: 'fas-comment-exclamation' };
   if (did === 'shared' || did === 'fake') {
     return { icon: contentType === 'SessionFolder' ? 'fas-folder' : 'fas-share' };
   }

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, output } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import type { UserDetails } from '../../account/user-details';
 import { DateTimeService } from '../../core/date-time.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
@@ -10,6 +11,7 @@ import { SessionThumbComponent } from '../../frame/shared/components/session-thu
 import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
 import { StarRowComponent } from '../../frame/shared/components/star-row.component';
 import { SafePipe } from '../../frame/shared/pipes/safe.pipe';
+import { chatSentence } from './chat-sentence';
 import type { InteractionNotification } from './interaction-notification';
 import { badgeOf } from './notification-badge';
 import { mergeCampaign, sentence } from './notification-sentence';
@@ -28,11 +30,12 @@ import { mergeCampaign, sentence } from './notification-sentence';
   ],
   templateUrl: './notification-item.component.html',
   styleUrl: './notification-item.component.scss',
-  host: { '[class.viewed]': 'viewed()' },
+  host: { '[class.viewed]': 'viewed()', '[class.on-content]': 'objectPresent()' },
 })
 export class NotificationItemComponent {
   private readonly sports = inject(SportDefinitionsService);
   private readonly dates = inject(DateTimeService);
+  private readonly texts = inject(TranslateService);
   private readonly profiles = inject(NavWithParamsService);
 
   readonly not = input.required<InteractionNotification>();
@@ -45,7 +48,20 @@ export class NotificationItemComponent {
 
   protected readonly viewed = computed(() => Number(this.viewedMillis()) > 0);
   protected readonly actor = computed(() => this.not().interactionUsers?.[0]?.userAccount);
+  /** Beside the badge there is no room for the sign of those who look for work. */
+  protected readonly portrait = computed(() => {
+    const user = this.actor();
+    return user && { ...user, profileStatus: undefined };
+  });
   protected readonly badge = computed(() => badgeOf(this.not()));
+  /** The words of the chat product's notifications, which say it all. */
+  protected readonly chat = computed(() => {
+    const sentence = chatSentence(this.not());
+    if (!sentence || 'text' in sentence) return sentence?.text;
+    const { key, params } = sentence;
+    const text: string = this.texts.instant(key, params);
+    return text === key ? this.texts.instant('notifications.sentences.other', params) : text;
+  });
   protected readonly pieces = computed(() => {
     const not = this.not();
     mergeCampaign(not, this.currentUser()?.user?.firstName);

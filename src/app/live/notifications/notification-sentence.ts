@@ -1,4 +1,4 @@
-import { capitalizeWords, sketchTitle } from '../../frame/shared/texts';
+import { sketchTitle } from '../../frame/shared/texts';
 import { truncate } from '../../core/general-utils.service';
 import type { InteractionNotification } from './interaction-notification';
 
@@ -36,7 +36,9 @@ export function mergeCampaign(not: InteractionNotification, firstName: string | 
   campaign.messageReplaced = campaign.message.replace(marker, () => name ?? '');
 }
 
-const name = (text: string | undefined) => capitalizeWords(text?.toLowerCase());
+/** "ANNE VAN DER MEULEN-OOSTERHOUT" becomes "Anne Van Der Meulen-Oosterhout". */
+const name = (text = '') =>
+  text.toLowerCase().replace(/(^|[\s-])\p{L}/gu, (start) => start.toUpperCase());
 
 function actors({
   interactionUsers = [],
@@ -96,14 +98,7 @@ function about(not: InteractionNotification, context: SentenceContext): Piece[] 
   return pieces;
 }
 
-const SPOKEN_FOR = [
-  'PushCampaign',
-  'Thread',
-  'Following',
-  'SessionEntity',
-  'Conversation',
-  'DirectMessage',
-];
+const SPOKEN_FOR = ['Thread', 'Following', 'SessionEntity'];
 
 function content(not: InteractionNotification, context: SentenceContext): Piece[] {
   const { personal, objectPresent } = context;

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { chatSentence } from './chat-sentence';
 import type { InteractionNotification } from './interaction-notification';
 import { mergeCampaign, sentence, type SentenceContext } from './notification-sentence';
 import { targetOf } from './notification-target';
@@ -87,6 +88,34 @@ it.each<[InteractionNotification, string]>([
   [notification('replied', 'Comment', { interactionUsers: [] }), 'Comment replied'],
 ])('says what happened in %#', (not, words) => {
   expect(say(not)).toBe(words);
+});
+
+it.each<[InteractionNotification, ReturnType<typeof chatSentence>]>([
+  [notification('shared', 'SessionEntity', { session }), undefined],
+  [
+    notification('posted', 'DirectMessage', { directMessage: { message: 'See you at 6' } }),
+    { text: 'See you at 6' },
+  ],
+  [
+    notification('posted', 'Conversation', { conversationTitle: 'U12', interactionUsers: [] }),
+    {
+      key: 'notifications.sentences.posted',
+      params: { objectName: 'U12', interactionUserFullName: 'Team Member' },
+    },
+  ],
+  [
+    notification('added', 'Contact', { contactLabel: { name: 'Reds', displayTeam: true } }),
+    {
+      key: 'notifications.sentences.added.team',
+      params: { objectName: 'Reds', interactionUserFullName: 'ANN LAST', count: 1 },
+    },
+  ],
+  [
+    notification('fake', 'Contact', { unallocatedUsers: [] }),
+    { key: 'notifications.sentences.fake.unallocated', params: { count: 1 } },
+  ],
+])('tells what the chat product sent in %#', (not, words) => {
+  expect(chatSentence(not)).toEqual(words);
 });
 
 it('leaves out on its own page what the page shows', () => {

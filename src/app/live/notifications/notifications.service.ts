@@ -25,6 +25,8 @@ export class NotificationsService {
   /** How many read ones the older pages have brought. */
   private offset = 0;
   private pollPending = false;
+  /** Screens that asked once go on listening, also when another user signs in. */
+  private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private owner: number | undefined;
   private clientAddress = '';
@@ -32,23 +34,25 @@ export class NotificationsService {
   constructor() {
     if (!isNativeApp()) void this.getIP();
     this.account.loggedInUser.subscribe(({ user }) => {
-      if (user?.userAccountId !== this.owner) this.startAnew(user?.userAccountId);
+      // Some replies write the id as text.
+      const owner = Number(user?.userAccountId) || undefined;
+      if (owner !== this.owner) this.startAnew(owner);
     });
   }
 
   /** Another user sees nothing of the one before. */
   private startAnew(owner: number | undefined): void {
-    const asked = this.pollPending || this.notifications.value !== undefined;
     this.owner = owner;
     this.offset = 0;
     this.pollPending = false;
     clearTimeout(this.timer);
     this.announcements.forget();
     if (this.notifications.value) this.notifications.next(undefined);
-    if (owner && asked) void this.loadUnreadNotifications();
+    if (owner && this.wanted) void this.loadUnreadNotifications();
   }
 
   getNotifications(): Observable<InteractionNotification[] | undefined> {
+    this.wanted = true;
     if (!this.notifications.value && !this.pollPending) void this.loadUnreadNotifications();
     return this.notifications.asObservable();
   }
@@ -105,7 +109,7 @@ export class NotificationsService {
     );
     const page = (readLenient((await firstValueFrom(request)).trim()) as UnviewedReply)
       .notifications;
-    if (userAccountId !== this.owner || !page) return 0;
+    if (Number(userAccountId) !== this.owner || !page) return 0;
     const held = this.notifications.value ?? [];
     const known = new Set(held.map((one) => one.interactionNotificationId));
     // What was read a moment ago is in the list already.
