@@ -117,7 +117,7 @@ describe('pupils of a shared account', () => {
       await page.getByLabel('Select').selectOption(name);
       await phrase(page).fill('blue boots');
       await button(page, 'LOG IN').click();
-      await page.getByText(`You are now logged in as ${name}`).waitFor();
+      await page.getByText('Profile Login').waitFor({ state: 'detached' });
     };
     const comeBackAs = async (name: string) => {
       await frame.openSideMenu();

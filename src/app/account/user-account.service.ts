@@ -367,7 +367,12 @@ export class UserAccountService extends SignedInRecord {
 
   /** Fails when the server did not confirm: the session then still lives there. */
   async logout(path?: string): Promise<string> {
-    setTimeout(async () => (await this.modals.getTop())?.dismiss(), 800);
+    const open = this.modals.getTop();
+    setTimeout(async () => {
+      // Who signs in meanwhile keeps what has opened for them.
+      const modal = await (this.user.value.user ? open : this.modals.getTop());
+      await modal?.dismiss();
+    }, 800);
     void this.storage.loggingOut();
     this.state.next('no');
     this.left.next();
