@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { openApp } from './support/browser.ts';
+import { expectedErrors, openApp } from './support/browser.ts';
 
 it.each(['/', '/kv/'])('opens below %s and again after a reload', async (base) => {
   const page = await openApp(`${base}app/home`);
@@ -24,4 +24,15 @@ it('leads a visitor to the welcome page, and shows nothing of the signed-in app'
   await page.getByRole('link', { name: 'Log in' }).waitFor();
   expect(new URL(page.url()).pathname).toBe('/welcome');
   expect(await page.locator('ion-menu').count()).toBe(0);
+});
+
+it('loads anew when a part of the app is gone, as after the publication of a new version', async () => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  const notifications = page.getByRole('button', { name: /notifications/i });
+  await notifications.waitFor();
+  await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await Promise.all([page.waitForEvent('load'), notifications.click()]);
+  await page.getByRole('heading').first().waitFor();
+  expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
 });

@@ -105,10 +105,10 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
 async function foldMenu(page: Page): Promise<void> {
   const menu = page.locator('app-circular-menu.active');
   await page.addLocatorHandler(menu.locator('.cover'), async () => {
-    // The test may have ended while the menu unfolded.
+    // The menu may go by itself: its user is signed out, or the test has ended.
     await menu
       .locator('.main')
-      .dispatchEvent('click')
+      .dispatchEvent('click', {}, { timeout: 1000 })
       .catch(() => undefined);
   });
 }

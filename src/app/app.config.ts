@@ -1,5 +1,9 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
-import { type ApplicationConfig, ErrorHandler } from '@angular/core';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  provideBrowserGlobalErrorListeners,
+} from '@angular/core';
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
@@ -37,6 +41,8 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: FRAME_SECTIONS, useValue: frameSections },
       { provide: VIEWER_SECTIONS, useValue: viewerSections },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
+      // Without zones nobody else brings the handler what a promise or an event leaves uncaught.
+      provideBrowserGlobalErrorListeners(),
       provideHttpClient(withInterceptors([loadingBarInterceptor, httpSessionInterceptor])),
       provideTranslateService({
         lang: 'en',

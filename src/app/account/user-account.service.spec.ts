@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { filter, firstValueFrom, of } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FakeServer } from '../../testing/fake-server';
 import { credentials } from '../core/device/credentials';
@@ -120,6 +120,24 @@ describe('signing in', () => {
     expect(await account.autoLogin()).toBeUndefined();
   });
 
+  it('lets the user in although the device can neither keep nor forget a password', async () => {
+    await account.login(login);
+    vi.spyOn(credentials, 'keep').mockRejectedValue(new Error('locked'));
+    vi.spyOn(credentials, 'forget').mockRejectedValue(new Error('locked'));
+    expect(await account.login(login)).toBe(true);
+    expect(await firstValueFrom(account.loggingIn)).toBe('no');
+  });
+
+  it('settles only when it is known who is signed in', async () => {
+    const user = new Promise((resolve) =>
+      account.loggingIn
+        .pipe(filter((state) => state === 'no'))
+        .subscribe(() => resolve(signedInAs())),
+    );
+    await account.login(login);
+    expect(await user).toBe('a@b.test');
+  });
+
   it('lets the remembered user in without a network', async () => {
     server.on(USER_PAGE, person('a@b.test'));
     await account.getUserProperties(true, false);
@@ -181,6 +199,22 @@ it('remembers the login under the new address once that has changed', async () =
   await vi.waitFor(async () => expect((await stored())?.userName).toBe('new@b.test'));
   expect([...passwords]).toEqual([['new@b.test', 'right']]);
   expect(account.currentUser().user?.password).toBe('right');
+});
+
+it.each([
+  { trouble: 'out of reach', status: 0, staysAs: 'a@b.test' },
+  { trouble: 'restarting', status: 503, staysAs: 'a@b.test' },
+  { trouble: 'refusing the password', status: 200, staysAs: undefined },
+])('with the server $trouble, a lost session leaves $staysAs', async ({ status, staysAs }) => {
+  await account.login(login);
+  server
+    .answer('drills/list', () => ({ status: 666 }))
+    .answer('Login.do', () => ({ status, body: 'userLoginFailed.jsp' }));
+  const list = firstValueFrom(account['api'].getKv('drills/list.do'));
+  await expect(list).rejects.toMatchObject({ status: 666 });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(signedInAs()).toBe(staysAs);
+  expect(!!(await stored())).toBe(!!staysAs);
 });
 
 it('keeps a pupil at work when the record of the shared account is read again', async () => {

@@ -1,4 +1,4 @@
-import { inject, Injector, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import {
@@ -22,7 +22,9 @@ import { ToastService } from '../core/toast.service';
 import { WebsocketService } from '../live/websocket.service';
 import { stripUnwantedHtml } from './folder-sports';
 import { FolderSportsService } from './folder-sports.service';
+import { loginFields, USER_PAGE } from './login-request';
 import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
+import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
 import type { UserAccount, UserDetails, UserSportInterest } from './user-details';
 import { parseUserRecord, uniqueBy } from './user-record';
@@ -33,8 +35,6 @@ export interface Credentials extends LoginRecord {
   callBack?: () => void;
 }
 
-const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
-
 /** Owns the sign-in state: who is signed in, by which road, and their current sport. */
 @Service()
 export class UserAccountService extends SignedInRecord {
@@ -44,7 +44,7 @@ export class UserAccountService extends SignedInRecord {
   private readonly socket = inject(WebsocketService);
   private readonly nav = inject(NavController);
   private readonly modals = inject(ModalController);
-  private readonly injector = inject(Injector);
+  private readonly relogin = inject(ReloginService);
   private readonly toasts = inject(ToastService);
   private readonly texts = inject(TranslateService);
   readonly sportService = inject(SportService);
@@ -90,7 +90,7 @@ export class UserAccountService extends SignedInRecord {
       const { userName, password } = record.user ?? {};
       const isSocialLogin = socialType;
       const login = { isSocialLogin, userName, rememberMe, socialIdent };
-      await this.storage.setLogin({ ...login, ...(password?.trim() && { password }) });
+      await this.remember({ ...login, ...(password?.trim() && { password }) });
     }
     const unconfirmed = !secondPass && cacheFirst && !!reply.callTimestamp;
     if (!unconfirmed) void this.openWebsocket(record);
@@ -142,26 +142,34 @@ export class UserAccountService extends SignedInRecord {
     return record;
   }
 
+  /** Whatever comes in between, the sign-in settles in the end: every guarded page waits for it. */
   async login(credentials: Credentials, forward?: string): Promise<boolean> {
     this.state.next('yes');
-    if (await this.takeLiveSession(credentials, !forward)) {
+    try {
+      return (
+        (await this.takeLiveSession(credentials, !forward)) ||
+        (await this.askServer(credentials, forward))
+      );
+    } finally {
       this.state.next('no');
-      return true;
     }
-    await this.storage.clearLogin();
+  }
+
+  private async askServer(credentials: Credentials, forward?: string): Promise<boolean> {
+    await this.storage.clearLogin().catch((error) => console.error('The login stays', error));
     const { userName = '', password = '', rememberMe } = credentials;
     const page = encodeURIComponent(`/${USER_PAGE}`);
     const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}&t=${Date.now()}`;
     const request = this.api.getApiData<UserDetails>('Login.do', params, 0, false, 'json', true);
     const { body } = await firstValueFrom(request).catch((): CachedResponse<UserDetails> => ({}));
-    // Pages wait for the end of the login, and then go by who is signed in.
-    if (!body) await this.dropRefusedUser();
-    this.state.next('no');
-    if (!body) return false;
+    if (!body) {
+      await this.dropRefusedUser();
+      return false;
+    }
     parseUserRecord(body);
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     if (rememberMe) {
-      await this.storage.setLogin({ userName: body.user?.userName, rememberMe, password });
+      await this.remember({ userName: body.user?.userName, rememberMe, password });
       // Keeps a copy of the record, by which the next start knows the user without a network.
       void this.readUser(false);
     }
@@ -181,18 +189,26 @@ export class UserAccountService extends SignedInRecord {
   ): Promise<boolean> {
     const { reply, record } = await this.readUser(true);
     if (!record || !isSameUser(record.user?.userName, userName)) return false;
+    this.keepPassword(record, password);
     if (reply.callTimestamp && atOnce) this.nextUser(record);
     const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
     if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
     if (!this.loginSuccess(fresh, false, rememberMe)) return false;
     if (rememberMe) {
       const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
-      await this.storage.setLogin({ ...login, password: password || fresh.user?.password });
+      await this.remember({ ...login, password: fresh.user?.password || password });
     }
     this.keepPassword(fresh, password);
     void this.openWebsocket(fresh);
     this.nextUser(fresh);
     return true;
+  }
+
+  /** A device that can't keep the login lets the user in all the same. */
+  private async remember(login: LoginRecord): Promise<void> {
+    await this.storage
+      .setLogin(login)
+      .catch((error) => console.error('The login is not remembered', error));
   }
 
   /** After a refusal the server says who is signed in; without an answer the known user stays. */
@@ -290,51 +306,17 @@ export class UserAccountService extends SignedInRecord {
   async getFreshConnection(credentials: Credentials = {}, requirePassword = false): Promise<void> {
     if (this.getFreshConnectionOnce) return;
     this.getFreshConnectionOnce = true;
-    try {
-      const login = await this.reloginFields(credentials, requirePassword);
-      if (!login) {
-        console.log('No re-login without a password');
-        this.queue.abandonRelogin();
-        return;
-      }
-      const page = encodeURIComponent(`/${USER_PAGE}?t=${Date.now()}`);
-      const params = `${loginFields(login.userName, login.password)}&dec=none&forwardPage=${page}`;
-      const request = this.api.getKv<UserDetails>('/Login.do', params, 0, true);
-      const record = await firstValueFrom(request).catch(() => undefined);
-      this.getFreshConnectionOnce = false;
-      if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
-      parseUserRecord(record);
-      this.keepPassword(record, login.password);
-      this.takeFreshRecord(record);
-      credentials.callBack?.();
-    } finally {
-      this.getFreshConnectionOnce = false;
-    }
-  }
-
-  private async reloginFields(
-    { userName, password }: Credentials,
-    requirePassword: boolean,
-  ): Promise<{ userName: string; password: string } | undefined> {
-    if (userName && password) return { userName, password };
     const { user } = this.user.value;
-    if (!user) return undefined;
-    if (requirePassword) {
-      return { userName: user.userName, password: await this.askPassword(user.userName) };
-    }
-    return user.password?.trim()
-      ? { userName: user.userName, password: String(user.password) }
-      : undefined;
-  }
-
-  private async askPassword(userName: string): Promise<string> {
-    this.queue.setAskingPassword(true);
-    try {
-      const { PasswordPromptService } = await import('./password-prompt.service');
-      return await this.injector.get(PasswordPromptService).ask(userName);
-    } finally {
-      this.queue.setAskingPassword(false);
-    }
+    const reply = await this.relogin
+      .signIn(user, credentials, requirePassword)
+      .finally(() => (this.getFreshConnectionOnce = false));
+    if (!reply) return;
+    const { record, password } = reply;
+    if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
+    parseUserRecord(record);
+    this.keepPassword(record, password);
+    this.takeFreshRecord(record);
+    credentials.callBack?.();
   }
 
   private takeFreshRecord(record: UserDetails): void {
@@ -446,10 +428,6 @@ export class UserAccountService extends SignedInRecord {
   stripUnwantedHtml(text: string): unknown {
     return stripUnwantedHtml(text);
   }
-}
-
-function loginFields(userName: string, password: string): string {
-  return `userName=${encodeURIComponent(userName)}&password=${encodeURIComponent(password)}`;
 }
 
 function isSameUser(known: string | undefined, typed: string | undefined): boolean {

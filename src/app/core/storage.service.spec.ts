@@ -54,6 +54,15 @@ it('leaves the login when the cache is emptied, and one date when the user signs
   expect(await storage.getLogin()).toBeUndefined();
 });
 
+it('leaves nothing of the user behind where the credential store fails', async () => {
+  await storage.setLogin(login);
+  storage.saveResponse('https://a.test/b.jsp', { body: 'c' });
+  vi.spyOn(credentials, 'forget').mockRejectedValue(new Error('locked'));
+  await storage.loggingOut().catch(() => undefined);
+  expect(await storage.getResponse('https://a.test/b.jsp')).toBeUndefined();
+  expect(await storage.getLogin()).toBeUndefined();
+});
+
 it('does without a memory where the browser allows none', async () => {
   vi.spyOn(indexedDB, 'open').mockImplementation(() => {
     throw new DOMException('denied', 'SecurityError');

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { clear, createStore, del, entries, get, keys, set } from 'idb-keyval';
 import { credentials } from './device/credentials';
-import { cacheKey, isPassingParameter } from './http/addresses';
+import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 
 /** How the app signs a remembered user in again. */
 export interface LoginRecord {
@@ -46,11 +46,18 @@ export class StorageService {
 
   async setItem(key: string, value: unknown): Promise<void> {
     if (!(await this.ready)) return;
-    set(key, value, this.store).catch((error) => console.error('Could not store', key, error));
+    set(key, value, this.store).catch((error) =>
+      console.error('Could not store', withoutSecrets(key), error),
+    );
   }
 
+  /** What can't be read counts as not stored: phones at times cut the app off from its store. */
   async getItem<T>(key: string): Promise<T | undefined> {
-    return (await this.ready) ? get<T>(key, this.store) : undefined;
+    if (!(await this.ready)) return undefined;
+    return get<T>(key, this.store).catch((error) => {
+      console.error('Could not read', withoutSecrets(key), error);
+      return undefined;
+    });
   }
 
   async removeItem(key: string): Promise<void> {
@@ -72,19 +79,24 @@ export class StorageService {
       await this.setLogin(record);
       return record;
     }
-    const password = record.userName && (await credentials.read(record.userName));
+    const { userName } = record;
+    const password = userName && (await credentials.read(userName).catch(() => undefined));
     return password ? { ...record, password } : record;
   }
 
   async clearLogin(): Promise<void> {
     const record = await this.getItem<LoginRecord>(LOGIN);
-    if (record?.userName) await credentials.forget(record.userName);
     await this.removeItem(LOGIN);
+    if (record?.userName) await credentials.forget(record.userName);
   }
 
+  /** Nothing of the user may stay on the device, also where the credential store fails. */
   async loggingOut(): Promise<void> {
-    await this.clearLogin();
-    await this.invalidateCache();
+    try {
+      await this.clearLogin();
+    } finally {
+      await this.invalidateCache();
+    }
   }
 
   saveResponse(address: string, entry: CachedResponse): void {

@@ -1,0 +1,75 @@
+import type { HttpErrorResponse } from '@angular/common/http';
+import { inject, Injector, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { HttpQueueService } from '../core/http/http-queue.service';
+import { loginFields, USER_PAGE } from './login-request';
+import type { UserAccount, UserDetails } from './user-details';
+
+interface Login {
+  userName: string;
+  password: string;
+}
+
+export interface Relogin {
+  /** Absent when the server refused the password. */
+  record?: UserDetails;
+  password: string;
+}
+
+/** Asks the server for a new session of the known user, by the password at hand or a typed one. */
+@Service()
+export class ReloginService {
+  private readonly api = inject(ApiService);
+  private readonly queue = inject(HttpQueueService);
+  private readonly injector = inject(Injector);
+
+  /** Gives nothing when there was no password to ask with, or no answer to it. */
+  async signIn(
+    user: UserAccount | undefined,
+    typed: Partial<Login>,
+    requirePassword: boolean,
+  ): Promise<Relogin | undefined> {
+    const login = await this.findLogin(user, typed, requirePassword);
+    if (!login) {
+      console.log('No re-login without a password');
+      this.queue.abandonRelogin();
+      return undefined;
+    }
+    const { userName, password } = login;
+    const page = encodeURIComponent(`/${USER_PAGE}?t=${Date.now()}`);
+    const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}`;
+    try {
+      const record = await firstValueFrom(this.api.getKv<UserDetails>('/Login.do', params, 0));
+      return { record, password };
+    } catch (error) {
+      // A server in trouble, or none in reach, has not judged the password: the user stays.
+      const { status } = error as HttpErrorResponse;
+      return !status || status >= 500 ? undefined : { password };
+    }
+  }
+
+  private async findLogin(
+    user: UserAccount | undefined,
+    { userName, password }: Partial<Login>,
+    requirePassword: boolean,
+  ): Promise<Login | undefined> {
+    if (userName && password) return { userName, password };
+    if (!user) return undefined;
+    if (requirePassword) {
+      return { userName: user.userName, password: await this.askPassword(user.userName) };
+    }
+    const known = String(user.password ?? '');
+    return known.trim() ? { userName: user.userName, password: known } : undefined;
+  }
+
+  private async askPassword(userName: string): Promise<string> {
+    this.queue.setAskingPassword(true);
+    try {
+      const { PasswordPromptService } = await import('./password-prompt.service');
+      return await this.injector.get(PasswordPromptService).ask(userName);
+    } finally {
+      this.queue.setAskingPassword(false);
+    }
+  }
+}
