@@ -24,6 +24,7 @@ interface Offer {
       [heading]="'sports.' + sportDefinition().sportName | translate"
       (closed)="closeModal()"
     />
+    <div class="banner sport-banner" [class]="banner()"></div>
     <ul>
       @for (offer of offers(); track offer.key) {
         <li>
@@ -32,7 +33,7 @@ interface Offer {
       }
     </ul>
     <footer>
-      <button type="button" class="wide-button" [disabled]="working()" (click)="addSport()">
+      <button type="button" class="wide-button main" [disabled]="working()" (click)="addSport()">
         @if (working()) {
           <ion-spinner aria-label="Saving" />
         } @else {
@@ -48,6 +49,11 @@ interface Offer {
       height: 100%;
       background: var(--panel);
       color: var(--ink-inverse);
+    }
+
+    .banner {
+      flex: none;
+      height: 128px;
     }
 
     ul {
@@ -80,6 +86,11 @@ export class SportInfoComponent {
   private readonly modals = inject(ModalController);
   readonly sportDefinition = input.required<SportDefinition>();
   protected readonly working = signal(false);
+
+  /** A sport without a picture of its own keeps the general one. */
+  protected readonly banner = computed(
+    () => `${this.sportDefinition().sportNameHypenated.toLowerCase()}Banner`,
+  );
 
   protected readonly offers = computed(() => {
     const sport = this.sportDefinition();
