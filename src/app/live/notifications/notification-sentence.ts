@@ -23,6 +23,10 @@ export interface SentenceContext {
 export function sentence(not: InteractionNotification, context: SentenceContext): Piece[] {
   if (not.contentType === 'PushCampaign')
     return [{ text: not.pushCampaign?.messageReplaced ?? '' }];
+  if (not.contentType === 'DirectMessage' && not.directMessage) {
+    const sender = actors(not).slice(0, 1);
+    return [...sender, { text: (sender.length ? ': ' : '') + not.directMessage.message }];
+  }
   const pieces = [...actors(not), ...about(not, context), ...content(not, context)];
   return pieces.filter(({ text, stars }) => text || stars);
 }

@@ -85,6 +85,10 @@ it.each<[InteractionNotification, string]>([
     notification('addedFavourite', 'CustomPractice', { chalkBoard: sketch }),
     'Ann Last has added your web video Untitled as a favourite',
   ],
+  [
+    notification('sent', 'DirectMessage', { directMessage: { message: 'See you at 6' } }),
+    'Ann Last: See you at 6',
+  ],
   [notification('replied', 'Comment', { interactionUsers: [] }), 'Comment replied'],
 ])('says what happened in %#', (not, words) => {
   expect(say(not)).toBe(words);

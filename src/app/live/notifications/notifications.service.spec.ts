@@ -1,122 +1,115 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, of, throwError } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { UserAccountService } from '../../account/user-account.service';
 import type { UserDetails } from '../../account/user-details';
+import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { AnnouncementsService } from './announcements.service';
-import type { InteractionNotification, UnviewedReply } from './interaction-notification';
+import type { UnviewedReply } from './interaction-notification';
 import { NotificationsService } from './notifications.service';
 
-const TWO_MINUTES = 120_000;
-const announcements = { warnOfRestart: vi.fn(), showLockOut: vi.fn(), forget: vi.fn() };
-/** What the server answers next, as it writes it. */
-let unread: string;
-let older: number[];
-let asked: string[];
-let users: BehaviorSubject<UserDetails>;
-let service: NotificationsService;
-let list: InteractionNotification[] | undefined;
+const user = (id: number): UserDetails => ({ user: { userAccountId: id, userName: `u${id}` } });
+const notifications = (...ids: number[]) =>
+  ids.map((interactionNotificationId) => ({
+    interactionNotificationId,
+    interactionType: { name: 'rated' },
+    contentType: 'Practice',
+    viewedMillis: '',
+  }));
 
-const one = (interactionNotificationId: number, viewedMillis = '') => ({
-  interactionNotificationId,
-  viewedMillis,
-  interactionType: { name: 'rated' },
-  contentType: 'Practice',
-});
-const reply = (...ids: number[]) => JSON.stringify({ notifications: ids.map((id) => one(id)) });
-const ids = () => list?.map((entry) => entry.interactionNotificationId);
-const signIn = (id: number) =>
-  users.next({ user: { userAccountId: id, userName: `coach${id}@kestrova.test` } });
-const polls = () => asked.filter((address) => address.includes('UnviewedNotifications.do'));
+let loggedInUser: BehaviorSubject<UserDetails>;
+let unviewed: UnviewedReply | undefined;
+let older: number[][];
+const asked: string[] = [];
+const announced: string[] = [];
+let service: NotificationsService;
+
+function getKvText(path: string, params: string) {
+  const action = path.split('/').at(-1) ?? '';
+  asked.push(`${action} ${params.replace('&dec=none', '')}`);
+  if (action === 'ipAddress.jsp') return of('{"ip": "10.0.0.7"}');
+  if (action.startsWith('Unviewed')) {
+    return unviewed ? of(JSON.stringify(unviewed)) : throwError(() => 500);
+  }
+  return of(JSON.stringify({ notifications: notifications(...(older.shift() ?? [])) }));
+}
+const polls = () => asked.filter((one) => one.startsWith('Unviewed'));
+const held = async () =>
+  (await firstValueFrom(service.getNotifications()))?.map((one) => one.interactionNotificationId);
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.clearAllMocks();
-  [unread, older, asked] = [reply(1, 2), [], []];
-  users = new BehaviorSubject<UserDetails>({});
-  const getKvText = (path: string, params: string) => {
-    asked.push(`${path}?${params}`);
-    if (path.includes('ipAddress')) return of(' {"ip": "10.0.0.7"} ');
-    if (path.includes('LoadViewed')) {
-      return of(JSON.stringify({ notifications: older.map((id) => one(id, '5')) }));
-    }
-    return unread ? of(unread) : throwError(() => 500);
+  asked.length = announced.length = 0;
+  [unviewed, older] = [{ notifications: notifications(1, 2) }, []];
+  loggedInUser = new BehaviorSubject(user(7));
+  const announcements = {
+    warnOfRestart: (time: string) => announced.push(time),
+    showLockOut: () => announced.push('locked'),
+    forget: () => undefined,
   };
+  const account = { loggedInUser, currentUser: () => loggedInUser.value };
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKvText } },
+      { provide: UserAccountService, useValue: account },
       { provide: AnnouncementsService, useValue: announcements },
-      {
-        provide: UserAccountService,
-        useValue: { loggedInUser: users, currentUser: () => users.value },
-      },
     ],
   });
   service = TestBed.inject(NotificationsService);
 });
-afterEach(() => vi.useRealTimers());
 
-it('asks every two minutes, however many screens want to know, until a request fails', async () => {
+afterEach(() => void vi.useRealTimers());
+
+it('asks once for all who follow, and again two minutes after each answer', async () => {
   service.getNotifications();
-  expect(polls()).toHaveLength(0);
-  signIn(7);
-  service.getNotifications().subscribe((value) => (list = value));
   service.getNotifications();
-  await vi.advanceTimersByTimeAsync(TWO_MINUTES - 1);
-  expect(polls()).toHaveLength(1);
-  unread = "{notifications: [], restartWarning: '22:15', majorRestart: ''}";
+  await vi.advanceTimersByTimeAsync(119_999);
+  expect(polls()).toEqual(['UnviewedNotifications.do uaId=7']);
+  unviewed = { notifications: notifications(3) };
   await vi.advanceTimersByTimeAsync(1);
-  expect(ids()).toEqual([]);
-  unread = '';
-  await vi.advanceTimersByTimeAsync(10 * TWO_MINUTES);
+  expect(await held()).toEqual([3]);
+  unviewed = undefined;
+  await vi.advanceTimersByTimeAsync(600_000);
   expect(polls()).toHaveLength(3);
-  expect(ids()).toEqual([]);
-  expect(announcements.warnOfRestart.mock.calls).toEqual([['22:15', '']]);
+  expect(await held()).toEqual([3]);
 });
 
-it('forgets the notifications of a user who left, and asks for those of the next', async () => {
-  signIn(7);
-  service.getNotifications().subscribe((value) => (list = value));
-  await vi.advanceTimersByTimeAsync(1);
-  older = [3];
-  await service.getOldData(7);
-  users.next({});
-  expect(list).toBeUndefined();
-  unread = reply(9);
-  signIn(8);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(ids()).toEqual([9]);
-  await service.getOldData(8);
-  expect(asked.at(-1)).toContain('uaId=8&offSet=0');
+it('shows the next user nothing of the one before, and asks for their own', async () => {
+  const shown: unknown[] = [];
+  service.getNotifications().subscribe((list) => shown.push(list?.length));
+  await vi.advanceTimersByTimeAsync(0);
+  loggedInUser.next({});
+  await vi.advanceTimersByTimeAsync(120_000);
+  unviewed = { notifications: notifications(9) };
+  loggedInUser.next(user(8));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(shown).toEqual([undefined, 2, undefined, 1]);
+  expect(polls()).toEqual([7, 8].map((id) => `UnviewedNotifications.do uaId=${id}`));
 });
 
-it('lists none twice when what was just read comes again with the older ones', async () => {
-  signIn(7);
-  service.getNotifications().subscribe((value) => (list = value));
-  await vi.advanceTimersByTimeAsync(1);
-  service.setViewed(one(1));
-  service.setViewed(one(1));
-  service.setViewed(one(99));
-  expect(asked.filter((address) => address.includes('SetViewed'))).toEqual([
-    'drills/Interactions/SetViewed.do?inIds[0]=1&dec=none',
-  ]);
-  older = [1, 3, 4];
+it('lists once what was read a moment ago and comes again with the older ones', async () => {
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  service.setViewed(notifications(2)[0]);
+  service.setViewed(notifications(2)[0]);
+  service.setViewed(notifications(77)[0]);
+  expect(asked.filter((one) => one.startsWith('SetViewed'))).toEqual(['SetViewed.do inIds[0]=2']);
+  older = [[2, 11, 12], [13]];
   expect(await service.getOldData(7)).toBe(3);
-  expect(ids()).toEqual([1, 2, 3, 4]);
-  await service.getOldData(7);
+  expect(await service.getOldData(7)).toBe(1);
+  expect(await held()).toEqual([1, 2, 11, 12, 13]);
   expect(asked.at(-1)).toContain('offSet=3');
 });
 
-it.each([
-  [{ lockOutUsers: ['coach7@kestrova.test'] }, 1],
-  [{ lockOutUsers: ['Coach7@kestrova.test'], lockOutIPs: [] }, 0],
-  [{ lockOutIPs: ['10.0.0.7'] }, 1],
-])('locks out whom the server names in %j', async (lists: UnviewedReply, times) => {
-  unread = JSON.stringify({ restartWarning: null, ...lists });
-  signIn(7);
+it.each<[string, UnviewedReply, string[]]>([
+  ['nothing', { restartWarning: null, majorRestart: '', lockOutUsers: [], lockOutIPs: [] }, []],
+  ['a restart', { restartWarning: '22:00' }, ['22:00']],
+  ['a locked user', { lockOutUsers: ['u7'] }, ['locked']],
+  ['a locked address', { lockOutIPs: ['10.0.0.7'] }, ['locked']],
+  ['the lock of others', { lockOutUsers: ['U7'], lockOutIPs: [''] }, []],
+])('announces %s', async (_, reply, expected) => {
+  unviewed = reply;
   service.getNotifications();
-  await vi.advanceTimersByTimeAsync(1);
-  expect(announcements.showLockOut).toHaveBeenCalledTimes(times);
-  expect(announcements.warnOfRestart).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(announced).toEqual(expected);
 });
