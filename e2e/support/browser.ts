@@ -105,11 +105,11 @@ export async function openApp(path = '/', options: OpenOptions = {}): Promise<Pa
 async function foldMenu(page: Page): Promise<void> {
   const menu = page.locator('app-circular-menu.active');
   await page.addLocatorHandler(menu.locator('.cover'), async () => {
-    // The menu may go by itself: its user is signed out, or the test has ended.
-    await menu
-      .locator('.main')
-      .dispatchEvent('click', {}, { timeout: 1000 })
-      .catch(() => undefined);
+    // Only while it is open: the page may fold it itself, and a second press would open it again.
+    const fold = () =>
+      document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click();
+    // The test may have ended meanwhile.
+    await page.evaluate(fold).catch(() => undefined);
   });
 }
 
