@@ -86,6 +86,27 @@ it('has one sign-in renew a session for every request that lost it', async () =>
   expect(httpError).not.toHaveBeenCalled();
 });
 
+it('spares the renewed session when an older request learns late that it was lost', async () => {
+  await json('/Login.do?u=0');
+  const raised = signInWhenAsked(() => {
+    server.on('Login.do', { kvJSession: 'NEWER' });
+    return json('/Login.do?u=1');
+  });
+  let answerLate = () => {};
+  const renewed = new Promise<void>((resolve) => (answerLate = resolve));
+  server.on(USER, '{}');
+  server.answer('drills/a', async ({ url }) => {
+    if (url.includes('=NEWER')) return { body: 'fresh' };
+    if (url.includes('late')) await renewed;
+    return { body: LOGIN_PAGE };
+  });
+  const late = text('/drills/a.do?late');
+  expect(await text('/drills/a.do?a=1')).toBe('fresh');
+  answerLate();
+  expect(await late).toBe('fresh');
+  expect(raised).toHaveLength(1);
+});
+
 it('sends a request only once more, whatever comes back', async () => {
   signInWhenAsked();
   server.on(USER, '{}').on('drills/a', LOGIN_PAGE);
@@ -130,10 +151,15 @@ it('gives up waiting for a sign-in that never ends, unless a password is being t
   }
 });
 
-it('keeps the password out of the errors that it hands on', async () => {
-  server.answer('Login.do', () => ({ status: 500, statusText: 'Oops' }));
-  const error = await json('/Login.do?userName=a&password=s3cret').catch((failure) => failure);
+it.each([
+  ['/Login.do?userName=a&password=s3cret', 500],
+  ['/drills/a.do?liosss=n&password=s3cret', 500],
+  ['/drills/a.do?password=s3cret', 666],
+])('keeps the password out of the failure of %s', async (address, status) => {
+  signInWhenAsked(async () => TestBed.inject(HttpQueueService).abandonRelogin());
+  server.answer('.do', () => ({ status, statusText: 'Oops' }));
+  const error = await json(address).catch((failure) => failure);
   expect(error).toBeInstanceOf(HttpErrorResponse);
   expect(JSON.stringify(error) + error.message).not.toContain('s3cret');
-  expect(error.status).toBe(500);
+  expect(error.status).toBe(status);
 });

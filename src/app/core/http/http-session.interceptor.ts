@@ -14,6 +14,7 @@ import {
   filter,
   map,
   merge,
+  type MonoTypeOperatorFunction,
   NEVER,
   type Observable,
   switchMap,
@@ -56,14 +57,19 @@ export class HttpSessionInterceptor {
       url: this.localLive.localSwitch(request.url),
       withCredentials: !toGraph,
     });
-    if (request.url.includes('liosss=n') || !isServerAction(request.url)) return next(switched);
+    if (request.url.includes('liosss=n') || !isServerAction(request.url)) {
+      return next(switched).pipe(blankErrors());
+    }
     if (request.url.includes('drills/LogoutAction.do')) {
       this.loginState.next('notTried');
       this.queue.resetAutoLogin();
     }
-    return next(switched.clone({ url: this.addSessionToUrl(switched.url) })).pipe(
+    const url = this.addSessionToUrl(switched.url);
+    const sentWith = this.lastSessionId;
+    return next(switched.clone({ url })).pipe(
       tap((event) => event instanceof HttpResponse && this.inspect(event)),
-      catchError((error) => this.failed(switched, next, withoutSecretsIn(error))),
+      blankErrors(),
+      catchError((error) => this.failed(switched, next, error, sentWith)),
     );
   }
 
@@ -97,10 +103,14 @@ export class HttpSessionInterceptor {
     request: HttpRequest<unknown>,
     next: HttpHandlerFn,
     error: unknown,
+    sentWith: string | undefined,
   ): Observable<HttpEvent<unknown>> {
     const needsPassword = error === 'requiresAdminAccess';
     const status = error instanceof HttpErrorResponse ? error.status : 0;
     if (needsPassword || error === 'ENV-01' || status === 666) {
+      const isRenewed = this.loginState.value === 'success' && this.lastSessionId !== sentWith;
+      // One more login would end the session that others have just got back.
+      if (isRenewed && !needsPassword) return this.sendAgain(request, next, true);
       return this.lostSession(request, next, needsPassword);
     }
     if (error instanceof HttpErrorResponse) this.filters.httpError(request, error);
@@ -128,15 +138,25 @@ export class HttpSessionInterceptor {
     const failed = merge(this.queue.reloginAbandoned, outOfPatience).pipe(map(() => 'fail'));
     return merge(settled, failed).pipe(
       take(1),
-      switchMap((state) => {
-        const url = state === 'success' ? this.addSessionToUrl(request.url) : request.url;
-        return next(request.clone({ url }));
-      }),
+      switchMap((state) => this.sendAgain(request, next, state === 'success')),
     );
+  }
+
+  private sendAgain(
+    request: HttpRequest<unknown>,
+    next: HttpHandlerFn,
+    signedIn: boolean,
+  ): Observable<HttpEvent<unknown>> {
+    const url = signedIn ? this.addSessionToUrl(request.url) : request.url;
+    return next(request.clone({ url })).pipe(blankErrors());
   }
 }
 
-/** Whoever catches the error may write it to a console or a mail, with the address in it. */
+/** Whoever catches an error may write it to a console or a mail, with the address in it. */
+function blankErrors<T>(): MonoTypeOperatorFunction<T> {
+  return catchError((error) => throwError(() => withoutSecretsIn(error)));
+}
+
 function withoutSecretsIn(error: unknown): unknown {
   if (!(error instanceof HttpErrorResponse) || !error.url) return error;
   const { headers, status, statusText, url } = error;
