@@ -235,6 +235,19 @@ it('signs out everywhere, whatever was known', async () => {
   expect(navigateRoot).toHaveBeenCalledWith('/welcome');
 });
 
+it('leaves nothing on the device that arrives while the user signs out', async () => {
+  await account.login(login);
+  const read = () =>
+    firstValueFrom(account['api'].getApiData('drills/mine.jsp', '', 60, true, 'text'));
+  server.on('mine.jsp', 'private').answer('LogoutAction.do', async () => {
+    expect(await read()).toEqual({ body: 'private' });
+    return { body: 'Goodbye' };
+  });
+  await account.logout();
+  server.on('mine.jsp', 'of the next person');
+  expect(await read()).toEqual({ body: 'of the next person' });
+});
+
 it.each([
   ['/app/home', 1002, 1002],
   ['/app/home', -1, 1002],

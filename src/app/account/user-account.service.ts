@@ -360,6 +360,8 @@ export class UserAccountService extends SignedInRecord {
     this.left.next();
     this.user.next({});
     const reply = await firstValueFrom(this.logoutAction());
+    // Replies that were on their way have been kept meanwhile, for the next person to find.
+    if (!this.user.value.user) await this.storage.invalidateCache();
     if (path) {
       if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
       else location.assign(new URL('./', document.baseURI));

@@ -56,6 +56,20 @@ describe('addresses', () => {
     history.replaceState(null, '', '/');
   });
 
+  it.each([
+    [`${main}/a.do`, 'https://machine.test/a.do'],
+    ['https://machine.test/a.do', 'https://machine.test/a.do'],
+    ['https://media.test/a.png', 'https://media.test/a.png'],
+    ['./assets/i18n/en.json', './assets/i18n/en.json'],
+    ['/drills/a.do', 'http://localhost/drills/a.do'],
+  ])('of a developer with a virtual machine lead from %s to %s', (address, switched) => {
+    const virtualMachine = 'https://machine.test';
+    TestBed.resetTestingModule().configureTestingModule({
+      providers: [{ provide: SETTINGS, useValue: { ...defaultSettings(main), virtualMachine } }],
+    });
+    expect(TestBed.inject(LocalLiveService).localSwitch(address)).toBe(switched);
+  });
+
   it('sends forms as they are and records as JSON', async () => {
     server.on('.do', '{"done":1}');
     await value(api.kvJSONPost('/drills/a.do', { a: 'x y', b: 2 }));

@@ -2,6 +2,8 @@ import { inject, Service } from '@angular/core';
 import { EndPointService } from './end-point.service';
 import { SETTINGS } from './settings';
 
+const LOCALHOST = 'http://localhost';
+
 /** Sends addresses of the main server to the server of the deployment that the page belongs to. */
 @Service()
 export class LocalLiveService {
@@ -9,12 +11,17 @@ export class LocalLiveService {
   private readonly endPoint = inject(EndPointService);
 
   localSwitch(address: string): string {
-    const { mainServer, allLocalhost, stagingHost } = this.settings;
-    if (!address.startsWith(mainServer)) return address;
+    const { mainServer, allLocalhost, stagingHost, virtualMachine } = this.settings;
+    if (!address.startsWith(mainServer)) {
+      // Beside a virtual machine, paths without a host are those of the developer's own machine.
+      const isPath = !/^(https?:|\.\/)/.test(address);
+      return virtualMachine && isPath ? LOCALHOST + address : address;
+    }
     const path = address.slice(mainServer.length);
     if (allLocalhost || (stagingHost && location.hostname === stagingHost)) {
       return location.origin + path;
     }
+    if (virtualMachine) return (location.port === '9999' ? LOCALHOST : virtualMachine) + path;
     if (this.endPoint.isTavrelApp()) return this.endPoint.getTavrelHost() + path;
     if (this.endPoint.isTestInstance() || this.endPoint.isTestInstanceApp()) {
       return this.endPoint.getTestInstanceHost() + path;

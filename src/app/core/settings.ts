@@ -81,6 +81,8 @@ export interface Settings {
   debugAccounts: string[];
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
+  /** A developer's own server in a virtual machine, in place of the main server. */
+  virtualMachine: string;
 }
 
 export const SETTINGS = new InjectionToken<Settings>('settings', {
@@ -140,6 +142,7 @@ export function defaultSettings(origin: string): Settings {
     copyTextAccounts: [],
     debugAccounts: [],
     allLocalhost: false,
+    virtualMachine: '',
   };
 }
 
