@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest';
+import { diagramPicture } from './diagram-picture';
 import { diagramSize } from './diagram-size';
 import { reduceNote } from './note-text';
 import { noteStyleOf } from './plan-styles';
+import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
 import { planTemplates, templateOf } from './templates';
 import { SimplePortraitTemplate } from './templates/portrait-templates';
@@ -23,6 +25,28 @@ it.each([
   [{ customPractice: { width: -1, height: -1 } }, 100, 300, 200],
 ])('gives %j at %s %% a box of %s by %s', (entry, scale, width, height) => {
   expect(diagramSize(entry as unknown as SessionPracticeBean, scale)).toEqual({ width, height });
+});
+
+it.each([
+  [{ practiceVariant: { practiceVariantId: 7 } }, 'drill 7'],
+  [
+    { customPractice: { imageSource: 'thumbnail/upload/users/1/a.png' } },
+    'media/thumbnail/upload/users/1/a.png',
+  ],
+  [{ customPractice: { imageSource: '/drills/sketch.png' } }, 'chat/drills/sketch.png'],
+  [{ customPractice: { imageSource: 'drills/a.png', customType: 'ANIM' } }, 'main/drills/a.png'],
+  [{ customPractice: { externalId: "{'youtube': 'abc'}" } }, 'stills/vi/abc/0.jpg'],
+  [{ externalFile: 'abc', externalFileType: 'youtube' }, 'stills/vi/abc/0.jpg'],
+  [{ externalFile: 'null', externalFileType: null }, ''],
+])('shows %j by the picture "%s"', (entry, address) => {
+  const hosts = {
+    mainServer: 'main',
+    mediaHost: 'media',
+    chatProduct: 'chat',
+    videoStills: 'stills',
+  };
+  const drillPicture = ({ practiceVariantId }: PracticeVariantBean) => `drill ${practiceVariantId}`;
+  expect(diagramPicture(entry as SessionPracticeBean, hosts, drillPicture)).toBe(address);
 });
 
 /** Header, footer and evaluation rows, and the columns of the practice rows. */

@@ -9,8 +9,10 @@ export class ExportCleanerService {
   private readonly alerts = inject(AlertController);
 
   async cleanJSONHTML(chosen: Event | FileList | File[]): Promise<void> {
-    const files = chosen instanceof Event ? (chosen.target as HTMLInputElement).files : chosen;
-    const file = files?.[0];
+    const field = chosen instanceof Event ? (chosen.target as HTMLInputElement) : undefined;
+    const file = (field?.files ?? (chosen as FileList))[0] as File | undefined;
+    // The same file may be chosen again, for another format.
+    if (field) field.value = '';
     const format = await this.askFormat();
     if (!file) return;
     try {

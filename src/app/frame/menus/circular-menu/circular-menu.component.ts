@@ -5,6 +5,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime, filter, type Observable, Subject } from 'rxjs';
+import { UserAccountService } from '../../../account/user-account.service';
 import { AnalyticsService, type EventParameters } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
 import { isNativeApp } from '../../../core/device/platform';
@@ -90,7 +91,9 @@ export class CircularMenuComponent {
       this.footerShowing.set(!!showing),
     );
     this.follow(this.introChecks.pipe(debounceTime(3000)), () => void this.checkShowIntro());
-    if (this.open()) this.introChecks.next();
+    this.follow(inject(UserAccountService).sportService.currentSport, ({ hasAIBot }) => {
+      if (hasAIBot && this.open()) this.introChecks.next();
+    });
     this.destroyed.onDestroy(() => void this.closePopovers());
   }
 

@@ -1,0 +1,31 @@
+import type { Settings } from '../core/settings';
+import { filmId } from '../frame/shared/sketch-picture';
+import type { CustomPracticeBean } from './custom-practice';
+import type { PracticeVariantBean } from './practice-variant';
+import type { SessionPracticeBean } from './session-plan';
+
+type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatProduct' | 'videoStills'>;
+
+/** The address of a diagram's picture on a plan's page; empty when the entry has none. */
+export function diagramPicture(
+  { practiceVariant, customPractice, externalFile, externalFileType }: SessionPracticeBean,
+  hosts: Hosts,
+  /** The library's own rule: `ThumbnailService.buildImageUrl`. */
+  drillPicture: (drill: PracticeVariantBean) => string | undefined,
+): string {
+  if (practiceVariant) return drillPicture(practiceVariant) ?? '';
+  if (customPractice) return itemPicture(customPractice, hosts);
+  return externalFileType === 'youtube' && externalFile ? filmStill(externalFile, hosts) : '';
+}
+
+function itemPicture(item: CustomPracticeBean, hosts: Hosts): string {
+  const film = item.externalId && filmId(item.externalId);
+  if (film) return filmStill(film, hosts);
+  if (!item.imageSource) return '';
+  const path = item.imageSource.replace(/^\/?/, '/');
+  if (item.customType === 'ANIM') return hosts.mainServer + path;
+  const isUpload = path.startsWith('/thumbnail/upload/users');
+  return (isUpload ? hosts.mediaHost : hosts.chatProduct) + path;
+}
+
+const filmStill = (id: string, { videoStills }: Hosts): string => `${videoStills}/vi/${id}/0.jpg`;
