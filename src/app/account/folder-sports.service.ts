@@ -33,6 +33,7 @@ export class FolderSportsService {
   private readonly definitions = inject(SportDefinitionsService);
   private readonly weekSession = new BehaviorSubject<unknown>(undefined);
   readonly sessionOfWeek = this.weekSession.asObservable();
+  private lastAsked: unknown;
 
   /** Loads the data of the user's sports once the sport list is there. */
   check(interests: UserSportInterest[], record: () => UserDetails): void {
@@ -71,11 +72,14 @@ export class FolderSportsService {
     }
     const path = `${this.settings.productionServer}/${PATH}`;
     const params = query(subscriptionSportName, sportCodeId, drillsDirectory);
+    this.lastAsked = sport;
     const read = (cacheFirst: boolean): void => {
       this.api
         .getApiData<string>(path, params, ONE_DAY, cacheFirst, 'text')
         .pipe(catchError(() => of<CachedResponse<string>>({})))
         .subscribe((reply) => {
+          // A slow answer must not replace that of the sport chosen since.
+          if (this.lastAsked !== sport) return;
           const list = stripUnwantedHtml(reply.body ?? '[]');
           setTimeout(() => this.weekSession.next(Array.isArray(list) ? list[0] : undefined), 500);
           if (cacheFirst && isExpired(reply)) read(false);
