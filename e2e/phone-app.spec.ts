@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { openApp } from './support/browser.ts';
+import { control, openApp, requests } from './support/browser.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
 it('follows links, keyboard and splash screen of the phone', async () => {
@@ -47,4 +47,27 @@ it('keeps the clipboards of two people on one phone apart', async () => {
   await frame.openSideMenu();
   await frame.sideMenu().getByText('Robin Ashdown').waitFor();
   expect(await clipboard.titles()).toEqual([]);
+});
+
+it('signs the remembered user in again after a restart, with a server or without one', async () => {
+  const user = 'coach@kestrova.test';
+  const page = await openApp('/logged-out/login', { user: null, phone: true });
+  const entry = new EntryPage(page);
+  await entry.logIn(user, 'practice');
+  await entry.button('CONTINUE').click();
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  await page.waitForLoadState('networkidle');
+  await control('session', { user, do: 'drop' });
+  const start = (await requests()).length;
+  await page.reload();
+  const logins = async () =>
+    (await requests()).slice(start).filter(({ address }) => /Login\.do/.test(address)).length;
+  await expect.poll(logins).toBe(1);
+  await page.getByRole('heading').first().waitFor();
+
+  const action = 'drills/iphone/app2010/properties.jsp';
+  await control('next', { action, status: 503, times: 2 });
+  await page.reload();
+  await new FramePage(page).openSideMenu();
+  await new FramePage(page).sideMenu().getByText('Robin Ashdown').waitFor();
 });

@@ -22,9 +22,14 @@ export function installPhone(): void {
     'Device.getId': { identifier: 'test-phone' },
     'LocalNotifications.areEnabled': { value: true },
     'PushNotifications.requestPermissions': { receive: 'granted' },
-    'SecureStore.get': { value: null },
     'DebugBuild.isDebug': { value: false },
     'Network.getStatus': { connected: true, connectionType: 'wifi' },
+  };
+  /** The keychain outlasts a restart of the app. */
+  const keychain: Record<string, (entry: { key: string; value: string }) => unknown> = {
+    set: ({ key, value }) => sessionStorage.setItem(`keychain ${key}`, value),
+    get: ({ key }) => ({ value: sessionStorage.getItem(`keychain ${key}`) }),
+    remove: ({ key }) => sessionStorage.removeItem(`keychain ${key}`),
   };
   const calls: NativeCall[] = [];
   const listeners: Record<string, ((detail: unknown) => void)[]> = {};
@@ -40,6 +45,9 @@ export function installPhone(): void {
       PluginHeaders: { find: () => ({ methods: { find: findMethod } }) },
       nativePromise: async (plugin: string, method: string, options?: unknown) => {
         calls.push({ plugin, method, options });
+        if (plugin === 'SecureStore') {
+          return keychain[method](options as { key: string; value: string });
+        }
         if (method === 'removeAllListeners') {
           for (const event of Object.keys(listeners)) {
             if (event.startsWith(`${plugin}.`)) delete listeners[event];
