@@ -18,9 +18,17 @@ it.each([
     { kind: 'x', n: 21 },
     'Item 21st',
   ],
+  ['{n, number, currency} or {n, number, integer}', { n: 1234.5 }, '$1,234.50 or 1,235'],
+  [
+    '{made, date} at {made, time, short}',
+    { made: new Date(2024, 0, 5, 9, 7) },
+    /Jan 5, 2024 at 9:07\sAM/,
+  ],
   ['{n, plural, offset:1 =1{you} other{you and # more}}', { n: 3 }, 'you and 2 more'],
 ])('fills "%s"', (text, params, shown) => {
-  expect(show(text, params)).toBe(shown);
+  expect(show(text, params)).toEqual(
+    typeof shown === 'string' ? shown : expect.stringMatching(shown),
+  );
 });
 
 it('shows a broken text as it stands and leaves the others working', () => {

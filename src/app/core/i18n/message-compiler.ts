@@ -3,7 +3,7 @@ import {
   TranslateCompiler,
   type TranslationObject,
 } from '@ngx-translate/core';
-import { type Octothorpe, parse, type Token } from '@messageformat/parser';
+import { type FunctionArg, type Octothorpe, parse, type Token } from '@messageformat/parser';
 
 type Part = Token | Octothorpe;
 type Params = Record<string, unknown>;
@@ -61,7 +61,7 @@ function fill(parts: Part[], params: Params, language: string, count?: number): 
       case 'argument':
         return String(params[part.arg] ?? '');
       case 'function':
-        return format(part.key, params[part.arg], language);
+        return format(part.key, styleOf(part), params[part.arg], language);
       case 'select': {
         const wanted = String(params[part.arg]);
         const chosen = part.cases.find(({ key }) => key === wanted) ?? other(part.cases);
@@ -83,18 +83,30 @@ function fill(parts: Part[], params: Params, language: string, count?: number): 
   return parts.map(write).join('');
 }
 
+function styleOf({ param }: FunctionArg): string {
+  const texts = param?.map((part) => (part.type === 'content' ? part.value : ''));
+  return texts?.join('').trim() ?? '';
+}
+
 function other<T extends { key: string }>(cases: T[]): T {
   const found = cases.find(({ key }) => key === 'other');
   if (!found) throw new Error('No form fits, and there is no "other".');
   return found;
 }
 
-function format(kind: string, value: unknown, language: string): string {
-  if (kind === 'number') return new Intl.NumberFormat(language).format(Number(value));
-  if (kind === 'currency') {
-    const money = { style: 'currency', currency: 'USD' } as const;
-    return new Intl.NumberFormat(language, money).format(Number(value));
+const NUMBERS: Record<string, Intl.NumberFormatOptions | undefined> = {
+  integer: { maximumFractionDigits: 0 },
+  percent: { style: 'percent' },
+  currency: { style: 'currency', currency: 'USD' },
+};
+
+/** `style` is what follows the kind: "{price, number, currency}", "{made, date, long}". */
+function format(kind: string, style: string, value: unknown, language: string): string {
+  if (kind === 'number') {
+    return new Intl.NumberFormat(language, NUMBERS[style]).format(Number(value));
   }
-  if (kind === 'date') return new Intl.DateTimeFormat(language).format(new Date(value as number));
-  return String(value ?? '');
+  if (kind !== 'date' && kind !== 'time') return String(value ?? '');
+  const size = (style || 'medium') as 'medium';
+  const options = kind === 'date' ? { dateStyle: size } : { timeStyle: size };
+  return new Intl.DateTimeFormat(language, options).format(new Date(value as number));
 }
