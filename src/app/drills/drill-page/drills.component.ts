@@ -31,9 +31,8 @@ import type { InteractionNotification } from '../../live/notifications/interacti
 import { NotificationItemComponent } from '../../live/notifications/notification-item.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
-import type { DrillRating, IDrill, RelatedContent } from '../drill';
-import { drillId, drillPath, drillTitle, unwrapDrill } from '../drill-fields';
-import { DrillsService } from '../drills.service';
+import type { IDrill, RelatedContent } from '../drill';
+import { drillPath, drillTitle, unwrapDrill } from '../drill-fields';
 import { copiedText } from './copied-text';
 import { DrillsCommentsComponent } from './comments/drills-comments.component';
 import { DrillsDescriptionComponent } from './description/drills-description.component';
@@ -42,6 +41,7 @@ import { whenNeverDone } from './first-time';
 import { InteractionButtonComponent } from './interaction/interaction-button.component';
 import { wayBack } from './opened-from';
 import { PageBarComponent } from './page-bar/page-bar.component';
+import { PageComments } from './page-comments';
 import { PageMenusService } from './page-menus.service';
 import { PageSize } from './page-size';
 import { DrillsQuestionsComponent } from './questions/drills-questions.component';
@@ -77,13 +77,12 @@ const SCROLL = 300;
   ],
   // Keys and screen readers pass over the slides beside the shown one.
   host: { '[inert]': '!render()' },
-  providers: [PageSize],
+  providers: [PageComments, PageSize],
   templateUrl: './drills.component.html',
   styleUrl: './drills.component.scss',
 })
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);
-  private readonly drills = inject(DrillsService);
   private readonly menus = inject(PageMenusService);
   private readonly ways = inject(WaysOutService);
   private readonly footer = inject(FooterNavService);
@@ -156,9 +155,7 @@ export class DrillsComponent {
   protected readonly isScrolling = signal(false);
   protected readonly showTryThis = signal(false);
 
-  protected readonly addingComment = signal(false);
-  protected readonly drillComments = signal<DrillRating[] | undefined>(undefined);
-  protected readonly commentsFailed = signal(false);
+  protected readonly comments = inject(PageComments);
 
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
@@ -263,24 +260,9 @@ export class DrillsComponent {
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
 
-  /** Fetches the comments again and brings them into view. */
   protected showComments(): void {
     const drill = this.shown();
-    if (!drill) return;
-    const before = this.drillComments();
-    this.addingComment.set(true);
-    this.commentsFailed.set(false);
-    this.drills.getDrillComments(drillId(drill)).subscribe({
-      next: (list) => {
-        this.drillComments.set(list);
-        setTimeout(() => void this.buttonClick('comments-section'));
-      },
-      // The stream ends only when there is no list.
-      complete: () => {
-        this.drillComments.set(before);
-        this.commentsFailed.set(!before);
-      },
-    });
+    if (drill) this.comments.open(drill, () => void this.buttonClick('comments-section'));
   }
 
   protected async showDrillOptions(event: Event): Promise<void> {

@@ -1,0 +1,32 @@
+import { inject, Injectable, signal } from '@angular/core';
+import type { DrillRating, IDrill } from '../drill';
+import { drillId } from '../drill-fields';
+import { DrillsService } from '../drills.service';
+
+/** The comments of one drill page, which come up when somebody asks for them. */
+@Injectable()
+export class PageComments {
+  private readonly drills = inject(DrillsService);
+  readonly areOpen = signal(false);
+  /** Unset while they load. */
+  readonly list = signal<DrillRating[] | undefined>(undefined);
+  readonly failed = signal(false);
+
+  /** Fetches them again; `shown` is called whenever the section has changed. */
+  open(drill: IDrill, shown: () => void): void {
+    const before = this.list();
+    this.areOpen.set(true);
+    this.failed.set(false);
+    this.drills.getDrillComments(drillId(drill)).subscribe({
+      next: (list) => {
+        this.list.set(list);
+        setTimeout(shown);
+      },
+      // The stream ends only when there is no list.
+      complete: () => {
+        this.list.set(before);
+        this.failed.set(!before);
+      },
+    });
+  }
+}
