@@ -108,9 +108,10 @@ export class AppFiles {
   }
 }
 
-/** Whether a picture, script or data was asked for: those have no page to fall back on. */
+/** Whether a picture, script or action was asked for: those have no page to fall back on. */
 function isFileRequest(name: string, request: IncomingMessage): boolean {
   if (request.method !== 'GET') return true;
   if (name.startsWith('assets/')) return true;
-  return !String(request.headers.accept ?? '').includes('text/html') && extname(name) in TYPES;
+  if (String(request.headers.accept ?? '').includes('text/html')) return false;
+  return extname(name) in TYPES || /\.(do|jsp)$/.test(name);
 }

@@ -64,6 +64,10 @@ describe('sessions', () => {
   });
 });
 
+it('has no page in place of a missing action', async () => {
+  expect((await ask('/drills/NoSuchAction.do?a=1')).status).toBe(404);
+});
+
 it('fails and waits as often as ordered, and logs without secrets', async () => {
   const trouble = { status: 502, statusText: 'Bad Gateway', times: 2 };
   await order('next', { action: '/Login.do', ...trouble });

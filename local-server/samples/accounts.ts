@@ -290,6 +290,21 @@ export function sampleAccounts(): Account[] {
       user: { facebookUserId: 559012, email: 'facebook-559012' },
       more: { socialLogins: [{ networkName: 'facebook', networkId: '559012' }] },
     }),
+    // Members of a few days.
+    makeAccount({
+      id: 4108,
+      userName: 'third-day@kestrova.test',
+      name: ['Owen', 'Marsh'],
+      memberDays: 3,
+      sports: hockeyAndMore.slice(0, 1),
+    }),
+    makeAccount({
+      id: 4109,
+      userName: 'fourth-day@kestrova.test',
+      name: ['Carla', 'Benning'],
+      memberDays: 4,
+      sports: hockeyAndMore.slice(0, 1),
+    }),
     ...sampleColleagues(),
   ];
 }
