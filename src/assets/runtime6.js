@@ -23,6 +23,7 @@
       if (animation?.format !== 'pictures-1') throw new TypeError('The animation is of another kind.');
       const { width, height, background, pictures, frameRate } = animation;
       this.frameRate = Number(frameRate);
+      this.seconds = 0;
       this.tracks = pictures.map((picture) => ({
         element: image(picture.address, picture.width, picture.height),
         left: picture.width / 2,
@@ -35,22 +36,49 @@
         viewBox: `0 0 ${Number(width)} ${Number(height)}`,
         width: '100%',
         height: '100%',
+        role: 'button',
+        tabindex: 0,
+        'aria-label': 'Play or pause the animation',
       });
-      this.drawing.append(image(background, width, height), ...this.tracks.map((t) => t.element));
+      this.mark = draw('path', {
+        d: 'M-24 0a24 24 0 1 0 48 0a24 24 0 1 0 -48 0ZM-7 -12L13 0L-7 12Z',
+        fill: '#1c1d26',
+        'fill-opacity': 0.75,
+        'fill-rule': 'evenodd',
+        transform: `translate(${width / 2} ${height / 2}) scale(${width / 300})`,
+      });
+      const parts = [image(background, width, height), ...this.tracks.map((t) => t.element)];
+      this.drawing.append(...parts, this.mark);
+      this.drawing.addEventListener('click', () => this.toggle());
+      this.drawing.addEventListener('mousedown', (event) => event.preventDefault());
+      this.drawing.addEventListener('keydown', (event) => {
+        if (event.key !== 'Enter' && event.key !== ' ') return;
+        event.preventDefault();
+        this.toggle();
+      });
       this.show(0);
       holder.replaceChildren(this.drawing);
     }
 
+    /** Runs at once, unless the reader has asked the device for less motion. */
     start() {
-      let first;
+      if (!matchMedia('(prefers-reduced-motion: reduce)').matches) this.toggle();
+    }
+
+    toggle() {
+      this.isRunning = !this.isRunning;
+      this.mark.setAttribute('display', this.isRunning ? 'none' : 'inline');
+      cancelAnimationFrame(this.next);
+      let last;
       const tick = (now) => {
         // Who takes the drawing out of the page has ended it.
-        if (!this.drawing.isConnected) return;
-        first ??= now;
-        this.show(Math.floor(((now - first) / 1000) * this.frameRate) % this.frames);
-        requestAnimationFrame(tick);
+        if (!this.isRunning || !this.drawing.isConnected) return;
+        this.seconds += (now - (last ?? now)) / 1000;
+        last = now;
+        this.show(Math.floor(this.seconds * this.frameRate) % this.frames);
+        this.next = requestAnimationFrame(tick);
       };
-      requestAnimationFrame(tick);
+      this.next = requestAnimationFrame(tick);
     }
 
     show(frame) {

@@ -22,6 +22,9 @@ const PICTURE_FILE = /^[^;]+\.(?:png|jpe?g|gif|webp|svg)$/i;
 /** Looks may name colours and parts of the drawing itself; whatever else has brackets may load something. */
 const HARMLESS = /(?:url\(\s*["']?#|rgba?\(|hsla?\()/gi;
 
+/** The page's policy complains of these as soon as a parser meets them, so they go before the rest. */
+const HANDLERS = /\son\w+\s*=\s*(?:"[^"]*"|'[^']*')/gi;
+
 const purifier = createPurifier(window);
 purifier.addHook('beforeSanitizeAttributes', (element) => {
   const { style } = element as SVGElement;
@@ -39,7 +42,7 @@ purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
  * the given hosts; addresses without a host lie on the first of them.
  */
 export function sanitiseSvg(markup: string, hosts: readonly string[]): SVGSVGElement | undefined {
-  const clean = purifier.sanitize(markup, {
+  const clean = purifier.sanitize(markup.replace(HANDLERS, ''), {
     ALLOWED_TAGS: TAGS.split(' '),
     ALLOWED_ATTR: [...looks, ...ATTRIBUTES.split(' ')],
     ALLOW_ARIA_ATTR: false,

@@ -57,6 +57,10 @@ export class ConvertedAnimationComponent {
 
   private async insertSVG(): Promise<void> {
     const { baseDir = '', fileName = '', width, height } = this.drill();
+    this.size.set({
+      width: Number(width) || 300,
+      height: Math.min(Number(height) || 200, MAX_HEIGHT),
+    });
     try {
       await this.api.loadScript('assets/runtime6.js', 'runtime6');
       const folder = baseDir.replace(/^\/+/, '');
@@ -66,10 +70,6 @@ export class ConvertedAnimationComponent {
       );
       if (!animation) throw new Error('The page holds no animation.');
       if (this.destroyRef.destroyed) return;
-      this.size.set({
-        width: Number(width) || 300,
-        height: Math.min(Number(height) || 200, MAX_HEIGHT),
-      });
       const { Stage } = loadedRuntime();
       new Stage(this.holder().nativeElement, animation).start();
       this.isRunning.set(true);

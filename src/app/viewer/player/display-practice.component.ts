@@ -100,14 +100,13 @@ export class DisplayPracticeComponent {
     const youtube = this.youtube();
     return youtube ? { ...YOUTUBE, youtube } : undefined;
   });
-  /** An item that could not be played is a still from then on. */
+  private readonly decidedMode = computed(() => this.decision()?.mode ?? 'still');
+  /** What could not be played is a still from then on, also when a fuller record of it comes. */
   protected readonly isBroken = linkedSignal({
-    source: () => this.decision()?.mode,
+    source: this.decidedMode,
     computation: () => false,
   });
-  protected readonly mode = computed(() =>
-    this.isBroken() ? 'still' : (this.decision()?.mode ?? 'still'),
-  );
+  protected readonly mode = computed(() => (this.isBroken() ? 'still' : this.decidedMode()));
 
   protected readonly clicked = signal(false);
   protected readonly muted = signal(true);

@@ -17,6 +17,10 @@ import { sanitiseSvg } from '../../frame/shared/sanitise-svg';
 import { readAnimation } from './animation-info';
 import { SvgAnimation, viewBoxOf } from './svg-animation';
 
+/** What the files call from their own markup, wherever it is shown as it came. */
+const emptyFunction = () => console.log('emptyfunction');
+Object.assign(window, { play: emptyFunction, stop: emptyFunction });
+
 /** A drawing with moving items, from a file of the main server. */
 @Component({
   selector: 'app-frame-animation',

@@ -26,7 +26,6 @@ const PLAYING = 1;
       #frame
       title="Video"
       allow="autoplay; encrypted-media; fullscreen; picture-in-picture"
-      allowfullscreen
       [src]="address()"
       (load)="greet()"
     ></iframe>

@@ -1,0 +1,59 @@
+import type { Locator, Page } from 'playwright-core';
+import { type OpenOptions, openApp } from '../support/browser.ts';
+
+/** What the open drill of a category is shown by. */
+export class PlayerPage {
+  readonly page: Page;
+
+  constructor(page: Page) {
+    this.page = page;
+  }
+
+  static async open(drill: string, options?: OpenOptions): Promise<PlayerPage> {
+    return new PlayerPage(await openApp(`/app/drills/${drill}.jsp`, options));
+  }
+
+  /** The player of the slide in view. */
+  private shown(part = ''): Locator {
+    return this.page.locator(`app-carousel .slide.active app-display-practice ${part}`).first();
+  }
+
+  /** Absent as long as nothing can be seen. */
+  async kind(): Promise<string | undefined> {
+    const parts = {
+      film: '.fakeVideo img.shown',
+      drawing: 'app-frame-animation svg',
+      'older animation': 'app-converted-animation svg',
+      still: 'app-drill-thumb.drill-image img.shown',
+    };
+    for (const [kind, part] of Object.entries(parts)) {
+      if (await this.shown(part).isVisible()) return kind;
+    }
+    return undefined;
+  }
+
+  button(name: string): Locator {
+    return this.shown().getByRole('button', { name, exact: true });
+  }
+
+  next(): Promise<void> {
+    return this.page.getByRole('button', { name: 'Next', exact: true }).click();
+  }
+
+  film(): Locator {
+    return this.shown('video');
+  }
+
+  /** Whether the film runs, and whether it can be heard. */
+  filmState(): Promise<string> {
+    return this.film().evaluate((film: HTMLVideoElement) => {
+      const runs = !film.paused && film.currentTime > 0;
+      return `${runs ? 'runs' : 'stands'} ${film.muted ? 'without' : 'with'} sound`;
+    });
+  }
+
+  /** A moving item of the drawing. */
+  item(): Locator {
+    return this.shown('#i1');
+  }
+}

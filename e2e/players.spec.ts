@@ -1,0 +1,69 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import { PlayerPage } from './pages/player.page.ts';
+import { control, expectedErrors } from './support/browser.ts';
+
+const sample = (name: string) =>
+  readFileSync(join(import.meta.dirname, '../local-server/samples/animations', name), 'utf8');
+
+it('shows every kind of drill as what it is, and those that do not play as their still', async () => {
+  const player = await PlayerPage.open('Swimming/front-crawl/push-and-glide-S28001', {
+    width: 1280,
+  });
+  const kinds = ['still', 'still', 'film', 'film', 'film'];
+  kinds.push('older animation', 'drawing', 'older animation', 'still', 'film');
+  for (const [index, kind] of kinds.entries()) {
+    if (index) await player.next();
+    await expect.poll(() => player.kind(), `drill ${index + 1}`).toBe(kind);
+  }
+  // Not every drill has a prebuilt list of what goes with it.
+  expectedErrors();
+});
+
+it('silences a film when its slide leaves, and starts the next one with sound again', async () => {
+  const player = await PlayerPage.open('Swimming/front-crawl/catch-up-S28003');
+  await player.button('Play').click();
+  await expect.poll(() => player.filmState()).toBe('runs without sound');
+  await player.button('Mute/Unmute').click();
+  await expect.poll(() => player.filmState()).toBe('runs with sound');
+  const film = await player.film().elementHandle();
+  await player.next();
+  await expect.poll(() => film?.evaluate((left) => (left as HTMLVideoElement).paused)).toBe(true);
+  await player.button('Play').click();
+  await expect.poll(() => player.filmState()).toBe('runs with sound');
+  await player.button('Play/Pause').click();
+  await expect.poll(() => player.filmState()).toBe('stands with sound');
+});
+
+it('plays the plain film when no other is lent, and says so when there is none at all', async () => {
+  await control('next', { action: 'drills/Sketch/GetEmbedableTempUrl.do', status: 500 });
+  const player = await PlayerPage.open('Swimming/front-crawl/catch-up-S28003');
+  await player.page.route('**/uploads/**', (route) => route.abort());
+  await player.button('Play').click();
+  await player.button('Try again').waitFor();
+  await player.page.unroute('**/uploads/**');
+  await player.button('Try again').click();
+  await expect.poll(() => player.filmState()).toBe('runs without sound');
+});
+
+it('moves a drawing by its own buttons', async () => {
+  const player = await PlayerPage.open('Swimming/front-crawl/three-five-seven-S28007');
+  const place = () => player.item().getAttribute('x');
+  const start = await place();
+  await player.button('Play').click();
+  await expect.poll(place).not.toBe(start);
+  await player.button('Stop').click();
+  expect(await place()).toBe(start);
+});
+
+it.each([
+  ['hostile.svg', 'drawing'],
+  ['broken.svg', 'still'],
+])('lets the foreign file %s draw if it can, and do nothing else', async (file, kind) => {
+  const action = 'drills/animations/S28007.svg';
+  await control('next', { action, body: sample(file) });
+  const player = await PlayerPage.open('Swimming/front-crawl/three-five-seven-S28007');
+  await expect.poll(() => player.kind()).toBe(kind);
+  expect(await player.page.evaluate(() => Reflect.has(window, 'harmed'))).toBe(false);
+});
