@@ -36,9 +36,9 @@ it('silences a film when its slide leaves, and starts the next one with sound ag
   await expect.poll(() => player.filmState()).toBe('stands with sound');
 });
 
-it('plays the plain film when no other is lent, and says so when there is none at all', async () => {
-  await control('next', { action: 'drills/Sketch/GetEmbedableTempUrl.do', status: 500 });
+it('plays the plain film when the lent addresses have expired, and says so when nothing plays', async () => {
   const player = await PlayerPage.open('Swimming/front-crawl/catch-up-S28003');
+  await player.page.route('**/lent/**', (route) => route.abort());
   await player.page.route('**/uploads/**', (route) => route.abort());
   await player.button('Play').click();
   await player.button('Try again').waitFor();

@@ -43,7 +43,7 @@ export function setupHtml5Video(
     if (progress) {
       progress.max = String(length);
       progress.value = String(currentTime);
-      progress.style.setProperty('--played', `${playedShare(currentTime, length)}%`);
+      progress.style.setProperty('--played', `${(100 * currentTime) / (length || 1)}%`);
     }
     if (time) time.textContent = `${clock(currentTime)} / ${clock(length)}`;
   };
@@ -74,11 +74,6 @@ export function setupHtml5Video(
     buttons.full.hidden = !document.fullscreenEnabled && !video.webkitEnterFullscreen;
   }
   show();
-}
-
-/** Whole per cent. */
-export function playedShare(currentTime: number, duration: number): number {
-  return duration > 0 ? Math.floor((currentTime / duration) * 100) : 0;
 }
 
 function clock(seconds: number): string {

@@ -1,0 +1,29 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { PlayerRegistryService } from '../../core/player-registry.service';
+import { SiteFilmComponent } from './site-film.component';
+
+it('is paused like any other film while it plays', () => {
+  const fixture = TestBed.createComponent(SiteFilmComponent);
+  fixture.componentRef.setInput('film', '../a?b');
+  fixture.detectChanges();
+  const frame: HTMLIFrameElement = fixture.nativeElement.querySelector('iframe');
+  expect(frame.src).toContain('/embed/..%2Fa%3Fb?');
+  const told = vi.fn();
+  const source = frame.contentWindow as Window;
+  source.postMessage = told;
+  const players = TestBed.inject(PlayerRegistryService);
+  const tell = (playerState: number) =>
+    dispatchEvent(
+      new MessageEvent('message', { source, data: JSON.stringify({ info: { playerState } }) }),
+    );
+
+  tell(2);
+  players.pauseCurent();
+  expect(told).not.toHaveBeenCalled();
+  tell(1);
+  players.pauseCurent();
+  expect(told.mock.calls[0][0]).toContain('pauseVideo');
+  fixture.destroy();
+  expect(players.activePlayers).toEqual([]);
+});
