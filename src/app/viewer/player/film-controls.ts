@@ -65,7 +65,7 @@ export function setupHtml5Video(
     figure.dataset['fullscreen'] = String(isFull);
     setState(buttons.full, isFull ? 'cancel-fullscreen' : 'go-fullscreen');
   });
-  on(figure, 'click', show);
+  on(figure, 'click input', show);
   // A mouse brings the bar by hovering; a finger has to tap for it.
   on(video, 'click', () => matchMedia('(hover: hover)').matches && toggle());
 
