@@ -15,7 +15,7 @@ it('shows every kind of drill as what it is, and those that do not play as their
   kinds.push('older animation', 'drawing', 'older animation', 'still', 'film');
   for (const [index, kind] of kinds.entries()) {
     if (index) await player.next();
-    await expect.poll(() => player.kind(), `drill ${index + 1}`).toBe(kind);
+    await expect.poll(() => player.kind(), { message: `drill ${index + 1}` }).toBe(kind);
   }
   // Not every drill has a prebuilt list of what goes with it.
   expectedErrors();
