@@ -14,6 +14,10 @@ it.each([390, 1280])('what is arranged at %i px is the same on another device', 
   const clipboard = new ClipboardPage(page);
   await expect.poll(() => clipboard.titles()).toEqual([first, second, third]);
   await clipboard.moveDown(first);
+  await expect.poll(() => clipboard.titles()).toEqual([second, first, third]);
+  await clipboard.moveOn('ArrowUp');
+  await expect.poll(() => clipboard.titles()).toEqual([first, second, third]);
+  await clipboard.moveOn('ArrowDown');
   await clipboard.name().fill('Thursday, under 14');
   await clipboard.remove(third);
   await expect.poll(() => clipboard.titles()).toEqual([second, first]);

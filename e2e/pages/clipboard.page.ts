@@ -24,6 +24,11 @@ export class ClipboardPage {
     await this.button(`Move ${title} with the arrow keys`).press('ArrowDown');
   }
 
+  /** Once more, wherever the focus is. */
+  async moveOn(key: 'ArrowUp' | 'ArrowDown'): Promise<void> {
+    await this.page.keyboard.press(key);
+  }
+
   async remove(title: string): Promise<void> {
     await this.button(`Options for ${title}`).click();
     await this.panel()

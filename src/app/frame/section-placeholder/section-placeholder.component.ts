@@ -18,7 +18,7 @@ import { PageMessageComponent } from '../shared/components/page-message.componen
     }
     <ion-content>
       <app-page-message
-        [heading]="(section() ?? data().section ?? 'This page') + ' is still to come'"
+        [heading]="'Still to come: ' + (section() ?? data().section ?? 'this page')"
         text="The drills library is open: find your next drill there."
         button="Go to Drills"
         (pressed)="openDrills()"

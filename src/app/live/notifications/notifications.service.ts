@@ -25,8 +25,6 @@ export class NotificationsService {
   /** How many read ones the older pages have brought. */
   private offset = 0;
   private pollPending = false;
-  /** Whether anybody has asked for the list in this run; the frame follows it from user to user. */
-  private isFollowed = false;
   /** Screens that asked once go on listening, also when another user signs in. */
   private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -55,7 +53,6 @@ export class NotificationsService {
 
   getNotifications(): Observable<InteractionNotification[] | undefined> {
     this.wanted = true;
-    this.isFollowed = true;
     if (!this.notifications.value && !this.pollPending) void this.loadUnreadNotifications();
     return this.notifications.asObservable();
   }

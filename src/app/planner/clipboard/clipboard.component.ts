@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { ItemReorderEventDetail } from '@ionic/angular';
@@ -57,6 +57,7 @@ export class ClipboardComponent {
   private readonly popovers = inject(PopoverController);
   private readonly alerts = inject(AlertController);
   private readonly texts = inject(TranslateService);
+  private readonly injector = inject(Injector);
 
   protected readonly clipboard = toSignal(this.service.getClipboard());
   protected readonly saving = toSignal(this.service.getClipSaving());
@@ -108,6 +109,9 @@ export class ClipboardComponent {
     if (target < 0 || target >= list.length) return;
     [list[index], list[target]] = [list[target], list[index]];
     this.arrange(list);
+    // A row that moves in the page loses the focus.
+    const handle = event.currentTarget as HTMLElement;
+    afterNextRender(() => handle.focus(), { injector: this.injector });
   }
 
   private arrange(list: SessionPracticeBean[]): void {
