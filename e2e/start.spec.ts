@@ -1,5 +1,12 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, it } from 'vitest';
+import { EntryPage } from './pages/entry.page.ts';
 import { expectedErrors, openApp } from './support/browser.ts';
+
+const APP = join(import.meta.dirname, '../dist/kestrova/browser');
+/** What the built part with the sign-in by social networks holds, and no other part. */
+const SIGN_IN = 'async autoSocial(';
 
 it.each(['/', '/kv/'])('opens below %s and again after a reload', async (base) => {
   const page = await openApp(`${base}app/home`);
@@ -35,4 +42,19 @@ it('loads anew when a part of the app is gone, as after the publication of a new
   await Promise.all([page.waitForEvent('load'), notifications.click()]);
   await page.getByRole('heading').first().waitFor();
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
+});
+
+it('lets in a user of a social network whose sign-in does not load, while the session lives', async () => {
+  const entry = new EntryPage(await openApp('/logged-out/login', { user: null }));
+  await entry.signInBy('Google', 'Robin Ashdown');
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  await entry.page.waitForLoadState('networkidle');
+  const signIn = readdirSync(APP).find(
+    (name) => name.endsWith('.js') && readFileSync(join(APP, name), 'utf8').includes(SIGN_IN),
+  );
+  await entry.page.route(`**/${signIn}`, (route) => route.fulfill({ status: 404 }));
+  await entry.page.reload();
+  await entry.page.getByRole('heading').first().waitFor();
+  expect(entry.path()).toBe('/app/home');
+  expect(expectedErrors().join()).toContain('startuploginfailed');
 });

@@ -83,6 +83,8 @@ export class AppComponent {
       );
     }
     await this.login().catch((error) => console.error('The start-up login failed', error));
+    // Also when it failed or had nothing to try: every guarded page waits for it.
+    this.account.setLoggingIn('no');
     await firstPage;
     this.firstLoad.set(false);
   }
