@@ -22,3 +22,13 @@ it('lists what colleagues did, opens it, and remembers what was read', async () 
   await page.getByRole('button', { name: 'Mark all as read' }).click();
   await expect.poll(unread).toBe(0);
 });
+
+it('closes the menu under what it opens over the page', async () => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const menu = page.locator('app-notifications');
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await menu.getByText('Corner with two runners').click();
+  await page.getByRole('heading', { name: 'Corner with two runners' }).waitFor();
+  await menu.waitFor({ state: 'hidden' });
+});

@@ -35,7 +35,7 @@ export class NotificationOpenerService {
     }
     await this.switchSport(target);
     if (target.segment) this.segments.changeSegment(target.segment);
-    if (target.sketch) await this.showSketch(not);
+    if (target.sketch) void this.showSketch(not);
     const route = target.route ?? (target.plan ? 'plans' : undefined);
     if (route) this.go(route, not.pushCampaign?.tracking);
     await this.menus.close('m1');

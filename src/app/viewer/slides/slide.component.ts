@@ -34,6 +34,8 @@ const CONTENT_INPUT: Record<SlideKind, string> = {
 /** Shows one item by the slide of its kind, which is fetched when it is first needed. */
 @Component({
   selector: 'app-slide',
+  // By this class a modal's swipe to close knows what scrolls inside it.
+  host: { class: 'ion-content-scroll-host' },
   imports: [JsonPipe, PageMessageComponent],
   template: `
     <ng-container #place />
