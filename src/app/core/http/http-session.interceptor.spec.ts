@@ -114,6 +114,18 @@ it('sends a request only once more, whatever comes back', async () => {
   expect(server.asked('drills/a')).toHaveLength(2);
 });
 
+it('takes nothing that people wrote for a word of the server', async () => {
+  const raised = signInWhenAsked();
+  await json('/Login.do?u=1');
+  const words = 'There is no role for an Expired Page or requiresAdminAccess.jsp here';
+  const comments = `[{commentText: "${words}"}]`;
+  server.on('drills/a', comments);
+  expect(await text('/drills/a.do')).toBe(comments);
+  await text('/drills/a.do');
+  expect(raised).toEqual([]);
+  expect(server.asked('drills/a')[1]).toContain('jsessionid=NEW');
+});
+
 it('asks for the password where the server wants an administrator', async () => {
   const raised = signInWhenAsked();
   server.on(USER, '{}').answer('drills/a', ({ url }) => ({

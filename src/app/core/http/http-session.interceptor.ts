@@ -29,7 +29,7 @@ import { SETTINGS } from '../settings';
 import { insertSession, isServerAction, sessionIn, sessionPart, withoutSecrets } from './addresses';
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
-import { lostSessionIn } from './lost-session';
+import { lostSessionIn, saysNoRole } from './lost-session';
 
 type LoginState = 'notTried' | 'success' | 'fail';
 
@@ -91,7 +91,7 @@ export class HttpSessionInterceptor {
 
   private updateLastJSession(address: string, body: unknown): void {
     const text = typeof body === 'string' ? body : undefined;
-    if (text?.includes('no role')) {
+    if (text && saysNoRole(text)) {
       this.lastSessionId = undefined;
       return;
     }

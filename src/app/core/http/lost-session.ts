@@ -9,10 +9,17 @@ const MARKERS = [
 
 export type LostSession = 'ENV-01' | 'requiresAdminAccess';
 
+/** Records carry what people wrote, and people may write anything: only other texts are messages. */
+const isRecord = (text: string): boolean => /^\s*[[{]/.test(text);
+
+/** The server's answer for somebody who is not signed in. */
+export const saysNoRole = (text: string): boolean => !isRecord(text) && text.includes('no role');
+
 /** Tells whether a reply says that nobody is signed in any more, and whether it wants a password. */
 export function lostSessionIn(body: unknown, address: string | null): LostSession | undefined {
   if (!body) return undefined;
-  const text = typeof body === 'string' ? body : String(body);
+  const text = String(body);
+  if (isRecord(text)) return undefined;
   const found = MARKERS.find(
     (marker) =>
       text.includes(marker.text) &&
@@ -24,9 +31,8 @@ export function lostSessionIn(body: unknown, address: string | null): LostSessio
 
 /**
  * Whether a text reply says that the server did not do what it was asked: actions refuse with a word
- * and an ordinary status. Records are never refusals, whatever people wrote in them.
+ * and an ordinary status.
  */
 export function isRefusal(reply: string): boolean {
-  const text = reply.trim();
-  return /^error/i.test(text) || (!/^[[{]/.test(text) && text.includes('no role'));
+  return /^\s*error/i.test(reply) || saysNoRole(reply);
 }
