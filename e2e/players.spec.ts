@@ -67,3 +67,10 @@ it.each([
   await expect.poll(() => player.kind()).toBe(kind);
   expect(await player.page.evaluate(() => Reflect.has(window, 'harmed'))).toBe(false);
 });
+
+it('shows the still of an older animation in a format that the runtime does not know', async () => {
+  const action = 'viewer/movies/swimming/html5a/S28006.html';
+  await control('next', { action, body: '<script>swiffyobject = { frames: [1, 2] };</script>' });
+  const player = await PlayerPage.open('Swimming/front-crawl/scull-in-front-S28006');
+  await expect.poll(() => player.kind()).toBe('still');
+});

@@ -68,6 +68,7 @@ it.each([
   [{ baseDir: 'a/viewer/b' }, 'a/viewer/b', undefined],
   [{ pracSportDir: 'soccer', pracBGColor: 'red' }, 'viewer/movies/soccer', 'red'],
   [{ sportDetail: { sportDirectory: 'Rugby', colour: 'tan' } }, '/viewer/movies/Rugby', 'tan'],
+  [{ sportDetail: { sportDirectory: 'viewer/movies/rugby' } }, 'viewer/movies/rugby', undefined],
   [{}, undefined, undefined],
 ])('completes the folder of %o', (drill, baseDir, background) => {
   const decision = checkDrill({ practiceVariantId: 1, fileType: '9', ...drill }, facts);

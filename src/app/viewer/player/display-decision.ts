@@ -99,9 +99,12 @@ function baseFolder({ baseDir, pracSportDir, pracBGColor, sportDetail }: IDrill)
   if (baseDir) return { folder: within(baseDir) };
   if (pracSportDir) return { folder: within(pracSportDir), background: pracBGColor };
   if (!sportDetail) return undefined;
+  const { sportDirectory = '', colour } = sportDetail;
+  // Plans keep the whole path here.
+  const isWhole = sportDirectory.includes('viewer');
   return {
-    folder: `/viewer/movies/${sportDetail.sportDirectory}`,
-    background: sportDetail.colour,
+    folder: isWhole ? sportDirectory : `/viewer/movies/${sportDirectory}`,
+    background: colour,
   };
 }
 
