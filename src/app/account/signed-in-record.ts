@@ -91,25 +91,28 @@ export abstract class SignedInRecord {
 
   /** Fetches the user's own public profile into the record. */
   getFreshProfile(): void {
-    const { user } = this.user.value;
-    if (!user) return;
-    this.profiles.getUserProfile(user.userAccountId).subscribe({
-      next: (profile) => profile && this.setProfile(profile),
+    const id = this.user.value.user?.userAccountId;
+    if (!id) return;
+    this.profiles.getUserProfile(id).subscribe({
+      // Somebody else may have signed in meanwhile, or nobody.
+      next: (profile) => {
+        if (profile && this.user.value.user?.userAccountId === id) this.setProfile(profile);
+      },
       error: () => undefined,
     });
   }
 
   getCurrentUserProfile(refresh = false): Observable<PublicProfile | undefined> {
     const profiles = new BehaviorSubject<PublicProfile | undefined>(undefined);
-    let asked = refresh;
+    let askedFor = refresh ? this.user.value.user?.userAccountId : undefined;
     if (refresh) this.getFreshProfile();
     this.user.subscribe(({ user, profile }) => {
       if (profile) {
         profile.followers &&= uniqueBy(profile.followers, (one) => one.userAccountId);
         profile.following &&= uniqueBy(profile.following, (one) => one.userAccountId);
         profiles.next(profile);
-      } else if (user && !asked) {
-        asked = true;
+      } else if (user && user.userAccountId !== askedFor) {
+        askedFor = user.userAccountId;
         this.getFreshProfile();
       }
     });

@@ -235,6 +235,60 @@ it('signs out everywhere, whatever was known', async () => {
   expect(navigateRoot).toHaveBeenCalledWith('/welcome');
 });
 
+describe('the shared record', () => {
+  const follower = { userAccountId: 9, fullName: 'Ann' };
+  const following = () => account.currentUser().profile?.following;
+  let published: number;
+
+  beforeEach(async () => {
+    server.on('drills/User.do', { following: [follower, follower], followers: [] });
+    await account.login(login);
+    published = 0;
+    account.loggedInUser.subscribe(() => published++);
+  });
+
+  it('has each sport once, and makes the only one left current', async () => {
+    const interest = (id: number) => ({ interestId: id, sportCodeId: 1002, sportName: 'Netball' });
+    account.nextCurrentUserSportInterests([interest(1), interest(2)]);
+    expect(account.currentUser().usi).toEqual({ userSportInterests: [interest(1)] });
+    const { currentSport } = account.sportService;
+    await firstValueFrom(currentSport.pipe(filter(({ sportCodeId }) => sportCodeId === 1002)));
+  });
+
+  it('fetches the own profile when somebody asks, and follows whom the user follows', async () => {
+    account.pushFollower(follower);
+    expect(following()).toBeUndefined();
+    const follows = account.amIFollowing(9).pipe(filter((answer) => answer !== undefined));
+    expect(await firstValueFrom(follows)).toBe(true);
+    account.getCurrentUserProfile();
+    expect(following()).toEqual([follower]);
+    account.pushFollower(follower);
+    account.pushFollower({ userAccountId: 10 });
+    account.popFollower(follower);
+    expect(following()).toEqual([{ userAccountId: 10 }]);
+  });
+
+  it("never takes a profile for somebody else's", async () => {
+    const profiles: unknown[] = [];
+    account.getCurrentUserProfile().subscribe((profile) => profiles.push(profile));
+    server.on('drills/User.do', { questions: ['of the next'] });
+    account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
+    await vi.waitFor(() => expect(profiles).toHaveLength(2));
+    expect(profiles).toEqual([undefined, { questions: ['of the next'] }]);
+  });
+
+  it('is published only after a change', () => {
+    const { user } = account.currentUser();
+    account.setUserClipId(5);
+    account.pushWatch(5);
+    if (user) user.clipboardId = '5';
+    account.setUserClipId(5);
+    expect(published).toBe(1);
+    account.setUserClipId(6);
+    expect([published, user?.clipboardId]).toEqual([2, '6']);
+  });
+});
+
 it('leaves nothing on the device that arrives while the user signs out', async () => {
   await account.login(login);
   const read = () =>
