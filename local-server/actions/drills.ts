@@ -79,13 +79,13 @@ function justViewed(request: SignedInRequest): unknown {
 }
 
 /**
- * Related content is built ahead for most drills. Some of it is old, and newer drills have none, so
+ * Related content is built ahead for most drills. Some of it is old, and the newest drills have none, so
  * that the app asks for it live.
  */
 export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
   'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ account, store }, [, , id]) => {
     const drill = drillById(store, Number(id));
-    if (!drill || drill.practiceVariantId % 3 === 0) return undefined;
+    if (!drill || drill.practiceVariantId % 10 === 0) return undefined;
     const age = drill.practiceVariantId % 5 === 0 ? 20 : 2;
     const cachedTimestamp = Date.now() - age * 86_400_000;
     return { cachedTimestamp, ...contentNear(store, drill, account) };
