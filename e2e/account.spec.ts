@@ -33,6 +33,7 @@ describe('an account that a network made without a real address', () => {
   it('gets one, and loses nothing of its other details', async () => {
     const { user } = accountOf('coach@kestrova.test');
     Object.assign(user, { userName: 'facebook-1', email: 'facebook-1', facebookUserId: 1 });
+    user['telNo'] = '+44 7700 900123';
     const before = structuredClone(user);
     const page = await openApp('/app/home', { user: 'facebook-1' });
     await page.getByText('Update Details').waitFor();
@@ -41,7 +42,7 @@ describe('an account that a network made without a real address', () => {
     await button(page, 'Save').click();
     await page.getByText('Your role has been saved!').waitFor();
     expect(user).toEqual({ ...before, referrersRaw: 'involvementType5' });
-    expect(user).toMatchObject({ postCode: '02139', telNo: '07700900123', address1: '' });
+    expect(user).toMatchObject({ postCode: '02139', telNo: '+44 7700 900123', address1: '' });
 
     const email = page.getByRole('textbox', { name: 'Email' });
     await email.fill('staff@kestrova.test');

@@ -6,6 +6,8 @@ it('sends the whole account with the change, every value whole and none made up'
     userAccountId: 7,
     userName: 'a@kestrova.test',
     postCode: '02139',
+    telNo: '+44 7700',
+    address2: '',
     organisation: 'A & B = #1',
     referrersRaw: 'involvementType1',
   };
@@ -23,6 +25,7 @@ it('sends the whole account with the change, every value whole and none made up'
     userAccountId: '7',
     userName: 'a@kestrova.test',
     postCode: '02139',
+    telNo: '+44 7700',
     organisation: 'A & B = #1',
     referrers: 'involvementType1',
     countryId: '1181',
