@@ -5,8 +5,9 @@ import { inIframe } from './app/core/device/platform';
 import { holdSplash } from './app/core/device/splash';
 import { loadSettings } from './app/core/settings';
 
-// Scripts beside the app ask the page for it.
-Object.assign(window, { inIframe });
+// Scripts beside the app ask the page for it; old animations call the other two.
+const empty = () => console.log('emptyfunction');
+Object.assign(window, { inIframe, play: empty, stop: empty });
 holdSplash();
 loadSettings()
   .then((settings) => bootstrapApplication(AppComponent, appConfig(settings)))
