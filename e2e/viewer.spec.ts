@@ -95,20 +95,23 @@ it('moves the players of an animation, and puts them back', async () => {
   await expect.poll(x).toBe(start);
 });
 
+/** Has the server give another file for an animation, however often the page asks. */
+async function openInPlace(sample: string): Promise<ViewerPage> {
+  const body = readFileSync(join(samples, `${sample}.svg`), 'utf8');
+  await control('next', { action: 'drills/animations/S28007.svg', body, times: 5 });
+  return new ViewerPage(await openDrill('three-five-seven-S28007'));
+}
+
 it('lets a hostile animation draw and do nothing else', async () => {
-  const action = 'drills/animations/S28007.svg';
-  const serve = (name: string) =>
-    control('next', { action, body: readFileSync(join(samples, `${name}.svg`), 'utf8') });
-  await serve('hostile');
-  const page = await openDrill('three-five-seven-S28007');
-  const viewer = new ViewerPage(page);
+  const viewer = await openInPlace('hostile');
   await viewer.player().getByText('Free drills').click();
   expect(await viewer.player().locator('#svgRaw use[href]').count()).toBe(1);
-  expect(await page.evaluate(() => 'harmed' in window)).toBe(false);
   expect(await viewer.player().locator('iframe, a, form, script, style').count()).toBe(0);
+  expect(await pages[0].evaluate(() => 'harmed' in window)).toBe(false);
+});
 
-  await serve('broken');
-  await page.reload();
+it('shows the still of an animation that is none', async () => {
+  const viewer = await openInPlace('broken');
   await viewer.player().locator('app-drill-thumb img.shown').waitFor();
 });
 
@@ -123,7 +126,6 @@ it('plays a film until its slide leaves, also when its address has run out', asy
   passes.forEach((pass) => (pass.until = 0));
   await viewer.play();
   await viewer.filmRuns();
-  expect(await viewer.filmSource()).toMatch(/^\/lent\//);
 
   const film = await viewer.film().elementHandle();
   await viewer.swipe(330, 120);

@@ -43,7 +43,7 @@ export class ViewerPage {
 
   /** Presses play, whatever it looks like. */
   async play(): Promise<void> {
-    await this.player().getByRole('button', { name: 'Play', exact: true }).click();
+    await this.player().getByRole('button', { name: /^Play/ }).click();
   }
 
   film() {
