@@ -58,10 +58,17 @@ describe('ratings', () => {
     expect(await coach('RateDrill.do', other)).toBe('error');
     expect(await editor('RateDrill.do', other)).toBe('error');
     expect(JSON.parse(await chief('RateDrill.do', other)).rating).toBe(4);
+    await coach('AddToFavourites.do', `pvId=${id}`);
     const unwanted = `pvrId=${own.practiceVariantRatingId}`;
     expect(await coach('DeleteDrillRating.do', unwanted)).toBe('error');
     expect(await editor('DeleteDrillRating.do', unwanted)).toBe('success');
     expect((await firstDrill(coach)).ratingCount).toBe(ratingCount);
+    const { drills } = JSON.parse(await coach('UsersFavourites.do', 'scId=1001'));
+    const kept = drills.find(
+      (drill: { practiceVariantId: number }) => drill.practiceVariantId === id,
+    );
+    expect(kept.userRating).toMatchObject({ rating: 0, commentText: '' });
+    expect(kept.userRating.favouriteTimestamp).toBeGreaterThan(0);
   });
 });
 

@@ -1,6 +1,7 @@
 import type { ActionRequest } from './action.ts';
 import { sports } from './actions/sports.ts';
 import type { MediaSource } from './media.ts';
+import type { Diagram } from './pictures/diagram.ts';
 import { averageOf } from './ratings.ts';
 import { libraries, sampleDrills } from './samples/drills/index.ts';
 import type { SampleDrill } from './samples/drills/sample-drill.ts';
@@ -262,10 +263,18 @@ const fileOf = ({ media, oldPracticeCode }: SampleDrill) => media.fileName ?? ol
 
 /** The library's pictures on the media host. Those of a film lie beside it, or below the drill's code. */
 export const drillPictures: MediaSource = (store) => ({
-  drillByFile: (file) => listWith(store, file).find((drill) => fileOf(drill) === file)?.diagram,
+  drillByFile: (file) => picture(listWith(store, file).find((drill) => fileOf(drill) === file)),
   itemByFolder: (folder) =>
-    drills(store).find((drill) => {
-      const film = drill.media.externalFilePath;
-      return film?.startsWith(`/${folder}/`) || (film && folder.endsWith(`/${fileOf(drill)}`));
-    })?.diagram,
+    picture(
+      drills(store).find((drill) => {
+        const film = drill.media.externalFilePath;
+        return film?.startsWith(`/${folder}/`) || (film && folder.endsWith(`/${fileOf(drill)}`));
+      }),
+    ),
 });
+
+function picture(drill: SampleDrill | undefined): Diagram | undefined {
+  if (!drill) return undefined;
+  const { width = 0, height = 0 } = drill.media;
+  return { ...drill.diagram, isFilmed: width / height > 1.7 };
+}

@@ -137,7 +137,13 @@ export const ratingActions: Actions = {
     const list = ratings(request.store);
     const index = list.findIndex((one) => one.practiceVariantRatingId === id);
     if (index < 0 || !isStaff(request)) return REFUSED;
-    list.splice(index, 1);
+    const { favouriteTimestamp } = list[index];
+    // The person's favourite is not what staff took away.
+    if (favouriteTimestamp > 0) {
+      Object.assign(list[index], { rating: 0, ratingDateTimestamp: -1, comment: undefined });
+    } else {
+      list.splice(index, 1);
+    }
     return 'success';
   }),
 };

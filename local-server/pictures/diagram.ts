@@ -41,6 +41,8 @@ export type Item =
 export interface Diagram {
   pitch: PitchName;
   items: readonly Item[];
+  /** It stands for a film: its large picture has a film's shape, and nothing of it is cut off there. */
+  isFilmed?: boolean;
 }
 
 export function diagram(pitch: PitchName, ...items: (Item | readonly Item[])[]): Diagram {
@@ -156,17 +158,23 @@ const strength = { small: 1.5, medium: 1.25, large: 1 };
 export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions = {}): string {
   const pen = new Pen(of, strength[size], size !== 'small');
   const drawn = [...of.items].sort((a, b) => layer(a) - layer(b)).map((item) => pen.draw(item));
+  const isWide = of.isFilmed && size === 'large' && !inside;
+  const width = isWide ? (frame.height * 16) / 9 : frame.width;
+  const left = (frame.width - width) / 2;
+  const sides = { x: left, width, height: frame.height, fill: surfaceOf(of.pitch).surround };
   return element(
     'svg',
     {
       xmlns: 'http://www.w3.org/2000/svg',
-      viewBox: `0 0 ${frame.width} ${frame.height}`,
+      viewBox: [left, 0, width, frame.height].map(round).join(' '),
       x: inside?.x,
       y: inside?.y,
       width: inside?.width ?? 600,
-      height: ((inside?.width ?? 600) * frame.height) / frame.width,
+      height: round(((inside?.width ?? 600) * frame.height) / width),
     },
-    drawPitch(of.pitch, 0.45 * strength[size]) + drawn.join(''),
+    (isWide ? element('rect', sides) : '') +
+      drawPitch(of.pitch, 0.45 * strength[size]) +
+      drawn.join(''),
   );
 }
 
