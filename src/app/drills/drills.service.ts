@@ -120,7 +120,7 @@ export class DrillsService {
     this.api.getKvText(address, params, LONG, true).subscribe({
       next: (reply) => {
         const list = tryReadLenient<SportCategory[]>(reply);
-        if (!list) {
+        if (!Array.isArray(list)) {
           this.noteMissing(address, true);
           return;
         }
@@ -215,7 +215,7 @@ export class DrillsService {
       .subscribe({
         next: (reply) => {
           const list = tryReadLenient<DrillRating[]>(reply);
-          if (list) setTimeout(() => ratings.next(list.filter(wanted)), 500);
+          if (Array.isArray(list)) setTimeout(() => ratings.next(list.filter(wanted)), 500);
           else ratings.complete();
         },
         error: () => ratings.complete(),

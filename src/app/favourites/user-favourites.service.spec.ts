@@ -5,6 +5,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
 import type { IDrill } from '../drills/drill';
+import { SectionServices } from '../frame/sections';
 import { NoticeService } from '../frame/shared/notice.service';
 import { CustomPracticeBean } from '../planner/custom-practice';
 import type { FavouriteLists, UserFavourites } from './user-favourites';
@@ -14,6 +15,7 @@ const drill = { practiceVariantId: 5, pracTitle: 'Rondo' } as IDrill;
 const sketch = Object.assign(new CustomPracticeBean(), { customPracticeId: 9 });
 const api = { getKv: vi.fn(), getKvText: vi.fn() };
 const show = vi.fn();
+const getlevelUp = vi.fn();
 const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
 let service: UserFavouritesService;
 let record: UserFavourites | undefined;
@@ -35,6 +37,7 @@ beforeEach(() => {
       { provide: UserAccountService, useValue: account },
       { provide: UserActionService, useValue: { recordUserAction: vi.fn() } },
       { provide: NoticeService, useValue: { show } },
+      { provide: SectionServices, useValue: { get: async () => ({ getlevelUp }) } },
     ],
   });
 });
@@ -42,7 +45,8 @@ beforeEach(() => {
 it('keeps a rated drill when it is no favourite any more, and drops an unrated sketch', async () => {
   start({ drills: [{ ...drill, userRating: { rating: 4 } }], chalkboards: [] });
   api.getKvText.mockReturnValue(of('done'));
-  await service.addToFavourites(5, drill);
+  const withTextId = { ...drill, practiceVariantId: '5' as never };
+  await service.addToFavourites(5, withTextId);
   await service.favThis(9, sketch);
   expect(record?.favourites.drills?.[0].userRating?.favouriteTimestamp).toBeGreaterThan(0);
   expect(record?.favourites.chalkboards).toHaveLength(1);
@@ -52,6 +56,7 @@ it('keeps a rated drill when it is no favourite any more, and drops an unrated s
     { userRating: { rating: 4, favouriteTimestamp: -1 } },
   ]);
   expect(record?.favourites.chalkboards).toEqual([]);
+  expect(getlevelUp).toHaveBeenCalledTimes(2);
 });
 
 it('takes rating and comment from the replies', async () => {
@@ -77,6 +82,7 @@ it.each([
 ])('fails to its caller on %s and changes nothing', async (_, reply) => {
   start({ drills: [{ ...drill, userRating: {} }] });
   api.getKvText.mockReturnValue(reply);
+  vi.spyOn(console, 'error').mockReturnValue();
   await expect(service.rateDrill(drill, undefined, 3)).rejects.toBeDefined();
   await expect(service.commentDrill(drill, undefined, 'Good')).rejects.toBeDefined();
   expect(record?.favourites.drills).toEqual([{ ...drill, userRating: {} }]);

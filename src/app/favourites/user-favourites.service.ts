@@ -7,6 +7,7 @@ import { isRefusal } from '../core/http/lost-session';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { IDrill } from '../drills/drill';
 import type { IconName } from '../frame/icon/icon-name';
+import { SectionServices } from '../frame/sections';
 import { NoticeService } from '../frame/shared/notice.service';
 import type { CustomPracticeBean } from '../planner/custom-practice';
 import {
@@ -29,6 +30,7 @@ export class UserFavouritesService {
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
   private readonly notices = inject(NoticeService);
+  private readonly sections = inject(SectionServices);
   private readonly userFavourites = new BehaviorSubject<UserFavourites | undefined>(undefined);
   private currentSport: number | undefined;
 
@@ -124,7 +126,11 @@ export class UserFavouritesService {
           'drills/Sketches/Rate.do',
           `customPracticeId=${customPractice?.customPracticeId}&rating=${score}&dec=none`,
         ];
-    const whole = this.readRecord<UserRating>(await this.ask(path, query));
+    const reply = await this.ask(path, query).catch((error) => {
+      console.error('RateDrill.do', error);
+      throw error;
+    });
+    const whole = this.readRecord<UserRating>(reply);
     const { rating, ratingDate, ratingDateTimestamp } = whole;
     this.checkUserAction();
     this.edit(item, (lists) =>
@@ -158,6 +164,7 @@ export class UserFavouritesService {
 
   checkUserAction(): void {
     this.actions.recordUserAction('hasFavourite');
+    void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
   /** The server refuses with a text and an ordinary status. */

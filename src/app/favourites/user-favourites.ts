@@ -36,12 +36,16 @@ const ID = { drills: 'practiceVariantId', chalkboards: 'customPracticeId' } as c
 const listOf = (lists: FavouriteLists, kind: FavouriteItem['kind']) =>
   lists[kind] as unknown as AnyRated[] | undefined;
 
+/** Some replies write ids as texts. */
+const idOf = (kind: FavouriteItem['kind'], record: object): string =>
+  String((record as AnyRated)[ID[kind]]);
+
 export function findRated(
   lists: FavouriteLists,
   { kind, record }: FavouriteItem,
 ): AnyRated | undefined {
-  const id = (record as unknown as AnyRated)[ID[kind]];
-  return listOf(lists, kind)?.find((item) => item[ID[kind]] === id);
+  const id = idOf(kind, record);
+  return listOf(lists, kind)?.find((item) => idOf(kind, item) === id);
 }
 
 /** Adds to what is known of an item; one that is new to the list joins it with `whole`. */
@@ -63,5 +67,6 @@ export function dropFavourite(lists: FavouriteLists, item: FavouriteItem): void 
   known.userRating = { ...known.userRating, favouriteTimestamp: -1 };
   if (known.userRating.rating) return;
   const list = listOf(lists, item.kind) ?? [];
-  list.splice(0, list.length, ...list.filter((one) => one[ID[item.kind]] !== known[ID[item.kind]]));
+  const id = idOf(item.kind, known);
+  list.splice(0, list.length, ...list.filter((one) => idOf(item.kind, one) !== id));
 }

@@ -14,7 +14,7 @@ const OFFERS: [icon: IconName, word: string][] = [
   selector: 'app-interaction-button',
   imports: [IconComponent],
   template: `
-    @if (tryMe()) {
+    @if (tryMe() && !hasDraft() && !hasPlan()) {
       <span class="try">TRY ME</span>
     }
     <button

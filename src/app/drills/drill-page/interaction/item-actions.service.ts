@@ -5,6 +5,7 @@ import { UserActionService } from '../../../account/user-action.service';
 import { AddAnswerService } from '../../../answers/add-answer.service';
 import { AskModalService } from '../../../answers/ask-question/ask-modal.service';
 import { AnalyticsService } from '../../../core/analytics.service';
+import { SectionServices } from '../../../frame/sections';
 import { ClipboardService } from '../../../planner/clipboard.service';
 import { PlannerUtilService } from '../../../planner/planner-util.service';
 import type { IDrill } from '../../drill';
@@ -20,6 +21,7 @@ export class ItemActionsService {
   private readonly clipboard = inject(ClipboardService);
   private readonly nav = inject(NavController);
   private readonly planner = inject(PlannerUtilService);
+  private readonly sections = inject(SectionServices);
   private readonly userActions = inject(UserActionService);
 
   /** Notes that the menu was opened; `showTryThis` is called for who never used the clipboard. */
@@ -35,6 +37,7 @@ export class ItemActionsService {
   addToClipboard({ drill, sketch }: MenuItem): Promise<true> {
     this.userActions.recordUserAction('usedClipboard');
     this.analytics.logEvent('hit_add_to_clipboard');
+    void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
     return drill
       ? this.clipboard.addDrillToClipboard(drill)
       : this.clipboard.addSketchToClipboard(sketch);

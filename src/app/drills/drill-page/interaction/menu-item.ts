@@ -1,4 +1,8 @@
-import type { UserFavourites, UserRating } from '../../../favourites/user-favourites';
+import {
+  findRated,
+  type UserFavourites,
+  type UserRating,
+} from '../../../favourites/user-favourites';
 import type { IDrill } from '../../drill';
 import { drillTitle, sharedPath } from '../../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
@@ -16,10 +20,10 @@ export interface ItemMarks {
 }
 
 export function marksOf(held: UserFavourites | undefined, { drill, sketch }: MenuItem): ItemMarks {
-  const { drills = [], chalkboards = [] } = held?.favourites ?? {};
-  const entry = drill
-    ? drills.find(({ practiceVariantId }) => practiceVariantId === drill.practiceVariantId)
-    : chalkboards.find(({ customPracticeId }) => customPracticeId === sketch.customPracticeId);
+  const entry = findRated(
+    held?.favourites ?? {},
+    drill ? { kind: 'drills', record: drill } : { kind: 'chalkboards', record: sketch },
+  );
   const {
     favouriteTimestamp: since = 0,
     rating = 0,
