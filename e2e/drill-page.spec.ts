@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { DrillPage } from './pages/drill.page.ts';
 import { control, expectedErrors, requests } from './support/browser.ts';
@@ -27,13 +28,23 @@ it('gives a comment back that the server did not take', async () => {
   await control('next', { action: 'drills/SaveDrillComment.do', status: 500 });
   await drill.writeComment(COMMENT);
   await drill.button('5 stars').click();
-  await drill.page.getByText('Your comment was not saved').waitFor();
+  await expect
+    .poll(() => isUncovered(drill.page.getByText('Your comment was not saved')))
+    .toBe(true);
   const field = drill.page.getByPlaceholder('Write a comment...');
   expect(await field.inputValue()).toBe(COMMENT);
   await drill.button('Send the comment').click();
   await drill.comment(COMMENT).waitFor();
   expectedErrors();
 });
+
+/** Whether the user sees it where it stands, without scrolling. */
+function isUncovered(text: Locator): Promise<boolean> {
+  return text.evaluate((element) => {
+    const { left, top, height } = element.getBoundingClientRect();
+    return document.elementFromPoint(left + 5, top + height / 2) === element;
+  });
+}
 
 it('asks a question about the drill and puts it on the clipboard', async () => {
   const drill = await DrillPage.open({ width: 1280 });

@@ -46,6 +46,8 @@ describe('any drill is a category and a row away', () => {
     await rows.last().press('Enter');
     await expect.poll(() => drills.openDrill().innerText()).toBe(last);
     await expect.poll(() => drills.marked()).toBe(last);
+    // Not every drill has a prebuilt list of what goes with it.
+    expectedErrors();
   });
 });
 

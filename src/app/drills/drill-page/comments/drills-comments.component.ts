@@ -2,6 +2,7 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  ElementRef,
   inject,
   input,
   linkedSignal,
@@ -27,6 +28,9 @@ import { ReportService } from '../report.service';
 import type { RateResult } from '../rate/rate-drill.component';
 import { CommentStaffService } from './comment-staff.service';
 import type { CommentOption } from './drill-comment-options.component';
+
+/** How much of the page's foot the floating buttons take; px. */
+const FLOATING = 90;
 
 /** The comments on a drill, with their ratings and replies, and the field for one's own. */
 @Component({
@@ -79,11 +83,32 @@ export class DrillsCommentsComponent {
   protected readonly commentTrouble = signal('');
   protected readonly replyTrouble = signal('');
   private readonly commentBox = viewChild<TextBoxComponent>('commentBox');
+  private readonly replyBox = viewChild<TextBoxComponent>('replyBox');
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   constructor() {
     afterRenderEffect(() => {
       if (this.inputFocus()) this.commentBox()?.focus();
     });
+    afterRenderEffect(() => {
+      if (this.replyRoot()) this.replyBox()?.focus();
+    });
+    afterRenderEffect(() => {
+      this.commentForm().value();
+      this.replyForm().value();
+      const isInTrouble = !!this.commentTrouble() || !!this.replyTrouble();
+      this.keepInSight(isInTrouble ? '.reported:not(:empty)' : 'form:focus-within');
+    });
+  }
+
+  /** What grows or appears at the foot of the page would lie under the buttons that float there. */
+  private keepInSight(selector: string): void {
+    const area = this.host.closest('ion-content');
+    const form = this.host.querySelector(selector)?.closest('form');
+    if (!area || !form) return;
+    const lowest = area.getBoundingClientRect().bottom - FLOATING;
+    const hidden = form.getBoundingClientRect().bottom - lowest;
+    if (hidden > 0) void area.scrollByPoint(0, hidden, 0);
   }
 
   /** Sends the typed comment; who has not rated the drill is asked for the stars first. */
