@@ -29,7 +29,8 @@ it.each<[(drill: Partial<IDrill>) => unknown, Partial<IDrill>, unknown]>([
   [drillId, { practiceVariantId: 8 }, 8],
   [drillPath, { pageHref: 'word', linkHref: 'drills/a/b/c.jsp' }, 'drills/a/b/c.jsp'],
   [sharedPath, { pageHref: 'word', linkHref: 'drills/a/b/c.jsp' }, 'word'],
-  [copiedTexts, { title: 't', pracDescription: 'x' }, ['t', undefined, undefined]],
+  [copiedTexts, { title: 't', pracTitle: 'p', description: 'd' }, ['t', 'd', '']],
+  [copiedTexts, { pracTitle: 'p', pracDescription: 'd', coachingPoints: 'c' }, ['p', 'd', 'c']],
 ])('reads %o of %o', (read, drill, value) => {
   expect(read(drill)).toEqual(value);
 });

@@ -41,11 +41,15 @@ export const codeInPath = (path: string): string | undefined => /-([^-/]+)\.jsp/
 
 export const isSet = (flag: ServerFlag | undefined): boolean => flag === true || flag === 'true';
 
-/** The three texts that staff may copy. */
+/** The three texts that staff may copy. A whole drill has some under one name, some under another. */
 export const copiedTexts = (drill: Drill): (string | undefined)[] =>
   drill.title
-    ? [drill.title, drill.description, drill.coachingPoints]
-    : [drill.pracTitle, drill.pracDescription, drill.pracCoachingPoints];
+    ? [drill.title, drillDescription(drill), drillCoachingPoints(drill)]
+    : [
+        drill.pracTitle || drill.practiceTitle,
+        drill.pracDescription || drill.description,
+        drill.pracCoachingPoints || drill.coachingPoints,
+      ];
 
 /** The drill itself, out of the record that some replies wrap around it. */
 export function unwrapDrill(drill: IDrill): IDrill {
