@@ -46,6 +46,17 @@ function isUncovered(text: Locator): Promise<boolean> {
   });
 }
 
+it.each([
+  [667, 375],
+  [844, 390],
+])('shows texts and menu on a phone on its side, %i by %i', async (width, height) => {
+  const drill = await DrillPage.open({ width, height });
+  const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
+  await expect.poll(() => isUncovered(texts.getByText('Half a pitch'))).toBe(true);
+  await drill.button('Use this drill').click();
+  await expect.poll(() => isUncovered(drill.menuEntry('Ask a Question'))).toBe(true);
+});
+
 it('asks a question about the drill and puts it on the clipboard', async () => {
   const drill = await DrillPage.open({ width: 1280 });
   await drill.page.getByPlaceholder('Start typing your question...').pressSequentially('How w');

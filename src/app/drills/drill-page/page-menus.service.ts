@@ -18,7 +18,8 @@ export class PageMenusService {
   ): Promise<InteractionResult | undefined> {
     const { InteractionModalComponent: component } =
       await import('./interaction/interaction-modal.component');
-    const inPopover = innerWidth >= 768;
+    // Above or below the button there is no room for it on a phone on its side.
+    const inPopover = innerWidth >= 768 && innerHeight >= 500;
     const componentProps = { drill, showOpenInCat, inPopover };
     const overlay = inPopover
       ? await this.popovers.create({
