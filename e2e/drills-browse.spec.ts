@@ -29,8 +29,12 @@ describe('any drill is a category and a row away', () => {
     const [drills, page] = await open('/app/drills/Agility', 1280);
     await drills.category('Warm-up Bank').press('Enter');
     const rows = page.locator('app-category-page .row');
-    await rows.first().press('ArrowDown');
-    expect(await rows.nth(1).evaluate((row) => row === document.activeElement)).toBe(true);
+    // The list is drawn once more when it knows its height.
+    const moveDown = async () => {
+      await rows.first().press('ArrowDown');
+      return rows.nth(1).evaluate((row) => row === document.activeElement);
+    };
+    await expect.poll(moveDown).toBe(true);
     expect(await rows.count()).toBeLessThan(30);
     const list = page.locator('app-category-page .rows');
     await list.evaluate((element) => element.scrollTo(0, element.scrollHeight));
@@ -143,6 +147,11 @@ it('phones find back from the address of a drill that is gone', async () => {
   await drills.button('Back').tap();
   await drills.drill('Gates Race').waitFor();
   expect(drills.place()).toBe(PASSING);
+});
+
+it('begins with the last sport, also outside the tabs', async () => {
+  const [drills] = await open('/drill', 1280);
+  await drills.category('Passing & Receiving').waitFor();
 });
 
 it('another sport begins at its own categories', async () => {

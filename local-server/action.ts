@@ -47,6 +47,9 @@ export class Reply {
   }
 }
 
+/** What a text read finds in place of its reply when nobody is signed in. */
+export const LOGIN_PAGE = '<html><body><form action="pleaseLogin.jsp"></form></body></html>';
+
 type Answer = unknown | Promise<unknown>;
 
 export interface Action {

@@ -37,6 +37,14 @@ it('gives one drill in every shape', async () => {
   expect(await ask('FindDrill.do', 'opc=none', { method: 'POST' })).toBe('[]');
 });
 
+it('leads who follows a shared link to the drill in the app', async () => {
+  const { linkHref } = await firstDrill(await as('coach'));
+  const link = `${server.origin}/${linkHref}`;
+  const visit = await fetch(link, { redirect: 'manual' });
+  expect([visit.status, visit.headers.get('location')]).toEqual([302, `/app/${linkHref}`]);
+  expect(await (await fetch(`${link}?dec=dirDrill`)).text()).toContain('pleaseLogin.jsp');
+});
+
 describe('ratings', () => {
   it('change the average that everybody reads', async () => {
     const [coach, colleague] = [await as('coach'), await as('colleague')];
@@ -109,7 +117,7 @@ it('finds a drill whose page is gone by its code, and a withdrawn one nowhere', 
   const ask = await as('coach');
   const { practices } = JSON.parse(await ask('iceHockey/skating-and-team-play/jsonIndex.jsp'));
   const find = async (code: string) => [
-    await ask(practices.find((one: { oldPracticeCode: string }) => one.oldPracticeCode === code).linkHref.replace('drills/', '')),
+    await ask(practices.find((one: { oldPracticeCode: string }) => one.oldPracticeCode === code).linkHref.replace('drills/', ''), 'dec=dirDrill'),
     (await ask('FindDrill.do', `opc=${code}`)).length > 0,
     await ask('FindDrill.do', `opc=${code}`, { method: 'POST' }) !== '[]',
   ]; // prettier-ignore

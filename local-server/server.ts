@@ -1,6 +1,6 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { findByPath, Reply, type ActionRequest } from './action.ts';
+import { findByPath, LOGIN_PAGE, Reply, type ActionRequest } from './action.ts';
 import { actions, liveMethods } from './actions/index.ts';
 import { mails } from './actions/mail.ts';
 import { readAddress } from './address.ts';
@@ -29,9 +29,6 @@ export interface LocalServer {
   live: LiveServer;
   close(): Promise<void>;
 }
-
-/** What a text read finds in place of its reply when the session is gone. */
-const LOGIN_PAGE = '<html><body><form action="pleaseLogin.jsp"></form></body></html>';
 
 /** Starts the local server on the loopback address. */
 export async function startLocalServer(options: LocalServerOptions): Promise<LocalServer> {

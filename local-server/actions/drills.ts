@@ -1,6 +1,7 @@
 import {
-  type ActionRequest,
+  type Action,
   json,
+  LOGIN_PAGE,
   numberField,
   openText,
   Reply,
@@ -43,9 +44,14 @@ function literal(value: unknown): string {
   return JSON.stringify(value, null, 1).replace(/^(\s*)"(\w+)":/gm, '$1$2:');
 }
 
-function drillPage({ path, store }: ActionRequest): unknown {
+function drillPage({ account, fields, path, store }: Parameters<Action['run']>[0]): unknown {
   const code = /-(\w+)\.jsp$/.exec(path)?.[1] ?? '';
   const drill = drillByCode(store, code);
+  // The app says in which form it wants a page; all others follow a link that somebody has shared.
+  if (drill && !fields.has('dec')) {
+    return new Reply('', 302, { location: `/app/${pageOf(store, drill)}` });
+  }
+  if (!account) return LOGIN_PAGE;
   if (!drill || drill.gone || pageOf(store, drill) !== path) return new Reply('', 404);
   return JSON.stringify(pageShape(store, drill));
 }
@@ -132,7 +138,7 @@ export const drillActions: Actions = {
     const practices = drillsIn(store, sport, category).map((drill) => listShape(store, drill));
     return JSON.stringify({ practices });
   }),
-  'drills/*/*/*.jsp': text(drillPage),
+  'drills/*/*/*.jsp': openText(drillPage),
   'drills/FindDrill.do': { reads: 'text', open: false, run: byCode as never },
   'AddLogEvent.do': openText((request) => {
     const { fields, store } = request;

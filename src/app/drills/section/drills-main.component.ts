@@ -72,6 +72,8 @@ export class DrillsMainComponent {
   constructor() {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
+      // Outside the tabs nobody else chooses one.
+      if (!sport.sportCodeId && !this.place().sportName) void this.account.setSport(-1);
       this.loadCategories();
     });
     effect(() => {
