@@ -46,6 +46,17 @@ function isUncovered(text: Locator): Promise<boolean> {
   });
 }
 
+it('shows where comments did not load, and loads them when asked again', async () => {
+  const drill = await DrillPage.open();
+  await control('next', { action: 'drills/GetPracticeRatings.do', status: 500 });
+  await drill.use('Comment');
+  const trouble = drill.page.getByText('The comments could not be loaded');
+  await expect.poll(() => isUncovered(trouble)).toBe(true);
+  await drill.button('Try again').click();
+  await drill.comment('they beg for it').waitFor();
+  expectedErrors();
+});
+
 it.each([
   [667, 375],
   [844, 390],

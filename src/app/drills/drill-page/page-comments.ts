@@ -26,6 +26,7 @@ export class PageComments {
       complete: () => {
         this.list.set(before);
         this.failed.set(!before);
+        setTimeout(shown);
       },
     });
   }
