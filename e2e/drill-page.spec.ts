@@ -98,6 +98,12 @@ it('opens related drills over each other and closes them all at once', async () 
   expectedErrors();
 });
 
+it('shows what others asked about the drill, with the answers', async () => {
+  const drill = await DrillPage.open();
+  await drill.page.getByRole('button', { name: /^How do I stop under-12s/ }).click();
+  await drill.page.getByText('Give each team three gates').waitFor();
+});
+
 it('lets staff alone look after the drill and its comments', async () => {
   const coach = await DrillPage.open();
   await coach.use('Comment');

@@ -3,9 +3,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import type { PicturedItem } from '../../core/thumbnail.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
 import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
+import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
 import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
 import type { ScrollArea } from '../../frame/shared/directives/scroll-vanish.directive';
 import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
+import type { PicturedPlan } from '../../frame/shared/plan-picture';
 import type { PicturedSketch } from '../../frame/shared/sketch-picture';
 import type { ContentItem, SlideKind, SlideRenderedEvent } from '../content-item';
 import { reportSlide } from '../report-slide';
@@ -15,6 +17,17 @@ interface Titled {
   pracTitle?: string;
   title?: string;
   fullName?: string;
+  /** A plan's; markup. */
+  shortStory?: string;
+  /** A thread's, with the answers to it. */
+  question?: Message;
+  messages?: Message[];
+}
+
+interface Message {
+  /** Markup. */
+  message: string;
+  userAccount?: { fullName?: string };
 }
 
 const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
@@ -28,10 +41,16 @@ const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
   Advert: 'Advert',
 };
 
-/** The title and picture of an item whose kind has no slide of its own. */
+/** The title, picture and texts of an item whose kind has no slide of its own. */
 @Component({
   selector: 'app-plain-slide',
-  imports: [CleanTextPipe, DrillThumbComponent, IonContent, SketchThumbComponent],
+  imports: [
+    CleanTextPipe,
+    DrillThumbComponent,
+    IonContent,
+    SessionThumbComponent,
+    SketchThumbComponent,
+  ],
   template: `
     <ion-content [scrollEvents]="true" (ionScroll)="footer.onScroll($event)">
       @if (drill(); as drill) {
@@ -40,11 +59,41 @@ const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
         <app-sketch-thumb [customPractice]="sketch" />
       }
       <h1 [innerHTML]="title() | cleanText"></h1>
+      @for (text of texts(); track $index) {
+        <section>
+          @if (text.author) {
+            <h2>{{ text.author }}</h2>
+          }
+          <div [innerHTML]="text.markup"></div>
+        </section>
+      }
+      @if (plan(); as plan) {
+        <app-session-thumb [session]="plan" size="a" />
+      }
     </ion-content>
   `,
   styles: `
-    h1 {
+    h1,
+    section {
+      max-width: var(--measure);
       padding: var(--space-4);
+    }
+
+    section {
+      padding-top: 0;
+    }
+
+    h2 {
+      font-size: var(--text-m);
+    }
+
+    app-session-thumb {
+      --picture-fit: contain;
+      --picture-ground: none;
+
+      max-width: var(--measure);
+      margin: 0 var(--space-4);
+      background: none;
     }
   `,
 })
@@ -63,6 +112,15 @@ export class PlainSlideComponent {
   protected readonly sketch = computed(() =>
     this.pictured<PicturedSketch>('SKETCH', 'COMMUNITY_DRILL'),
   );
+
+  protected readonly plan = computed(() => this.pictured<PicturedPlan>('SESSION'));
+  protected readonly texts = computed(() => {
+    const { shortStory, question, messages = [] } = (this.item().content ?? {}) as Titled;
+    const told = [question, ...messages].flatMap((one) =>
+      one ? [{ author: one.userAccount?.fullName, markup: one.message }] : [],
+    );
+    return shortStory ? [{ author: undefined, markup: shortStory }, ...told] : told;
+  });
 
   constructor() {
     reportSlide(this.render, this.slideRendered, () => ({
