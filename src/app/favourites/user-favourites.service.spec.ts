@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
@@ -17,6 +18,7 @@ const api = { getKv: vi.fn(), getKvText: vi.fn() };
 const show = vi.fn();
 const getlevelUp = vi.fn();
 const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
+const loggedInUser = new BehaviorSubject<UserDetails>({});
 let service: UserFavouritesService;
 let record: UserFavourites | undefined;
 
@@ -29,8 +31,13 @@ function start(lists: FavouriteLists): void {
 beforeEach(() => {
   vi.resetAllMocks();
   currentSport.next({ sportCodeId: 1001 });
-  const user = { user: { userAccountId: 41 } };
-  const account = { sportService: { currentSport }, signingOut: NEVER, currentUser: () => user };
+  loggedInUser.next({ user: { userAccountId: 41 } } as UserDetails);
+  const account = {
+    sportService: { currentSport },
+    signingOut: NEVER,
+    loggedInUser,
+    currentUser: () => loggedInUser.value,
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: api },
@@ -87,6 +94,14 @@ it.each([
   await expect(service.commentDrill(drill, undefined, 'Good')).rejects.toBeDefined();
   expect(record?.favourites.drills).toEqual([{ ...drill, userRating: {} }]);
   expect(show).not.toHaveBeenCalled();
+});
+
+it('loads the lists as soon as the user is known', () => {
+  loggedInUser.next({});
+  start({ drills: [drill] });
+  expect(record).toBeUndefined();
+  loggedInUser.next({ user: { userAccountId: 41 } } as UserDetails);
+  expect(record?.favourites.drills).toEqual([drill]);
 });
 
 it('never shows one sport’s lists under another', () => {

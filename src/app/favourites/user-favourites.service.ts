@@ -1,5 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import {
+  BehaviorSubject,
+  combineLatest,
+  distinctUntilChanged,
+  firstValueFrom,
+  map,
+  type Observable,
+} from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
@@ -35,7 +42,12 @@ export class UserFavouritesService {
   private currentSport: number | undefined;
 
   constructor() {
-    this.account.sportService.currentSport.subscribe(({ sportCodeId }) => {
+    // An address may name the sport before the user is known.
+    const user = this.account.loggedInUser.pipe(
+      map((details) => details.user?.userAccountId),
+      distinctUntilChanged(),
+    );
+    combineLatest([this.account.sportService.currentSport, user]).subscribe(([{ sportCodeId }]) => {
       if (!sportCodeId) return;
       this.currentSport = sportCodeId;
       this.getUserFavourites();
