@@ -1,17 +1,48 @@
 import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { IconComponent } from './icon.component';
+
+const sheet = ['fas-star', 'ico-Ice-Hockey', 'ico-default']
+  .map((name) => `<symbol id="${name}"><path d="${name}"/></symbol>`)
+  .join('');
+const answer = vi.fn<typeof fetch>();
+
+beforeEach(() => {
+  answer.mockReset();
+  answer.mockImplementation(
+    async () => new Response(`<svg xmlns="http://www.w3.org/2000/svg">${sheet}</svg>`),
+  );
+  vi.stubGlobal('fetch', answer);
+});
+afterEach(() => vi.unstubAllGlobals());
+
+function show(name: IconComponent['name'] extends () => infer Name ? Name : never, label = '') {
+  const fixture = TestBed.createComponent(IconComponent);
+  fixture.componentRef.setInput('name', name);
+  fixture.componentRef.setInput('label', label);
+  fixture.autoDetectChanges();
+  return fixture.nativeElement as HTMLElement;
+}
+const drawn = (icon: HTMLElement) => icon.querySelector('path')?.getAttribute('d');
 
 it.each([
   { name: 'fas-star', label: 'Favourite', drawing: 'fas-star', hidden: null },
   { name: 'ico-Ice-Hockey', label: '', drawing: 'ico-Ice-Hockey', hidden: 'true' },
   { name: 'ico-Kabaddi', label: '', drawing: 'ico-default', hidden: 'true' },
 ] as const)('draws $name as $drawing', async ({ name, label, drawing, hidden }) => {
-  const fixture = TestBed.createComponent(IconComponent);
-  fixture.componentRef.setInput('name', name);
-  fixture.componentRef.setInput('label', label);
-  await fixture.whenStable();
-  const icon = fixture.nativeElement as HTMLElement;
-  expect(icon.querySelector('use')?.getAttribute('href')).toBe(`assets/icon/icons.svg#${drawing}`);
+  const icon = show(name, label);
+  await vi.waitFor(() => expect(drawn(icon)).toBe(drawing));
   expect(icon.getAttribute('aria-hidden')).toBe(hidden);
   expect(icon.getAttribute('aria-label')).toBe(label || null);
+});
+
+it('asks for the drawings once, and again when they did not come', async () => {
+  answer.mockRejectedValueOnce(new TypeError('offline'));
+  const early = show('fas-star');
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
+  await new Promise((resolve) => setTimeout(resolve));
+  dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect(drawn(early)).toBe('fas-star'));
+  expect(drawn(show('fas-star'))).toBe('fas-star');
+  expect(answer).toHaveBeenCalledTimes(2);
 });

@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, effect, type ElementRef, inject, input, viewChild } from '@angular/core';
+import { IconDrawings } from './icon-drawings.service';
 import { type IconName, sportIcons } from './icon-name';
 
 /**
@@ -13,7 +14,7 @@ import { type IconName, sportIcons } from './icon-name';
     '[attr.aria-label]': 'label() || null',
     '[attr.aria-hidden]': 'label() ? null : "true"',
   },
-  template: `<svg viewBox="0 0 256 256" focusable="false"><use [attr.href]="href()" /></svg>`,
+  template: `<svg #drawing viewBox="0 0 256 256" focusable="false" />`,
   styles: `
     :host {
       display: inline-block;
@@ -35,10 +36,15 @@ export class IconComponent {
   readonly name = input.required<IconName | `ico-${string}`>();
   readonly label = input('');
 
-  /** Relative, so that it follows the page's base address. */
-  protected readonly href = computed(() => {
-    const name = this.name();
-    const known = !name.startsWith('ico-') || sportIcons.includes(name);
-    return `assets/icon/icons.svg#${known ? name : 'ico-default'}`;
-  });
+  private readonly drawings = inject(IconDrawings);
+  private readonly drawing = viewChild.required<ElementRef<SVGElement>>('drawing');
+
+  constructor() {
+    effect(() => {
+      const name = this.name();
+      const known = !name.startsWith('ico-') || sportIcons.includes(name);
+      const shapes = this.drawings.shapesOf(known ? name : 'ico-default');
+      this.drawing().nativeElement.replaceChildren(...shapes);
+    });
+  }
 }

@@ -175,6 +175,6 @@ describe('the picture of a plan', () => {
     const { fixture, element } = await show(SessionThumbComponent, { session });
     element.querySelector('img')?.dispatchEvent(new Event('error'));
     await fixture.whenStable();
-    expect(element.querySelector('use')?.getAttribute('href')).toContain('#fal-file-pdf');
+    expect([...element.children].map(({ localName }) => localName)).toEqual(['app-icon']);
   });
 });
