@@ -3,8 +3,10 @@ import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { HttpQueueService } from '../core/http/http-queue.service';
+import { JsonParserService } from '../core/json-parser.service';
 import { loginFields, USER_PAGE } from './login-request';
 import type { UserAccount, UserDetails } from './user-details';
+import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
 
 interface Login {
   userName: string;
@@ -14,7 +16,6 @@ interface Login {
 export interface Relogin {
   /** Absent when the server refused the password. */
   record?: UserDetails;
-  password: string;
 }
 
 /** Asks the server for a new session of the known user, by the password at hand or a typed one. */
@@ -23,6 +24,7 @@ export class ReloginService {
   private readonly api = inject(ApiService);
   private readonly queue = inject(HttpQueueService);
   private readonly injector = inject(Injector);
+  private readonly json = inject(JsonParserService);
 
   /** Gives nothing when there was no password to ask with, or no answer to it. */
   async signIn(
@@ -40,13 +42,25 @@ export class ReloginService {
     const page = encodeURIComponent(`/${USER_PAGE}?t=${Date.now()}`);
     const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}`;
     try {
-      const record = await firstValueFrom(this.api.getKv<UserDetails>('/Login.do', params, 0));
-      return { record, password };
+      const reply = await firstValueFrom(this.api.getKv<UserDetails>('/Login.do', params, 0));
+      return { record: this.tidy(reply, password) };
     } catch (error) {
       // A server in trouble, or none in reach, has not judged the password: the user stays.
       const { status } = error as HttpErrorResponse;
-      return !status || status >= 500 ? undefined : { password };
+      return !status || status >= 500 ? undefined : {};
     }
+  }
+
+  private tidy(reply: UserDetails, password: string): UserDetails | undefined {
+    const record = parseUserRecord(reply);
+    if (!record?.user) return record;
+    keepPassword(record, password);
+    record.user.superAdmin ??= false;
+    const interests = this.json.strictAll(record.usi?.userSportInterests);
+    if (interests) {
+      record.usi = { userSportInterests: uniqueBy(interests, (entry) => entry.sportCodeId) };
+    }
+    return record;
   }
 
   private async findLogin(

@@ -289,6 +289,19 @@ describe('the shared record', () => {
   });
 });
 
+it.each([
+  ['the record is read', () => account.getUserProperties(false, false), 1],
+  ['a session is renewed', () => account.getFreshConnection(), 2],
+])('keeps a user signed out who leaves while %s', async (_case, read, logouts) => {
+  await account.login(login);
+  server.on(USER_PAGE, person('a@b.test'));
+  const reading = read();
+  await account.logout();
+  await reading;
+  expect(account.currentUser()).toEqual({});
+  expect(server.asked('LogoutAction.do')).toHaveLength(logouts);
+});
+
 it('leaves nothing on the device that arrives while the user signs out', async () => {
   await account.login(login);
   const read = () =>

@@ -27,7 +27,7 @@ import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
 import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
 import type { UserAccount, UserDetails, UserSportInterest } from './user-details';
-import { parseUserRecord, uniqueBy } from './user-record';
+import { keepPassword, parseUserRecord } from './user-record';
 
 export type LoggingIn = 'notTried' | 'yes' | 'no';
 
@@ -58,6 +58,8 @@ export class UserAccountService extends SignedInRecord {
   /** Tells that the user signs out, so that others drop what belongs to them. */
   readonly signingOut = this.left.asObservable();
 
+  /** Grows with each sign-out: a reply that was on its way then must not sign the user in again. */
+  private departures = 0;
   private loggingOut = false;
   private getFreshConnectionOnce = false;
   private resumeTimer: ReturnType<typeof setTimeout> | undefined;
@@ -84,7 +86,9 @@ export class UserAccountService extends SignedInRecord {
     forward?: string,
     secondPass = false,
   ): Promise<boolean> {
+    const { departures } = this;
     const { reply, record } = await this.readUser(cacheFirst);
+    if (departures !== this.departures) return false;
     if (!record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
       const { userName, password } = record.user ?? {};
@@ -173,7 +177,7 @@ export class UserAccountService extends SignedInRecord {
       // Keeps a copy of the record, by which the next start knows the user without a network.
       void this.readUser(false);
     }
-    this.keepPassword(body, password);
+    keepPassword(body, password);
     void this.openWebsocket(body);
     this.nextUser(body, forward);
     return true;
@@ -189,7 +193,7 @@ export class UserAccountService extends SignedInRecord {
   ): Promise<boolean> {
     const { reply, record } = await this.readUser(true);
     if (!record || !isSameUser(record.user?.userName, userName)) return false;
-    this.keepPassword(record, password);
+    keepPassword(record, password);
     if (reply.callTimestamp && atOnce) this.nextUser(record);
     const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
     if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
@@ -198,7 +202,7 @@ export class UserAccountService extends SignedInRecord {
       const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
       await this.remember({ ...login, password: fresh.user?.password || password });
     }
-    this.keepPassword(fresh, password);
+    keepPassword(fresh, password);
     void this.openWebsocket(fresh);
     this.nextUser(fresh);
     return true;
@@ -218,11 +222,6 @@ export class UserAccountService extends SignedInRecord {
     if (refused && this.user.value.user) this.user.next({});
   }
 
-  /** The silent re-login takes the password from the record, which some replies leave out. */
-  private keepPassword(record: UserDetails, password: string | undefined): void {
-    if (record.user && password && !record.user.password) record.user.password = password;
-  }
-
   nextUser(record: UserDetails, forward?: string): void {
     const interests = record.usi?.userSportInterests;
     if (interests?.length) this.json.strictAll(interests);
@@ -239,7 +238,7 @@ export class UserAccountService extends SignedInRecord {
     const { user, userProfile } = this.user.value;
     if (!user || Number(user.userAccountId) !== Number(account.userAccountId)) return;
     if (userProfile) record.userProfile ??= userProfile;
-    this.keepPassword(record, user.password);
+    keepPassword(record, user.password);
     if (user.userName !== account.userName) void this.renameLogin(user.userName, account.userName);
   }
 
@@ -306,32 +305,26 @@ export class UserAccountService extends SignedInRecord {
   async getFreshConnection(credentials: Credentials = {}, requirePassword = false): Promise<void> {
     if (this.getFreshConnectionOnce) return;
     this.getFreshConnectionOnce = true;
-    const { user } = this.user.value;
+    const { departures } = this;
     const reply = await this.relogin
-      .signIn(user, credentials, requirePassword)
+      .signIn(this.user.value.user, credentials, requirePassword)
       .finally(() => (this.getFreshConnectionOnce = false));
     if (!reply) return;
-    const { record, password } = reply;
-    if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
-    parseUserRecord(record);
-    this.keepPassword(record, password);
-    this.takeFreshRecord(record);
-    credentials.callBack?.();
-  }
-
-  private takeFreshRecord(record: UserDetails): void {
-    void this.openWebsocket(record);
-    const interests = record.usi?.userSportInterests;
-    if (interests) {
-      const strict = this.json.strictAll(interests);
-      record.usi = { userSportInterests: uniqueBy(strict, (entry) => entry.sportCodeId) };
+    if (departures !== this.departures) {
+      // The user has left: the session that they just got must not stay behind.
+      if (reply.record && !this.user.value.user)
+        this.logoutAction().subscribe({ error: () => undefined });
+      return;
     }
-    if (record.user) record.user.superAdmin ??= false;
+    const { record } = reply;
+    if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
+    void this.openWebsocket(record);
     if (isNativeApp() && record.versionNumIOS) {
       const versions = { ios: record.versionNumIOS, android: record.androidVersionNum ?? '' };
       this.serverVersions.next(versions);
     }
     this.nextUser(record);
+    credentials.callBack?.();
   }
 
   private readonly serverVersions = new Subject<{ ios: string; android: string }>();
@@ -356,6 +349,7 @@ export class UserAccountService extends SignedInRecord {
       await modal?.dismiss();
     }, 800);
     void this.storage.loggingOut();
+    this.departures++;
     this.state.next('no');
     this.left.next();
     this.user.next({});

@@ -52,6 +52,11 @@ function toNumber(value: unknown): unknown {
   return Number.isNaN(number) ? value : number;
 }
 
+/** The silent re-login takes the password from the record, which some replies leave out. */
+export function keepPassword({ user }: UserDetails, password: string | undefined): void {
+  if (user && password && !user.password) user.password = password;
+}
+
 /** The list with the first entry of every key. */
 export function uniqueBy<T>(list: T[], key: (entry: T) => unknown): T[] {
   const seen = new Set<unknown>();
