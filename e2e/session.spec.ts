@@ -31,8 +31,9 @@ describe('a session that the server has lost', () => {
     await expect.poll(() => askedSince(start)).toContain(`${keepAlive} true`);
     const asked = await askedSince(start);
     const refused = asked.filter((line) => line.endsWith(' false') && !/Log(in|out)/.test(line));
-    expect(refused).not.toEqual([]);
-    for (const line of refused) expect(asked).toContain(line.replace('false', 'true'));
+    expect(refused, asked.join()).not.toEqual([]);
+    const again = refused.map((line) => line.replace('false', 'true'));
+    await expect.poll(() => askedSince(start)).toEqual(expect.arrayContaining(again));
     expect(asked.filter((line) => line.includes('Login.do'))).toHaveLength(1);
     expect(path(page.url())).toBe('/app/home');
     expect(await page.locator('ion-toast, ion-alert').count()).toBe(0);
@@ -49,6 +50,25 @@ describe('a session that the server has lost', () => {
     await page.getByText('Your details expired').waitFor();
     await expect.poll(() => path(page.url())).toBe('/logged-out/login');
     await page.getByRole('button', { name: 'Log in' }).waitFor();
+  });
+
+  it('asks for the password where only the server knew it, and loses no request', async () => {
+    const page = await openApp('/welcome', { user, width: 1280 });
+    await page.route(/properties\.jsp/, async (route) => {
+      const reply = await route.fetch();
+      const body = (await reply.text()).replace(/"password":"[^"]*"/, '"password":""');
+      await route.fulfill({ response: reply, body });
+    });
+    await page.goto(new URL('/app/home', page.url()).href, { waitUntil: 'networkidle' });
+    await control('session', { user, do: 'drop' });
+    const start = (await requests()).length;
+    await page.getByRole('button', { name: 'Drills', exact: true }).click();
+    const alert = page.getByRole('alertdialog');
+    await alert.getByText(`Please enter password for ${user}`).waitFor();
+    await alert.getByRole('textbox').fill('practice');
+    await alert.getByRole('button', { name: 'Login' }).click();
+    await expect.poll(() => askedSince(start)).toContain('/drills/JustViewed.do true');
+    expect(path(page.url())).toBe('/app/drills/Hockey');
   });
 
   it('leads a browser that comes back later to the login, whose form outlasts a refusal', async () => {

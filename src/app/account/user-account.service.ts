@@ -298,7 +298,9 @@ export class UserAccountService extends SignedInRecord {
     // A logout now would end the session that a sign-in under way is about to bring.
     if (this.loggingOut || this.getFreshConnectionOnce || this.state.value === 'yes') return;
     await firstValueFrom(this.logoutAction()).catch(() => undefined);
-    return this.getFreshConnection();
+    // Without a known password the user is asked: from here on nothing would load or be saved.
+    const { user } = this.user.value;
+    return this.getFreshConnection(undefined, !!user && !user.password?.trim());
   }
 
   /** Signs the current user in again without asking; also reloads the record after a change. */
