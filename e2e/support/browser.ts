@@ -23,11 +23,15 @@ export interface OpenOptions {
 /** What the browser itself writes about a failed request; the app may expect the failure. */
 const BROWSER_LINES = /^Failed to load resource/;
 
+/** What the app reports of a failed request, in up to three lines one after the other. */
+const FAILED_REQUEST = /Http failure|Backendreturnedcode|apigoterror|httpError/;
+
 let server: LocalServer;
 let browser: Browser;
 const contexts: BrowserContext[] = [];
 const outside: string[] = [];
 const complaints: string[] = [];
+let isFailureExpected = false;
 
 beforeAll(async () => {
   const app = join(import.meta.dirname, '../../dist/kestrova/browser');
@@ -39,7 +43,10 @@ afterEach(async () => {
   await Promise.all(contexts.splice(0).map((context) => context.close()));
   await control('reset', {});
   expect(outside.splice(0), 'requests that left the machine').toEqual([]);
-  expect(complaints.splice(0), 'errors on the page').toEqual([]);
+  const errors = complaints.splice(0);
+  const unexpected = errors.filter((line) => !isFailureExpected || !FAILED_REQUEST.test(line));
+  isFailureExpected = false;
+  expect(unexpected, 'errors on the page').toEqual([]);
 });
 
 afterAll(async () => {
@@ -135,5 +142,7 @@ export function reported(page: Page): Promise<string> {
 
 /** Takes back the page errors noticed so far, for a test that provokes them. */
 export function expectedErrors(): string[] {
+  // The last lines about a failed request may still be on their way.
+  isFailureExpected = true;
   return complaints.splice(0);
 }
