@@ -11,6 +11,10 @@ it('opens a profile that the address names over the page, and the next one upon 
   });
   await expect.poll(() => pages.count()).toBe(2);
   expect(await page.locator('ion-modal').count()).toBe(1);
-  await page.mouse.click(200, 10);
-  await expect.poll(() => page.locator('ion-modal').count()).toBe(0);
+  // A tap beside the dialog counts once it has come to rest.
+  const tapBeside = async () => {
+    await page.mouse.click(200, 10);
+    return page.locator('ion-modal').count();
+  };
+  await expect.poll(tapBeside, { interval: 500 }).toBe(0);
 });
