@@ -47,7 +47,8 @@ beforeEach(() => {
   hasSwiped = false;
   history.replaceState(null, '', '/app/start');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
-  vi.stubGlobal('matchMedia', () => ({ matches: false }));
+  // Without motion a move is told at once.
+  vi.stubGlobal('matchMedia', () => ({ matches: true }));
   vi.stubGlobal(
     'ResizeObserver',
     class {

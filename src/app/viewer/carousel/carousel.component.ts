@@ -79,6 +79,9 @@ export class CarouselComponent<T> {
   private placed = -1;
   /** How far the slides were from their place when a swipe caught them on their way. */
   private caughtAt: number | undefined;
+  /** A move that has begun on the screen and is still to be told. */
+  private begun: SlideChange | undefined;
+  private telling = 0;
 
   protected readonly existing = computed((): SlideContext<T>[] => {
     const shown = this.index();
@@ -94,7 +97,7 @@ export class CarouselComponent<T> {
   constructor() {
     const destroyRef = inject(DestroyRef);
     afterRenderEffect(() => {
-      if (this.index() !== this.placed) this.place(0);
+      if (!this.begun && this.index() !== this.placed) this.place(this.index(), 0);
     });
     afterNextRender(() => {
       const stop = followSwipes(this.host, {
@@ -105,34 +108,53 @@ export class CarouselComponent<T> {
       destroyRef.onDestroy(stop);
       this.ready.emit();
     });
-    destroyRef.onDestroy(() => clearTimeout(this.moving));
+    destroyRef.onDestroy(() => {
+      clearTimeout(this.moving);
+      cancelAnimationFrame(this.telling);
+      this.begun = undefined;
+    });
   }
 
   slideTo(index: number, animated = true): void {
+    this.tell();
     this.go(index, animated, false);
   }
 
   next(): void {
+    this.tell();
     this.slideTo(this.index() + 1);
   }
 
   prev(): void {
+    this.tell();
     this.slideTo(this.index() - 1);
   }
 
   private go(index: number, animated: boolean, dragged: boolean): void {
     const previous = this.index();
     if (index === previous || !(index in this.items())) return;
-    const isFar = Math.abs(index - previous) > 1;
-    this.left.set(isFar ? undefined : previous);
-    this.wanted.set(index);
+    this.begun = { index, previous, dragged };
+    const speed = animated && !isStill() ? this.speed() : 0;
     // Between far slides there is nothing to see: only the last step is shown.
-    if (animated && isFar) {
-      this.place(0, index > previous ? this.width : -this.width);
+    if (speed && Math.abs(index - previous) > 1) {
+      this.place(index, 0, index > previous ? this.width : -this.width);
       this.takeIn();
     }
-    this.place(animated ? this.speed() : 0);
-    this.slideChange.emit({ index, previous, dragged });
+    this.place(index, speed);
+    if (!speed) return this.tell();
+    // The new slides cost time: the browser moves the old ones meanwhile, once it has begun to.
+    this.telling = requestAnimationFrame(() => setTimeout(() => this.tell()));
+  }
+
+  private tell(): void {
+    const { begun } = this;
+    if (!begun) return;
+    this.begun = undefined;
+    cancelAnimationFrame(this.telling);
+    const isFar = Math.abs(begun.index - begun.previous) > 1;
+    this.left.set(isFar ? undefined : begun.previous);
+    this.wanted.set(begun.index);
+    this.slideChange.emit(begun);
   }
 
   private canStart(target: Element): boolean {
@@ -141,10 +163,11 @@ export class CarouselComponent<T> {
   }
 
   private follow(dx: number): void {
+    this.tell();
     this.caughtAt ??= this.offset();
     const from = this.caughtAt + dx;
     const isOutward = from > 0 ? this.isBeginning() : this.isEnd();
-    this.place(0, isOutward ? from / 3 : from);
+    this.place(this.index(), 0, isOutward ? from / 3 : from);
   }
 
   private release(dx: number, velocity: number): void {
@@ -152,18 +175,22 @@ export class CarouselComponent<T> {
     this.caughtAt = undefined;
     const target = this.index() + landing(from, velocity, this.width, this.shortSwipes());
     if (target !== this.index() && target in this.items()) this.go(target, true, true);
-    else this.place(this.speed());
+    else this.place(this.index(), isStill() ? 0 : this.speed());
   }
 
-  /** Brings the shown slide to the middle within `duration` ms, or to `dx` px beside it. */
-  private place(duration: number, dx = 0): void {
+  /** Brings a slide to the middle within `duration` ms, or to `dx` px beside it. */
+  private place(index: number, duration: number, dx = 0): void {
     const { style } = this.track().nativeElement;
-    const index = (this.placed = this.index());
-    const ms = matchMedia('(prefers-reduced-motion: reduce)').matches ? 0 : duration;
-    style.transitionDuration = `${ms}ms`;
-    style.transform = `translate3d(calc(${-index} * (100% + var(--slide-gap)) + ${dx}px), 0, 0)`;
+    const time = `${duration}ms`;
+    // A finger changes nothing but the distance, which the browser then applies at once.
+    if (style.transitionDuration !== time) style.transitionDuration = time;
+    if (index !== this.placed) {
+      style.transform = `translateX(calc(${-index} * (100% + var(--slide-gap))))`;
+      this.placed = index;
+    }
+    style.translate = `${dx}px`;
     clearTimeout(this.moving);
-    if (!dx) this.moving = setTimeout(() => this.left.set(undefined), ms);
+    if (!dx) this.moving = setTimeout(() => this.left.set(undefined), duration);
   }
 
   private get width(): number {
@@ -192,4 +219,8 @@ export class CarouselComponent<T> {
     if (Math.abs(fromMiddle) > track.offsetWidth / 2)
       this.slideTo(this.index() + Math.sign(fromMiddle));
   }
+}
+
+function isStill(): boolean {
+  return matchMedia('(prefers-reduced-motion: reduce)').matches;
 }
