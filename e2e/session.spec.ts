@@ -30,7 +30,7 @@ describe('a session that the server has lost', () => {
     const keepAlive = '//ltad/GoTo/KeepAlive.do';
     await expect.poll(() => askedSince(start)).toContain(`${keepAlive} true`);
     const asked = await askedSince(start);
-    const refused = asked.filter((line) => line.endsWith(' false') && !/Log(in|out)/.test(line));
+    const refused = asked.filter((line) => /^\/+(drills|ltad)\/(?!Logout).* false$/.test(line));
     expect(refused, asked.join()).not.toEqual([]);
     const again = refused.map((line) => line.replace('false', 'true'));
     await expect.poll(() => askedSince(start)).toEqual(expect.arrayContaining(again));
