@@ -31,9 +31,8 @@ async function openTutorial(count: number, platform = 'Mobile') {
     page,
     buttons: () => buttons().map(label),
     press: async (name: string) => {
-      buttons()
-        .find((button) => label(button) === name)
-        ?.click();
+      const button = await vi.waitUntil(() => buttons().find((button) => label(button) === name));
+      button.click();
       await fixture.whenStable();
     },
   };
@@ -47,13 +46,13 @@ it('leads through its slides and closes with the last one', async () => {
     'https://kestrova.test/kv2020/tutorials/Drills0Mobile.png',
   );
   await press('Next');
-  expect(buttons()).toEqual(['Back', 'Next']);
+  await expect.poll(buttons).toEqual(['Back', 'Next']);
   expect(shown()?.querySelector('img')).toBeNull();
   expect(shown()?.textContent).toContain('onboarding.slide1.heading');
   await press('Next');
-  expect(buttons()).toEqual(['Back', 'onboarding.done']);
+  await expect.poll(buttons).toEqual(['Back', 'onboarding.done']);
   await press('Back');
-  expect(buttons()).toEqual(['Back', 'Next']);
+  await expect.poll(buttons).toEqual(['Back', 'Next']);
   await press('Next');
   await press('onboarding.done');
   expect(dismiss).toHaveBeenCalledWith();
