@@ -24,8 +24,8 @@ describe('a session that the server has lost', () => {
     const page = await openApp('/app/home', { user, clock: true });
     await page.getByRole('heading').first().waitFor();
     await expect.poll(() => reported(page)).toContain('session_has_started');
-    await control('session', { user, do: 'drop' });
     const start = (await requests()).length;
+    await control('session', { user, do: 'drop' });
     await page.clock.fastForward('10:01');
     const keepAlive = '//ltad/GoTo/KeepAlive.do';
     await expect.poll(() => askedSince(start)).toContain(`${keepAlive} true`);
@@ -60,8 +60,8 @@ describe('a session that the server has lost', () => {
       await route.fulfill({ response: reply, body });
     });
     await page.goto(new URL('/app/home', page.url()).href, { waitUntil: 'networkidle' });
-    await control('session', { user, do: 'drop' });
     const start = (await requests()).length;
+    await control('session', { user, do: 'drop' });
     await page.getByRole('button', { name: 'Drills', exact: true }).click();
     const alert = page.getByRole('alertdialog');
     await alert.getByText(`Please enter password for ${user}`).waitFor();

@@ -9,6 +9,7 @@ let events: Subject<unknown>;
 let analytics: AnalyticsService;
 
 beforeEach(async () => {
+  history.replaceState(null, '', '/');
   events = new Subject();
   page.dataLayer = [];
   delete page.gtag;
