@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillPage } from './pages/drill.page.ts';
 import { openApp } from './support/browser.ts';
 
 const user = 'colleague@kestrova.test';
@@ -31,4 +32,14 @@ it.each([390, 1280])('what is arranged at %i px is the same on another device', 
   await expect.poll(() => elsewhere.titles()).toEqual([]);
   await page.reload({ waitUntil: 'networkidle' });
   expect(await clipboard.titles()).toEqual([]);
+});
+
+it.each([390, 1280])('takes a drill by one tap on its page at %i px', async (width) => {
+  const drill = await DrillPage.open({ width });
+  await drill.button('Add to Clipboard').click();
+  const clipboard = new ClipboardPage(drill.page);
+  await expect.poll(() => clipboard.titles()).toEqual([first]);
+  await drill.page.waitForLoadState('networkidle');
+  await drill.page.reload();
+  await expect.poll(() => clipboard.titles()).toEqual([first]);
 });

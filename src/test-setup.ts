@@ -2,3 +2,10 @@ import 'fake-indexeddb/auto';
 
 // The test browser knows no media queries: none fits.
 window.matchMedia ??= (media) => ({ media, matches: false }) as MediaQueryList;
+
+// Nobody serves the icons here: they stay empty where a test brings none itself.
+const ask = globalThis.fetch;
+globalThis.fetch = async (address, init) =>
+  String(address).endsWith('/icons.svg')
+    ? new Response('<svg xmlns="http://www.w3.org/2000/svg" />')
+    : ask(address, init);

@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { showKeyboardBar } from '../../core/device/keyboard';
@@ -39,6 +40,7 @@ import { DrillsDescriptionComponent } from './description/drills-description.com
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 import { whenNeverDone } from './first-time';
 import { InteractionButtonComponent } from './interaction/interaction-button.component';
+import { ItemActionsService } from './interaction/item-actions.service';
 import { wayBack } from './opened-from';
 import { PageBarComponent } from './page-bar/page-bar.component';
 import { PageComments } from './page-comments';
@@ -74,6 +76,7 @@ const SCROLL = 300;
     PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
+    TranslatePipe,
   ],
   // Keys and screen readers pass over the slides beside the shown one.
   host: { '[inert]': '!render()' },
@@ -84,6 +87,7 @@ const SCROLL = 300;
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);
   private readonly menus = inject(PageMenusService);
+  private readonly actions = inject(ItemActionsService);
   private readonly ways = inject(WaysOutService);
   private readonly footer = inject(FooterNavService);
   private readonly userActions = inject(UserActionService);
@@ -154,6 +158,7 @@ export class DrillsComponent {
   protected readonly size = inject(PageSize);
   protected readonly isScrolling = signal(false);
   protected readonly showTryThis = signal(false);
+  protected readonly isAdding = signal(false);
 
   protected readonly comments = inject(PageComments);
 
@@ -258,6 +263,12 @@ export class DrillsComponent {
     );
     if (result?.openCat) void this.ways.goToFullDrill(drill);
     if (result?.scrollToComments || result?.updateComments) this.showComments();
+  }
+
+  /** The menu offers it too; this is for who picks drills one after the other. */
+  protected async addToClipboard(drill: IDrill): Promise<void> {
+    this.isAdding.set(true);
+    await this.actions.addToClipboard({ drill }).finally(() => this.isAdding.set(false));
   }
 
   protected showComments(): void {

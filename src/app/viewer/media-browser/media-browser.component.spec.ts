@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, it } from 'vitest';
 import type { MoreProps } from '../content-item';
 import { VirtualContentSwiperComponent } from '../virtual-content-swiper.component';
 import { MediaBrowserComponent } from './media-browser.component';
@@ -15,11 +15,7 @@ class FakeViewerComponent {
   readonly moreProps = input<MoreProps>();
 }
 
-beforeEach(() => void vi.stubGlobal('fetch', async () => new Response('<svg/>')));
-afterEach(() => {
-  vi.unstubAllGlobals();
-  document.getElementById('relatedModal')?.remove();
-});
+afterEach(() => document.getElementById('relatedModal')?.remove());
 
 const folder = (more: object): RelatedTo => ({
   type: 'folder',

@@ -24,7 +24,10 @@ import type { IDrill, RatingPerson } from '../../drill';
 import { describedTitle } from '../../drill-fields';
 import { type DescribedSketch, isBlank, noteSections } from './described-item';
 
-/** The texts of a drill or a user-made item; beside a portrait one, on a wide page, the item itself. */
+/**
+ * The texts of a drill or a user-made item; beside a portrait one, on a wide page, the item itself.
+ * What stands inside it goes beside the title.
+ */
 @Component({
   selector: 'app-drills-description',
   imports: [
