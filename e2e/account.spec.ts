@@ -102,7 +102,6 @@ describe('pupils of a shared account', () => {
     expect(expectedErrors().join()).not.toContain('green');
     await button(page, 'LOG IN').click();
     await page.getByText("You are now logged in as Ana O'Neil-Rix").waitFor();
-    await button(page, 'Use this drill').click();
     await button(page, 'Add to Clipboard').click();
     await expect.poll(withClipboard).toEqual(["Ana O'Neil-Rix"]);
   });
@@ -128,7 +127,6 @@ describe('pupils of a shared account', () => {
       await enterAs(name);
     };
     await enterAs('Li Wen');
-    await button(page, 'Use this drill').click();
     await button(page, 'Add to Clipboard').click();
     await expect.poll(withClipboard).toEqual(['Li Wen']);
 

@@ -38,16 +38,16 @@ it('swipes a category from end to end with address and counter in step', async (
   const list = await listOf(page);
   await expect.poll(() => viewer.counter()).toBe('1 / 10');
   for (let index = 1; index < list.length; index++) {
-    await viewer.swipe(330, 120);
+    await viewer.swipe(300, 90);
     await expect.poll(() => viewer.counter()).toBe(`${index + 1} / 10`);
     await expect.poll(() => drills.place()).toBe(`/app/${list[index].linkHref}`);
     const title = list[index].pracTitle.replace(/^\d+ /, '');
     await expect.poll(() => drills.openDrill().innerText()).toBe(title);
     expect(await viewer.slides().count()).toBeLessThanOrEqual(3);
   }
-  await viewer.swipe(330, 120);
+  await viewer.swipe(300, 90);
   expect(await viewer.counter()).toBe('10 / 10');
-  await viewer.swipe(120, 330);
+  await viewer.swipe(90, 300);
   await expect.poll(() => viewer.counter()).toBe('9 / 10');
 });
 
