@@ -49,7 +49,8 @@ it('leaves the login when the cache is emptied, and one date when the user signs
   expect(await all()).toEqual([5, undefined]);
   expect(await storage.getResponse('https://a.test/b.jsp')).toBeUndefined();
   expect(await storage.getLogin()).toEqual(login);
-  await storage.loggingOut();
+  // A sign-out empties it twice.
+  await Promise.all([storage.loggingOut(), storage.invalidateCache()]);
   expect(await all()).toEqual([5, undefined]);
   expect(await storage.getLogin()).toBeUndefined();
 });

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { clear, createStore, del, entries, get, keys, set } from 'idb-keyval';
+import { createStore, del, entries, get, keys, promisifyRequest, set } from 'idb-keyval';
 import { credentials } from './device/credentials';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 
@@ -107,14 +107,18 @@ export class StorageService {
     return address ? this.getItem<CachedResponse<T>>(this.convertUrl(address)) : undefined;
   }
 
-  /** Empties the store but for the remembered login and the date of the permission question. */
+  /**
+   * Empties the store but for the remembered login and the date of the permission question. In one
+   * step: what stays is never missing, also when the store is emptied twice at once.
+   */
   async invalidateCache(): Promise<void> {
     if (!(await this.ready)) return;
-    const login = await this.getItem<LoginRecord>(LOGIN);
-    const lastAsked = await this.getItem<number>(LAST_ASKED);
-    await clear(this.store);
-    if (lastAsked !== undefined) void this.setItem(LAST_ASKED, lastAsked);
-    if (login) void this.setLogin(login);
+    await this.store('readwrite', async (items) => {
+      for (const key of await promisifyRequest(items.getAllKeys())) {
+        if (key !== LOGIN && key !== LAST_ASKED) items.delete(key);
+      }
+      return promisifyRequest(items.transaction);
+    });
   }
 
   convertUrl(address: string): string {
