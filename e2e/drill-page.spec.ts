@@ -57,16 +57,22 @@ it('shows where comments did not load, and loads them when asked again', async (
   expectedErrors();
 });
 
+const UPRIGHT = '/app/drills/Netball/shooting-and-circle-play/catch-turn-and-shoot-N22001.jsp';
+
 it.each([
-  [667, 375],
-  [844, 390],
-])('shows texts and menu on a phone on its side, %i by %i', async (width, height) => {
-  const drill = await DrillPage.open({ width, height });
-  const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
-  await expect.poll(() => isUncovered(texts.getByText('Half a pitch'))).toBe(true);
-  await drill.button('Use this drill').click();
-  await expect.poll(() => isUncovered(drill.menuEntry('Ask a Question'))).toBe(true);
-});
+  [667, 375, 'Half a pitch', undefined],
+  [844, 390, 'Half a pitch', undefined],
+  [667, 375, 'One shooting circle', UPRIGHT],
+])(
+  'shows texts and menu on a phone on its side, %i by %i: %s',
+  async (width, height, words, at) => {
+    const drill = await DrillPage.open({ width, height }, at);
+    const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
+    await expect.poll(() => isUncovered(texts.getByText(words))).toBe(true);
+    await drill.button('Use this drill').click();
+    await expect.poll(() => isUncovered(drill.menuEntry('Ask a Question'))).toBe(true);
+  },
+);
 
 it('asks a question about the drill and puts it on the clipboard', async () => {
   const drill = await DrillPage.open({ width: 1280 });
