@@ -96,6 +96,10 @@ it('opens related drills over each other and closes them all at once', async () 
   const pages = drill.page.locator('#relatedModal app-related-modal');
   await drill.page.locator('app-drills-related app-drill-card').first().click();
   await expect.poll(() => pages.count()).toBe(1);
+  // The clipboard comes out behind them.
+  const shown = pages.locator('app-drills:not([inert])');
+  await shown.getByRole('button', { name: 'Add to Clipboard' }).click();
+  await drill.page.getByText('Saved', { exact: true }).waitFor();
   await pages.locator('app-drills-related app-drill-card').first().click();
   await expect.poll(() => pages.count()).toBe(2);
   await pages.last().getByRole('button', { name: 'Close' }).click();

@@ -6,6 +6,7 @@ import { AddAnswerService } from '../../../answers/add-answer.service';
 import { AskModalService } from '../../../answers/ask-question/ask-modal.service';
 import { AnalyticsService } from '../../../core/analytics.service';
 import { SectionServices } from '../../../frame/sections';
+import { NoticeService } from '../../../frame/shared/notice.service';
 import { ClipboardService } from '../../../planner/clipboard.service';
 import { PlannerUtilService } from '../../../planner/planner-util.service';
 import type { IDrill } from '../../drill';
@@ -20,6 +21,7 @@ export class ItemActionsService {
   private readonly asking = inject(AskModalService);
   private readonly clipboard = inject(ClipboardService);
   private readonly nav = inject(NavController);
+  private readonly notices = inject(NoticeService);
   private readonly planner = inject(PlannerUtilService);
   private readonly sections = inject(SectionServices);
   private readonly userActions = inject(UserActionService);
@@ -34,13 +36,15 @@ export class ItemActionsService {
     this.analytics.logEvent('opened_interaction_button');
   }
 
-  addToClipboard({ drill, sketch }: MenuItem): Promise<true> {
+  async addToClipboard({ drill, sketch }: MenuItem): Promise<void> {
     this.userActions.recordUserAction('usedClipboard');
     this.analytics.logEvent('hit_add_to_clipboard');
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
-    return drill
-      ? this.clipboard.addDrillToClipboard(drill)
-      : this.clipboard.addSketchToClipboard(sketch);
+    if (drill) await this.clipboard.addDrillToClipboard(drill);
+    else await this.clipboard.addSketchToClipboard(sketch);
+    // The clipboard shows itself, but nobody sees it behind a dialog.
+    const isHidden = !!document.querySelector('ion-modal:not(.interactionModal)');
+    if (isHidden) this.notices.show('fas-paste', 'drill.intModal.saved');
   }
 
   /** Adds several drills, slowly enough to follow with the eyes. */
