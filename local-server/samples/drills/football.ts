@@ -27,7 +27,7 @@ const passing: DrillText[] = [
 He lays the ball back one touch, and the first player sends it at once into the run of the third.
 One touch to control, one to finish. Everybody moves one place on.`,
     coachingPoints: `- The third player starts when the lay-off is played, not before: offside and too early look the same.
-- Lay the ball off into the step, with the sole of the foot pointing at the passer.
+- Lay the ball off into the step, with the inside of the foot facing the passer.
 - The through ball rolls. A ball that bounces needs an extra touch.
 - Shoot across the keeper.`,
     progression: `Give the defender a partner; the attackers may now choose the turn instead of the lay-off.`,
@@ -53,7 +53,7 @@ One touch to control, one to finish. Everybody moves one place on.`,
     description: `The midfielder plays wide. The winger takes the ball to the line, lifts the head and crosses.
 One attacker goes to the near post, one to the far post, one stays at the penalty spot for the pull-back.
 Change the wing after six crosses. Nobody stands: whoever isn't running is the next midfielder.`,
-    coachingPoints: `- Runs cross each other and start late. An attacker who waits in front of goal is marked.
+    coachingPoints: `- Start the runs late. An attacker who waits in front of goal is marked.
 - Cross before the line, behind the defenders and away from the keeper.
 - Near post: flick or dummy. Far post: head it back down.
 - Young wingers look at the ball as they cross. Ask them to name the free player.`,
@@ -78,7 +78,7 @@ Change the wing after six crosses. Nobody stands: whoever isn't running is the n
   {
     title: 'Out from the Keeper',
     setup: `A goalkeeper, two centre backs at the corners of the penalty area, a holding midfielder. Two forwards press; small goals wait on the halfway line.`,
-    description: `The keeper starts every attack with a pass to a centre back. The midfielder drops between the two forwards, so that they have to choose.
+    description: `The keeper starts every attack with a pass to a centre back. The midfielder offers himself behind the two forwards, so that they have to choose.
 Play through them, round them or, if all is closed, long. A pass into a small goal counts.
 Eight starts, then new forwards.`,
     coachingPoints: `- Centre backs receive with the open foot, looking up the pitch.

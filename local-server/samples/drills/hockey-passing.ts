@@ -29,7 +29,7 @@ export const hockeyPassing: DrillText[] = [
   {
     title: 'Give and Go into the Circle',
     featured: true,
-    setup: `Half a pitch with a goalkeeper. Player A starts on the 23 m line with a ball, player B stands 10 m ahead at the top of the circle. One defender works between them.`,
+    setup: `Half a pitch with a goalkeeper. Player A starts 14 m outside the 23 m line with a ball, player B stands 10 m ahead. One defender works between them.`,
     description: `A passes to B and runs past the defender without slowing down.
 B plays the ball back first time into the space in front of A.
 A takes the ball over the circle line at speed and shoots within two touches.
@@ -121,6 +121,9 @@ With eight pairs the space is crowded: whoever plans one gate ahead wins.`,
       gate(58, 56),
       gate(98, 50),
       gate(16, 60),
+      gate(14, 38),
+      gate(82, 71),
+      gate(110, 20),
       attack(26, 22, 'A'),
       attack(54, 22, 'B'),
       ball(26, 22),
@@ -428,7 +431,7 @@ That way nobody can stand and watch. Games of three minutes.`,
       defend(60, 56),
       defend(76, 24),
       defend(92, 40),
-      neutral(10.5, 44, 'T'),
+      defend(10.5, 44, 'T'),
       ball(32, 22),
       pass([32, 22], [62, 34]),
       pass([62, 34], [82, 60]),
@@ -438,7 +441,7 @@ That way nobody can stand and watch. Games of three minutes.`,
   },
   {
     title: 'Back to Front in Three',
-    setup: `Full pitch. A centre back, a midfielder in the centre circle, a winger on the right and a striker at the top of the circle, each marked at half speed.`,
+    setup: `Full pitch. A centre back, a midfielder just short of the halfway line, a winger on the right and a striker at the top of the circle, each marked at half speed.`,
     description: `Three passes, and the ball is in the circle: into the midfielder's feet, out to the winger, in front of the striker.
 The group walks through it twice, jogs twice and then runs it eight times against the watch. A good team needs less than nine seconds.`,
     coachingPoints: `- Every pass goes forwards or wide, none of them back.
@@ -551,6 +554,8 @@ It looks harmless; at full speed the second touch of B decides whether it works.
       'hockey-open',
       cone(66, 70),
       cone(66, 40),
+      cone(30, 12),
+      cone(90, 12),
       attack(60, 72, 'A'),
       attack(60, 40, 'B'),
       attack(24, 14, 'C'),

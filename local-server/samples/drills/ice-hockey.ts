@@ -16,7 +16,7 @@ const drills: DrillText[] = [
   {
     title: 'Horseshoe',
     setup: `Full ice, a line of forwards in each of two opposite corners with pucks, goalkeepers at both ends.`,
-    description: `The first player skates out of the corner without a puck, round the near side of the centre circle, and gets a pass from the other line.
+    description: `The first player skates out of the corner without a puck, round the centre circle, and gets a pass from the other line.
 Turn up ice, shoot from the top of the circle, and stay in front of the goal for the next player's rebound.
 Both lines go at the same time. Eight minutes are enough for twenty players.`,
     coachingPoints: `- Show the blade early and keep it on the ice.
@@ -29,10 +29,10 @@ Both lines go at the same time. Eight minutes are enough for twenty players.`,
       keeper(15, 40),
       keeper(105, 40),
       attack(101, 20, 'A'),
-      attack(19, 20, 'B'),
-      ball(19, 20),
+      attack(19, 60, 'B'),
+      ball(19, 60),
       run([101, 20], [76, 22], [57, 28], [56, 40]),
-      pass([19, 20], [56, 40]),
+      pass([19, 60], [56, 40]),
       run([56, 40], [58, 52], [72, 56], [88, 50]),
       shot([88, 50], [104, 43]),
     ),

@@ -43,7 +43,7 @@ AUDIO DESCRIPTION ON`,
   {
     title: 'Feeding round the Circle',
     setup: `Goal third with two shooters and two defenders inside the circle. Wing attack and centre stand outside it, 6 m apart.`,
-    description: `The two feeders pass along the edge until a shooter is free. They have ten seconds and may not pass twice to the same side.
+    description: `The two feeders pass along the edge until a shooter is free. They have ten seconds, and nobody holds the ball for more than three.
 The ball goes in only when the shooter has offered: a hand, a step, eyes.
 Count the feeds that lead to a shot, not the goals. Seven out of ten is good.`,
     coachingPoints: `- Feeders stay on the line. Half a metre further out gives the defender a second more.
@@ -72,7 +72,7 @@ const movement: DrillText[] = [
   {
     title: 'One-Two Landing',
     setup: `Three hoops in a line, 3 m apart, and a thrower 6 m beyond the last one. Groups of four.`,
-    description: `The player runs, jumps off one foot, catches in the air and lands with one foot in the hoop, then the other beside it.
+    description: `The player runs and lands at every hoop: one foot in it, then the other beside it. At the last one the ball is caught in the air.
 The first foot stays. Pivot on it, show the ball to the side and pass back.
 Start without a ball, then a thrown ball, then a defender who shadows the run.`,
     coachingPoints: `- "One" is loud, "two" is soft: let them say it aloud.
@@ -92,8 +92,7 @@ Start without a ball, then a thrown ball, then a defender who shadows the run.`,
       run([37, 36], [44, 31], [51, 36]),
       run([53, 36], [60, 31], [67, 36]),
       pass([100, 40], [72, 40]),
-      text(36, 48, 'one'),
-      text(52, 48, 'two'),
+      text(68, 50, 'one, two'),
     ),
   },
   {

@@ -80,7 +80,7 @@ Six runs in each direction.`,
 const contact: DrillText[] = [
   {
     title: 'Tackle from the Knees',
-    setup: `Pairs on soft ground, a mat behind the ball carrier. The tackler kneels on one knee, an arm's length away.`,
+    setup: `Pairs on soft ground, a mat where the ball carrier will fall. The tackler kneels on one knee, an arm's length away.`,
     description: `The carrier walks past. The tackler puts the near shoulder on the thigh, head behind the body, arms round both legs, and drives until the carrier sits on the mat.
 Five on each shoulder. Then from a squat, then from standing, then at a walk.
 Nobody goes on to the next step because of age; only because the last five were clean.`,

@@ -90,11 +90,11 @@ Six lengths: two catch-up, one normal, and again. The normal one should feel lon
     setup: `Lanes of 25 m. The coach stands at the side and looks along the surface.`,
     description: `Swim crawl and draw the fingertips along the surface during the recovery, from the hip to the shoulder.
 To do so the elbow has to be the highest point, and that is all this is about.
-Eight times 25 m with fifteen seconds' rest, every second one without dragging.`,
+Eight times 25 m with fifteen seconds' rest, every second one without dragging.
+AUDIO DESCRIPTION ON`,
     coachingPoints: `- Relaxed hand, thumb near the body.
 - If the arm swings round the side, the body isn't rolling. Go back to kicking on the side.
-- Enter in front of the shoulder, not in front of the head.
-AUDIO DESCRIPTION ON`,
+- Enter in front of the shoulder, not in front of the head.`,
     progression: `Drag the whole hand, then only think of it.`,
     media: film('swimming-fingertip-drag'),
     diagram: diagram(
