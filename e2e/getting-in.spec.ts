@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { passwordLinks } from '../local-server/actions/registration.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
-import { expectedErrors, localServer, openApp, reported } from './support/browser.ts';
+import { expectedErrors, localServer, openApp, reported, requests } from './support/browser.ts';
 
 const coach = 'coach@kestrova.test';
 const DAY = 86_400_000;
@@ -99,6 +99,22 @@ describe('a forgotten password', () => {
     const told = (await reported(later.page)) + expectedErrors().join();
     expect(told).toContain('/logged-out/reset');
     for (const secret of new URL(link).searchParams.values()) expect(told).not.toContain(secret);
+  });
+
+  it('is replaced once when the buttons are pressed twice', async () => {
+    const entry = await open('/logged-out/forgot');
+    await entry.field('EMAIL ADDRESS').fill(coach);
+    await entry.button('Reset Password').dblclick();
+    await entry.page.getByRole('heading', { name: 'Password Reset' }).waitFor();
+    await entry.page.goto(await mailedLink());
+    await entry.field('new password').fill('new & better');
+    await entry.field('confirm new password').fill('new & better');
+    await entry.button('Confirm New Password').dblclick();
+    await entry.page.getByText('Success! Your password has been reset.').waitFor();
+    const sent = (await requests()).filter(({ address }) =>
+      /(SetTemporary|\/Reset)Password/.test(address),
+    );
+    expect(sent.map(({ status }) => status)).toEqual([200, 200]);
   });
 
   it('stays when the link is older than a day, and the form keeps what is typed', async () => {

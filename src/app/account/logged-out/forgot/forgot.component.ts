@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { form, FormField, pattern, required, submit } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -50,9 +50,13 @@ export class ForgotComponent {
     { name: 'forgot' },
   );
 
-  /** Has the server mail a link; it judges the address itself. */
   async resetPassword(event?: Event): Promise<void> {
     event?.preventDefault();
+    await submit(this.form, { action: () => this.askForLink(), ignoreValidators: 'all' });
+  }
+
+  /** Has the server mail a link; it judges the address itself. */
+  private async askForLink(): Promise<void> {
     const params = `dec=none&ea=${encodeURIComponent(this.form.email().value())}`;
     const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, -1, true);
     const reply = await this.overlay

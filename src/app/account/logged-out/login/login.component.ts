@@ -1,6 +1,6 @@
 import { Component, inject, type OnDestroy, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField, required, submit } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -92,6 +92,10 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
 
   protected async login(event: Event): Promise<void> {
     event.preventDefault();
+    await submit(this.form, { action: () => this.logIn(), ignoreValidators: 'all' });
+  }
+
+  private async logIn(): Promise<void> {
     const { email: userName, password } = this.form().value();
     if (!userName || !password) {
       return this.alerts.say('Did you enter both your email and password?');

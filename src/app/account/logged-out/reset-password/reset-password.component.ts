@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
-import { form, FormField, minLength, required, validate } from '@angular/forms/signals';
+import { form, FormField, minLength, required, submit, validate } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -121,7 +121,10 @@ export class ResetPasswordComponent implements ViewDidEnter {
 
   async updatePassword(event?: Event): Promise<void> {
     event?.preventDefault();
-    if (!this.isValid()) return;
+    await submit(this.form, () => this.storePassword());
+  }
+
+  private async storePassword(): Promise<void> {
     const { newPassword, confirmPassword } = this.passwords();
     const [p1, p2] = [newPassword, confirmPassword].map(encodeURIComponent);
     const link = this.link ? `&${this.linkQuery()}&dec=none` : '';

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import type { ToastOptions } from '@ionic/angular';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -60,7 +60,6 @@ export class RegisterPageComponent {
   protected readonly form = form(signal(EMPTY_REGISTRATION), registrationRules, {
     name: 'register',
   });
-  protected readonly isRunning = signal(false);
   private countryId = '';
 
   /** Opens the terms; accepting them there registers at once when the rest is filled in. */
@@ -93,10 +92,7 @@ export class RegisterPageComponent {
 
   async submit(event?: Event): Promise<void> {
     event?.preventDefault();
-    if (this.form().invalid() || this.isRunning()) return;
-    this.isRunning.set(true);
-    await this.continue();
-    this.isRunning.set(false);
+    await submit(this.form, () => this.continue());
   }
 
   /** Registers when the address is free; when that can't be told, the registration itself will. */
