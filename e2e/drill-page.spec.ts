@@ -74,6 +74,13 @@ it.each([
   },
 );
 
+it('keeps its clipboard button clear of the arrows on a tablet', async () => {
+  const address = '/app/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp';
+  const drill = await DrillPage.open({ width: 1024, height: 768 }, address);
+  const edge = { x: 50, y: 20 };
+  await drill.button('Add to Clipboard').click({ position: edge, trial: true, timeout: 5000 });
+});
+
 it('asks a question about the drill and puts it on the clipboard', async () => {
   const drill = await DrillPage.open({ width: 1280 });
   await drill.page.getByPlaceholder('Start typing your question...').pressSequentially('How w');
