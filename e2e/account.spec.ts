@@ -79,6 +79,8 @@ describe('pupils of a shared account', () => {
   it('log in by their phrase', async () => {
     const page = await open();
     await page.getByLabel('Select').selectOption('Li Wen');
+    await button(page, 'GO BACK').click();
+    await page.getByLabel('Select').click();
     await phrase(page).fill('red boots');
     await button(page, 'LOG IN').click();
     await page.getByText('Your memorable phrase is incorrect').waitFor();
