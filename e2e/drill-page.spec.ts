@@ -22,6 +22,22 @@ it('keeps a favourite, a rating, a comment and a reply over a reload', async () 
   await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
 });
 
+it('keeps comments, also a half-written one, while another drill is looked at', async () => {
+  const drill = await DrillPage.open({ width: 1280 });
+  await drill.use('Comment');
+  await drill.writeComment(COMMENT);
+  await drill.button('4 stars').click();
+  await drill.comment(COMMENT).waitFor();
+  const field = drill.page.getByPlaceholder('Write a comment...');
+  await field.fill('And with');
+  await drill.button('Next').last().click();
+  await field.waitFor({ state: 'detached' });
+  await drill.button('Previous').last().click();
+  await drill.comment(COMMENT).waitFor();
+  expect(await field.inputValue()).toBe('And with');
+  expect(await drill.button('Send the comment').isEnabled()).toBe(true);
+});
+
 it('gives a comment back that the server did not take', async () => {
   const drill = await DrillPage.open();
   await drill.use('Comment');

@@ -1,3 +1,4 @@
+import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
@@ -9,6 +10,7 @@ import { NavWithParamsService } from '../../../core/nav-with-params.service';
 import { UserFavouritesService } from '../../../favourites/user-favourites.service';
 import type { DrillRating, IDrill } from '../../drill';
 import { DrillsService } from '../../drills.service';
+import { PageComments } from '../page-comments';
 import { DrillsCommentsComponent } from './drills-comments.component';
 
 const person = { userAccountId: 2, fullName: 'Maya Thornbury' };
@@ -41,6 +43,7 @@ beforeEach(() => {
   drills.getDrillComments.mockReturnValue(of(undefined, [rating(1, 'First'), rating(2, 'New!')]));
   TestBed.configureTestingModule({
     providers: [
+      PageComments,
       provideTranslateService(),
       { provide: DrillsService, useValue: drills },
       { provide: UserFavouritesService, useValue: { commentDrill } },
@@ -59,9 +62,14 @@ beforeEach(() => {
 });
 
 async function open(drillComments: DrillRating[] | undefined = [rating(1, 'First')]) {
-  const fixture = TestBed.createComponent(DrillsCommentsComponent);
-  fixture.componentRef.setInput('drill', { practiceVariantId: 5 } as IDrill);
-  fixture.componentRef.setInput('drillComments', drillComments);
+  const { list } = TestBed.inject(PageComments);
+  list.set(drillComments);
+  const fixture = TestBed.createComponent(DrillsCommentsComponent, {
+    bindings: [
+      inputBinding('drill', () => ({ practiceVariantId: 5 }) as IDrill),
+      inputBinding('drillComments', list),
+    ],
+  });
   await fixture.whenStable();
   const page: HTMLElement = fixture.nativeElement;
   const texts = () => [...page.querySelectorAll('.text')].map((text) => text.textContent?.trim());

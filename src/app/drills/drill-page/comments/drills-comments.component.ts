@@ -5,7 +5,6 @@ import {
   ElementRef,
   inject,
   input,
-  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -24,6 +23,7 @@ import { TextBoxComponent } from '../../../frame/shared/components/text-box.comp
 import { textLength } from '../../../frame/shared/text-length';
 import type { DrillComment, DrillRating, IDrill, RatingPerson } from '../../drill';
 import { DrillsService } from '../../drills.service';
+import { PageComments } from '../page-comments';
 import { ReportService } from '../report.service';
 import type { RateResult } from '../rate/rate-drill.component';
 import { CommentStaffService } from './comment-staff.service';
@@ -54,6 +54,8 @@ export class DrillsCommentsComponent {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
   private readonly navigation = inject(NavWithParamsService);
+  /** Outlives this section, which goes whenever the reader looks at another drill. */
+  private readonly page = inject(PageComments);
 
   readonly drill = input.required<IDrill>();
   /** Unset while the page still fetches them. */
@@ -61,18 +63,17 @@ export class DrillsCommentsComponent {
   readonly inputFocus = input(false);
 
   protected readonly user = inject(UserAccountService).currentUser().user;
-  private readonly ratings = linkedSignal(() => this.drillComments());
   protected readonly entries = computed(() =>
-    this.ratings()?.flatMap((rating) => {
+    this.drillComments()?.flatMap((rating) => {
       const { comment } = rating;
       return comment && !comment.deletorDate ? { rating, comment } : [];
     }),
   );
 
-  protected readonly commentForm = form(signal({ commentText: '' }), (fields) =>
+  protected readonly commentForm = form(this.page.typedComment, (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200),
   );
-  protected readonly replyForm = form(signal({ replyText: '' }), (fields) =>
+  protected readonly replyForm = form(this.page.typedReply, (fields) =>
     textLength(fields.replyText, 'Reply', 6, 200),
   );
   protected readonly saving = signal(false);
@@ -159,7 +160,7 @@ export class DrillsCommentsComponent {
   private async refresh(): Promise<void> {
     const list = arrived(this.drills.getDrillComments(this.drill().practiceVariantId));
     await list.then(
-      (ratings) => this.ratings.set(ratings),
+      (ratings) => this.page.list.set(ratings),
       () => undefined,
     );
   }
@@ -206,7 +207,7 @@ export class DrillsCommentsComponent {
     const { data } = await popover.onDidDismiss<CommentOption>();
     if (await this.carryOut(data, comment, rating)) {
       // The records changed in place.
-      this.ratings.update((list) => list && [...list]);
+      this.page.list.update((list) => list && [...list]);
     }
   }
 
@@ -238,7 +239,7 @@ export class DrillsCommentsComponent {
   }
 
   private drop({ practiceVariantRatingId: id }: DrillRating): void {
-    this.ratings.update((list) => list?.filter((one) => one.practiceVariantRatingId !== id));
+    this.page.list.update((list) => list?.filter((one) => one.practiceVariantRatingId !== id));
   }
 
   private async report(comment: DrillComment): Promise<boolean> {
