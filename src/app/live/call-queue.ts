@@ -164,6 +164,14 @@ export function answer(
   });
 }
 
+/** The call that a failure is about when the server names its method alone: it answers in order. */
+export function oldestUnderWay(
+  sent: readonly SentCall[],
+  reply: string | undefined,
+): WsSendData | undefined {
+  return sent.find((call) => isOpen(call) && reply === `r_${call.wsSendData.method}`)?.wsSendData;
+}
+
 /**
  * What a new connection has to send again: the calls that were under way on the lost one, and those
  * that only seemed answered, because a reply ends all calls of its method.

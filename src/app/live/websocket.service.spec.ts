@@ -163,9 +163,15 @@ it('tells the caller when the server failed to run a method', async () => {
   server.live.trouble = { says: 'Error invoking r_recordAction for the user' };
   record('failing');
   await until(() => replies.length === 1);
-  expect(replies[0]).toMatchObject({ method: 'r_recordAction', responseType: 'error' });
+  const [{ uuid }] = server.live.calls;
+  const failure = { method: 'r_recordAction', responseType: 'error', metadata: { uuid } };
+  expect(replies[0]).toMatchObject(failure);
+  server.live.drop(COACH.userAccountId);
+  await reconnected();
   server.live.trouble = { says: 'Conflict with recovery' };
   record('during a recovery');
   await until(() => recovering.mock.calls.length === 1);
   expect(replies.length).toBe(1);
+  // What its caller was told to have failed is not done after all.
+  expect(received()).toBe(2);
 });

@@ -299,6 +299,9 @@ export class WebsocketService extends LiveRecords {
     const { message, conflict } = readFrame(text);
     if (conflict) this.conflicts.wsReport({ responseBody: text }, conflict === 'silent');
     if (!message) return;
+    if (message.responseType === 'error') {
+      message.metadata ??= calls.oldestUnderWay(this.sent.value, message.method)?.metadata;
+    }
     const uuid = message.metadata?.uuid;
     if (uuid) {
       const open = this.sent.value.filter((call) => call.wsSendData.metadata?.uuid !== uuid);
