@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { DrillsPage } from './pages/drills.page.ts';
 import { control, expectedErrors, openApp } from './support/browser.ts';
 
 it('tells inside the app that the connection is gone, and when it is back', async () => {
@@ -31,4 +32,21 @@ it('lets a remembered user in while the server is in trouble', async () => {
   await page.getByRole('heading').first().waitFor();
   expect(page.url()).toMatch(/\/app\/home$/);
   expect(expectedErrors().join()).toContain('500');
+});
+
+it('shows the drills that were read before where no server is in reach, also after a new start', async () => {
+  const page = await openApp('/app/drills/Hockey', { width: 1280 });
+  const drills = new DrillsPage(page);
+  await drills.category('Passing & Receiving').click();
+  await drills.drill('Five Against Two').click();
+  await drills.heading('Five Against Two').first().waitFor();
+  await page.waitForLoadState('networkidle');
+  // The app's own files are on the phone.
+  const isAsked = ({ pathname }: URL) => /^\/+(drills|ltad|Login)/.test(pathname);
+  await page.route(isAsked, (route) => route.abort('internetdisconnected'));
+  await page.reload();
+  await drills.drill('Five Against Two').waitFor();
+  await drills.heading('Five Against Two').first().waitFor();
+  await page.getByText('The five keep the ball with two touches').last().waitFor();
+  expectedErrors();
 });

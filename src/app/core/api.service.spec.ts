@@ -123,6 +123,19 @@ describe('reads through the cache', () => {
     dispatchEvent(new Event('online'));
   });
 
+  it('gives a lasting text as it was last read where no server is in reach, and no other', async () => {
+    const ask = (path: string, ttl: number) => value(api.getKvText(path, `t=${ttl}`, ttl));
+    server.on('list.js', 'a list').on('now.js', 'passing');
+    await ask('list.js', 60);
+    await ask('now.js', -1);
+    server.answer('.js', () => ({ status: 0 }));
+    expect(await ask('list.js', 60)).toBe('a list');
+    await expect(ask('now.js', -1)).rejects.toMatch(/Something bad/);
+    await expect(ask('other.js', 60)).rejects.toMatch(/Something bad/);
+    server.answer('.js', () => ({ status: 404 }));
+    await expect(ask('list.js', 60)).rejects.toBe(404);
+  });
+
   it.each([
     ['an answer to somebody signed out', 'drills/list.jsp', 'no role'],
     ['an action that saves', 'drills/SaveList.do', 'saved'],

@@ -2,7 +2,7 @@ import {
   HttpClient,
   HttpHeaders,
   type HttpErrorResponse,
-  type HttpResponse,
+  HttpResponse,
 } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { catchError, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
@@ -96,8 +96,26 @@ export class ApiService {
   ): Observable<string> {
     const headers = { ...ACCEPT, ...(ignoreLoadingBar && { ignoreLoadingBar: '' }) };
     const address = this.getFullUrl(path, ttl, params);
-    return this.formatted(
-      this.http.get(address, { headers, withCredentials, responseType: 'text' }),
+    const request = this.http.get(address, { headers, withCredentials, responseType: 'text' });
+    return this.formatted(ttl > 0 ? this.orAsReadBefore(request, address, ttl) : request);
+  }
+
+  /** What was read once can be read again where no server is in reach. */
+  private orAsReadBefore(
+    request: Observable<string>,
+    address: string,
+    ttl: number,
+  ): Observable<string> {
+    // Apart from the replies that serve in place of a request.
+    const key = `${address}&unreached`;
+    return request.pipe(
+      tap((body) => this.addToCache(new HttpResponse({ body, url: address }), ttl, key)),
+      catchError((error: HttpErrorResponse) => {
+        if (error.status) return throwError(() => error);
+        return this.serveFromStorage<string>(key).pipe(
+          switchMap(({ body }) => (body === undefined ? throwError(() => error) : of(body))),
+        );
+      }),
     );
   }
 
