@@ -23,6 +23,15 @@ it('lists what colleagues did, opens it, and remembers what was read', async () 
   await expect.poll(unread).toBe(0);
 });
 
+it('offers older ones also where nothing is new', async () => {
+  const page = await openApp('/app/home', { user: 'editor@kestrova.test', width: 1280 });
+  await page.getByRole('button', { name: 'Open the menu' }).click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await page.getByText('You have no notifications').waitFor();
+  await page.getByRole('button', { name: 'Load older notifications' }).waitFor();
+  expect(await page.getByRole('button', { name: 'Mark all as read' }).isDisabled()).toBe(true);
+});
+
 it('closes the menu under what it opens over the page', async () => {
   const page = await openApp('/app/home', { width: 1280 });
   const menu = page.locator('app-notifications');

@@ -30,6 +30,10 @@ export class NotificationsComponent {
   protected readonly loading = signal(false);
   protected readonly failed = signal(false);
   protected readonly hasMore = signal(true);
+  /** A short list offers more in any case: those read since it was loaded are among the older ones. */
+  protected readonly offersMore = computed(
+    () => this.hasMore() || (this.notifications()?.length ?? 0) < PAGE,
+  );
   private checkOnce = true;
 
   constructor() {
