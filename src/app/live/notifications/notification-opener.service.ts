@@ -37,7 +37,8 @@ export class NotificationOpenerService {
     if (target.segment) this.segments.changeSegment(target.segment);
     if (target.sketch) void this.showSketch(not);
     const route = target.route ?? (target.plan ? 'plans' : undefined);
-    if (route) this.go(route, not.pushCampaign?.tracking);
+    if (target.forward) void this.nav.navigateForward(`/app/${route}`);
+    else if (route) this.go(route, not.pushCampaign?.tracking);
     await this.menus.close('m1');
   }
 

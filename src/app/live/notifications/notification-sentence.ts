@@ -8,6 +8,8 @@ export interface Piece {
   strong?: boolean;
   markup?: boolean;
   stars?: number;
+  /** The text is a rating, told by one star. */
+  star?: boolean;
 }
 
 export interface SentenceContext {
@@ -88,7 +90,7 @@ function about(not: InteractionNotification, context: SentenceContext): Piece[] 
     const title = truncate(name(session?.title), 30, true);
     if (!objectPresent) pieces.push({ text: title, strong: true });
     const stars = Math.round(session?.userRating?.rating ?? 0);
-    if (stars > 0) pieces.push({ text: '', stars });
+    if (stars > 0) pieces.push({ text: ` ${stars}`, star: true });
   }
   const asked = { responded: 'answered', posted: 'asked' }[did];
   const commentedOn = did === 'commented' && contentType === 'Thread' ? 'commented on' : undefined;

@@ -5,6 +5,8 @@ import type { InteractionNotification } from './interaction-notification';
 export interface Target {
   /** A route below "/app/", or a web address. */
   route?: string;
+  /** The route opens upon the present page, which stays as it is behind it. */
+  forward?: boolean;
   sportCodeId?: number;
   sportName?: string;
   sportFolder?: string;
@@ -44,7 +46,8 @@ export function targetOf(not: InteractionNotification, context: Context): Target
     return { sketch: true };
   }
   if (question && (did === 'responded' || contentType === 'Thread')) {
-    return { route: withoutRoot(question.pageName), sportName: question.sportName };
+    const { pageName, sportName } = question;
+    return { route: withoutRoot(pageName), forward: true, sportName };
   }
   if (practice && /^Practice(Rating)?$/.test(contentType)) return { route: practice.pageHref };
   if (contentType === 'PushCampaign' && did === 'pushed') return campaignTarget(not, context);

@@ -39,7 +39,7 @@ const sketch = { title: 'Autosave 12', description: '', customType: 'CHLK', hasY
 
 const say = (not: InteractionNotification, context: Partial<SentenceContext> = {}) =>
   sentence(not, { personal: true, objectPresent: false, sessionSport: 'Football', ...context })
-    .map(({ text, stars }) => text + '*'.repeat(stars ?? 0))
+    .map(({ text, star, stars = star ? 1 : 0 }) => text + '*'.repeat(stars))
     .join('')
     .replace(/\s+/g, ' ')
     .trim();
@@ -75,6 +75,10 @@ it.each<[InteractionNotification, string]>([
   [
     notification('commented', 'SessionEntity', { session }),
     'Ann Last has commented on your Football session Monday Night',
+  ],
+  [
+    notification('rated', 'SessionEntity', { session: { ...session, userRating: { rating: 4 } } }),
+    'Ann Last has rated your Football session Monday Night 4*',
   ],
   [
     notification('responded', 'Thread', { question }),
@@ -170,7 +174,7 @@ it.each<[InteractionNotification, object]>([
   [notification('rated', 'CustomPracticeRating'), { sketch: true }],
   [
     notification('responded', 'Thread', { question }),
-    { route: 'answers/Rugby/x.html', sportName: 'Rugby' },
+    { route: 'answers/Rugby/x.html', forward: true, sportName: 'Rugby' },
   ],
   [notification('commented', 'PracticeRating', { practice }), { route: 'drills/F/c/p.jsp' }],
   [campaign('public/Rugby'), { route: 'community', sportFolder: 'Rugby' }],
