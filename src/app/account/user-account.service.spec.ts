@@ -96,7 +96,7 @@ describe('signing in', () => {
     });
     account.loggedInUser.subscribe(({ watchedThreads }) => names.push(String(watchedThreads)));
     const done = account.login({ userName: 'A@b.test ', rememberMe: true });
-    await vi.waitFor(() => expect(names.length).toBeGreaterThan(1));
+    await expect.poll(() => names.length).toBeGreaterThan(1);
     release();
     expect(await done).toBe(true);
     expect(names.at(-1)).toBe('5');
@@ -196,7 +196,7 @@ it('renews a lost session with one login, however many requests lost it', async 
 it('remembers the login under the new address once that has changed', async () => {
   await account.login(login);
   account.setUser(person('new@b.test') as unknown as UserDetails);
-  await vi.waitFor(async () => expect((await stored())?.userName).toBe('new@b.test'));
+  await expect.poll(async () => (await stored())?.userName).toBe('new@b.test');
   expect([...passwords]).toEqual([['new@b.test', 'right']]);
   expect(account.currentUser().user?.password).toBe('right');
 });
@@ -230,7 +230,7 @@ it('signs out everywhere, whatever was known', async () => {
   await account.login(login);
   await account.logout('/welcome');
   expect(account.currentUser()).toEqual({});
-  await vi.waitFor(async () => expect(await stored()).toBeUndefined());
+  await expect.poll(() => stored()).toBeUndefined();
   expect(server.asked('LogoutAction.do')).toHaveLength(1);
   expect(navigateRoot).toHaveBeenCalledWith('/welcome');
 });
@@ -273,7 +273,7 @@ describe('the shared record', () => {
     account.getCurrentUserProfile().subscribe((profile) => profiles.push(profile));
     server.on('drills/User.do', { questions: ['of the next'] });
     account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
-    await vi.waitFor(() => expect(profiles).toHaveLength(2));
+    await expect.poll(() => profiles).toHaveLength(2);
     expect(profiles).toEqual([undefined, { questions: ['of the next'] }]);
   });
 
@@ -330,6 +330,6 @@ it.each([
   await account.setSport(wanted);
   let id: number | undefined;
   account.sportService.currentSport.subscribe(({ sportCodeId }) => (id = sportCodeId));
-  await vi.waitFor(() => expect(id).toBe(current));
+  await expect.poll(() => id).toBe(current);
   history.replaceState(null, '', '/');
 });

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, Router } from '@angular/router';
 import { Subject } from 'rxjs';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { AnalyticsService } from './analytics.service';
 
 const page = window as unknown as { dataLayer: ArrayLike<unknown>[]; gtag?: unknown };
@@ -15,7 +15,7 @@ beforeEach(async () => {
   delete page.gtag;
   TestBed.configureTestingModule({ providers: [{ provide: Router, useValue: { events } }] });
   analytics = TestBed.inject(AnalyticsService);
-  await vi.waitFor(() => expect(sent('config')).toHaveLength(2));
+  await expect.poll(() => sent('config')).toHaveLength(2);
   page.dataLayer.splice(0);
 });
 

@@ -110,7 +110,7 @@ it('explains once for each device, then registers it unless the server knows its
   await settle();
   expect(getKv).not.toHaveBeenCalled();
   events.registered('new:2');
-  await vi.waitFor(() => expect(did).toContain('action hasNotificationToken'));
+  await expect.poll(() => did).toContain('action hasNotificationToken');
   const [path, query] = getKv.mock.calls[0] as unknown as string[];
   expect(path).toBe('drills/App/RegisterToken.do');
   const fields = new URLSearchParams(query);

@@ -63,7 +63,7 @@ async function signIn(user: Partial<UserAccount>): Promise<string[]> {
     usi: { userSportInterests: [{ interestId: 1, sportCodeId: 1001, sportName: 'Hockey' }] },
   };
   loggedInUser.next(record);
-  await vi.waitFor(() => expect(done).toContain('alive'));
+  await expect.poll(() => done).toContain('alive');
   await new Promise((resolve) => setTimeout(resolve));
   loggedInUser.next(record);
   return [...done];

@@ -228,7 +228,7 @@ describe('a remembered social user', () => {
     answers = { SetupRegistration: refusal('Account not found please register') };
     TestBed.inject(SocialSignInService);
     trigger.next({ trigger: true, isSocial: { ...login, isSocialLogin: 'google' } });
-    await vi.waitFor(() => expect(account.logout).toHaveBeenCalledWith('/welcome'));
+    await expect.poll(() => account.logout).toHaveBeenCalledWith('/welcome');
     expect(said).toEqual([]);
   });
 });

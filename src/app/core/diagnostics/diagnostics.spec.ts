@@ -44,7 +44,7 @@ describe('feedback', () => {
 
   it('arrives whole, without what signs the user in', async () => {
     await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a & b + c\nÄ', record);
-    await vi.waitFor(() => expect(server.requests).toHaveLength(1));
+    await expect.poll(() => server.requests).toHaveLength(1);
     expect(mail().get('subject')).toBe('Kestrova MkII:Feedback - Normal');
     expect(mail().get('Comments')).toBe('a & b + c\nÄ');
     expect(mail().get('timezone')).toBe('60');
@@ -58,7 +58,7 @@ describe('feedback', () => {
     server.answer('EmailForm', () => ({ status: 500 }));
     TestBed.inject(FeedbackService);
     TestBed.inject(HttpFiltersService).fireFeedback('ajaxError Callback', 'Url: /a.do');
-    await vi.waitFor(() => expect(server.requests).toHaveLength(1));
+    await expect.poll(() => server.requests).toHaveLength(1);
     expect(mail().get('Comments')).toBe('Url: /a.do');
     await new Promise((resolve) => setTimeout(resolve));
     expect(server.requests).toHaveLength(1);
@@ -69,7 +69,7 @@ describe('feedback', () => {
     const feedback = TestBed.inject(FeedbackService);
     await feedback.sendFeedback('Normal', 'a', record);
     await feedback.sendFeedback('Normal', 'b', { user: { userName: 'testme' } });
-    await vi.waitFor(() => expect(server.requests).toHaveLength(1));
+    await expect.poll(() => server.requests).toHaveLength(1);
     expect(mail().get('recipient')).toBe('testme');
   });
 });
@@ -90,7 +90,7 @@ describe('the console of a production build', () => {
     print.mockClear();
     Object.assign(console, { log: print, error: print });
     TestBed.inject(ConsoleService);
-    await vi.waitFor(() => expect(console.error).not.toBe(print));
+    await expect.poll(() => console.error).not.toBe(print);
   });
 
   it('prints nothing and reports errors without their secrets', () => {

@@ -85,7 +85,7 @@ it('opens the chat with a question once, and forgets it', async () => {
   const { launcher: bot, create } = launcher();
   Searches.questions.next('How do I teach the drag flick?');
   await bot.followQuestions();
-  await vi.waitFor(() => expect(create).toHaveBeenCalledOnce());
+  await expect.poll(() => create).toHaveBeenCalledOnce();
   const [options] = create.mock.calls[0] as unknown as [{ componentProps: object }];
   expect(options.componentProps).toMatchObject({ botQuestion: 'How do I teach the drag flick?' });
   expect(Searches.questions.value).toBe('');

@@ -79,9 +79,9 @@ describe('asking for a picture', () => {
   ])('offers for $whose of $appName: $choices', async ({ whose, appName, choices }) => {
     let buttons: ActionSheetButton[] = [];
     let close: (how: { role: string }) => void = () => undefined;
-    const closed = new Promise<{ role: string }>((resolve) => (close = resolve));
     const create = async (options: ActionSheetOptions) => {
       buttons = options.buttons as ActionSheetButton[];
+      const closed = new Promise<{ role: string }>((resolve) => (close = resolve));
       return { present: vi.fn(), onDidDismiss: () => closed };
     };
     TestBed.configureTestingModule({
@@ -99,7 +99,7 @@ describe('asking for a picture', () => {
         ...([undefined, undefined, appName, true] as const),
       );
     const result = ask();
-    await vi.waitFor(() => expect(buttons.map(({ text }) => text)).toEqual(choices));
+    await expect.poll(() => buttons.map(({ text }) => text)).toEqual(choices);
     buttons.find(({ text }) => text === 'From Folder')?.handler?.();
     expect(opened).toHaveBeenCalledOnce();
     close({ role: 'cancel' });
@@ -108,7 +108,7 @@ describe('asking for a picture', () => {
     const remove = buttons.find(({ text }) => text === 'Remove Image');
     if (!remove) return;
     const second = ask();
-    await vi.waitFor(() => expect(buttons).not.toContain(remove));
+    await expect.poll(() => buttons).not.toContain(remove);
     buttons.find(({ text }) => text === 'Remove Image')?.handler?.();
     expect(await second).toBe('removeImage');
   });

@@ -31,7 +31,7 @@ it.each([
   { name: 'ico-Kabaddi', label: '', drawing: 'ico-default', hidden: 'true' },
 ] as const)('draws $name as $drawing', async ({ name, label, drawing, hidden }) => {
   const icon = show(name, label);
-  await vi.waitFor(() => expect(drawn(icon)).toBe(drawing));
+  await expect.poll(() => drawn(icon)).toBe(drawing);
   expect(icon.getAttribute('aria-hidden')).toBe(hidden);
   expect(icon.getAttribute('aria-label')).toBe(label || null);
 });
@@ -39,10 +39,10 @@ it.each([
 it('asks for the drawings once, and again when they did not come', async () => {
   answer.mockRejectedValueOnce(new TypeError('offline'));
   const early = show('fas-star');
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
+  await expect.poll(() => answer).toHaveBeenCalledOnce();
   await new Promise((resolve) => setTimeout(resolve));
   dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(drawn(early)).toBe('fas-star'));
+  await expect.poll(() => drawn(early)).toBe('fas-star');
   expect(drawn(show('fas-star'))).toBe('fas-star');
   expect(answer).toHaveBeenCalledTimes(2);
 });

@@ -54,7 +54,7 @@ describe('sharing', () => {
     create.mockResolvedValue({ present: vi.fn(), onDidDismiss });
     const onShared = vi.fn();
     TestBed.inject(ShareService).shareWithOptions(options, { url }, onShared);
-    if (expected.panel) await vi.waitFor(() => expect(onDidDismiss).toHaveBeenCalled());
+    if (expected.panel) await expect.poll(() => onDidDismiss).toHaveBeenCalled();
     await new Promise((resolve) => setTimeout(resolve));
     expect({ panel: create.mock.calls.length, told: onShared.mock.calls.length }).toEqual(expected);
   });
@@ -80,11 +80,11 @@ describe('the panel', () => {
     const select = vi.spyOn(panel.querySelector('input')!, 'select');
     const copy = panel.querySelector<HTMLElement>('.copy button')!;
     copy.click();
-    await vi.waitFor(() => expect(presentToast).toHaveBeenCalledTimes(1));
+    await expect.poll(() => presentToast).toHaveBeenCalledTimes(1);
     expect(presentToast.mock.lastCall?.[0]).toContain('could not be copied');
     expect(select).toHaveBeenCalled();
     copy.click();
-    await vi.waitFor(() => expect(presentToast).toHaveBeenLastCalledWith('copiedToClipboard'));
+    await expect.poll(() => presentToast).toHaveBeenLastCalledWith('copiedToClipboard');
     expect(writeText).toHaveBeenLastCalledWith(url);
   });
 

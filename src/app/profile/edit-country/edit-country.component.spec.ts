@@ -82,10 +82,10 @@ it('changes the account only once the server has taken the choice', async () => 
   expect(picker.chosen()).toEqual(['Scotland', 'Scotland']);
   getKvText.mockReturnValueOnce(throwError(() => 500));
   picker.finish();
-  await vi.waitFor(() => expect(say).toHaveBeenCalled());
+  await expect.poll(() => say).toHaveBeenCalled();
   expect(user.countryName).toBe('Kenya');
   expect(dismiss).not.toHaveBeenCalled();
   picker.finish();
-  await vi.waitFor(() => expect(dismiss).toHaveBeenCalled());
+  await expect.poll(() => dismiss).toHaveBeenCalled();
   expect(user).toMatchObject({ countryId: '1239', countryName: 'Scotland' });
 });
