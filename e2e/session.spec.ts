@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import {
   control,
   expectedErrors,
@@ -87,6 +88,34 @@ describe('a session that the server has lost', () => {
     await expect.poll(() => entry.path()).toBe('/app/home');
     expectedErrors();
   });
+});
+
+it('loads other tabs anew when another user signs in or the user signs out, and only then', async () => {
+  const first = new EntryPage(await openApp('/logged-out/login', { user: null, width: 1280 }));
+  const openForm = async () => {
+    const tab = new EntryPage(await first.page.context().newPage());
+    await tab.page.goto(first.page.url());
+    await tab.field('EMAIL').waitFor();
+    return tab;
+  };
+  const [second, third] = [await openForm(), await openForm()];
+  const logIn = async (tab: EntryPage, name: string) => {
+    await tab.page.bringToFront();
+    await tab.logIn(name, 'practice');
+    await new FramePage(tab.page).searchBox().waitFor();
+  };
+  await logIn(first, user);
+  let loads = 0;
+  first.page.on('load', () => loads++);
+  await logIn(second, user);
+  await logIn(third, 'third-day@kestrova.test');
+  const frame = new FramePage(first.page);
+  await expect.poll(() => loads).toBe(1);
+  await first.page.bringToFront();
+  await frame.openSideMenu();
+  await frame.sideMenu().getByText('Owen Marsh').waitFor();
+  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await expect.poll(() => [second.path(), third.path()]).toEqual(['/welcome', '/welcome']);
 });
 
 it('keeps a password out of console, mail and analytics when its request fails', async () => {

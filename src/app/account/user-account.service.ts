@@ -57,6 +57,9 @@ export class UserAccountService extends SignedInRecord {
   private readonly left = new Subject<void>();
   /** Tells that the user signs out, so that others drop what belongs to them. */
   readonly signingOut = this.left.asObservable();
+  private readonly gone = new Subject<void>();
+  /** Tells that the server has ended the session and that this device knows nobody any more. */
+  readonly signedOut = this.gone.asObservable();
 
   /** Grows with each sign-out: a reply that was on its way then must not sign the user in again. */
   private departures = 0;
@@ -350,14 +353,20 @@ export class UserAccountService extends SignedInRecord {
       const modal = await (this.user.value.user ? open : this.modals.getTop());
       await modal?.dismiss();
     }, 800);
-    void this.storage.loggingOut();
+    const emptied = this.storage
+      .loggingOut()
+      .catch((error) => console.error('The login stays', error));
     this.departures++;
     this.state.next('no');
     this.left.next();
     this.user.next({});
     const reply = await firstValueFrom(this.logoutAction());
-    // Replies that were on their way have been kept meanwhile, for the next person to find.
-    if (!this.user.value.user) await this.storage.invalidateCache();
+    if (!this.user.value.user) {
+      await emptied;
+      // Replies that were on their way have been kept meanwhile, for the next person to find.
+      await this.storage.invalidateCache();
+      this.gone.next();
+    }
     if (path) {
       if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
       else location.assign(new URL('./', document.baseURI));

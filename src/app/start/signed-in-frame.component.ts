@@ -6,6 +6,7 @@ import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component'
 import { BaseModalNavComponent } from '../frame/modal/base-modal-nav.component';
 import { SectionServices } from '../frame/sections';
 import { injectUser } from '../frame/signed-in';
+import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
 
@@ -25,6 +26,7 @@ export class SignedInFrameComponent {
   constructor() {
     inject(ParamModalService).setup();
     inject(PostLoginDutiesService).start();
+    inject(OtherTabsService).follow();
   }
 
   protected async onWillOpen(): Promise<void> {
