@@ -41,3 +41,22 @@ it('closes the menu under what it opens over the page', async () => {
   await page.getByRole('heading', { name: 'Corner with two runners' }).waitFor();
   await menu.waitFor({ state: 'hidden' });
 });
+
+it('keeps the keyboard in the menu, there and back', async () => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const menu = page.getByLabel('Your account');
+  const focused = () => menu.locator(':focus').getAttribute('aria-label');
+  await page.getByRole('button', { name: 'Open the menu' }).press('Enter');
+  const bell = menu.getByRole('button', { name: /^Notifications/ });
+  await bell.press('Enter');
+  await expect.poll(focused).toBe('Back');
+  await page.keyboard.press('Enter');
+  await expect.poll(focused).toMatch(/^Notifications/);
+  await menu.locator('app-notifications').waitFor({ state: 'detached' });
+  await page.keyboard.press('Enter');
+  // A button that is disabled by its own press loses the focus.
+  await menu.getByRole('button', { name: 'Mark all as read' }).press('Enter');
+  await expect.poll(() => page.locator(':focus').count()).toBe(0);
+  await page.keyboard.press('Escape');
+  await menu.waitFor({ state: 'hidden' });
+});

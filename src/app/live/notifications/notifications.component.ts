@@ -1,4 +1,12 @@
-import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -34,6 +42,7 @@ export class NotificationsComponent {
   protected readonly offersMore = computed(
     () => this.hasMore() || (this.notifications()?.length ?? 0) < PAGE,
   );
+  private readonly wayBack = viewChild.required<ElementRef<HTMLElement>>('wayBack');
   private checkOnce = true;
 
   constructor() {
@@ -46,6 +55,11 @@ export class NotificationsComponent {
         this.checkOnce = false;
         if (list.length < PAGE) void this.loadOlder();
       });
+  }
+
+  /** The menu's page that had the focus is hidden now. */
+  ionViewWillEnter(): void {
+    this.wayBack().nativeElement.focus({ preventScroll: true });
   }
 
   protected async loadOlder(): Promise<void> {

@@ -31,7 +31,7 @@ import { chatAppLink } from './chat-app-link';
   ],
   templateUrl: './side-menu.component.html',
   styleUrl: './side-menu.component.scss',
-  host: { class: 'ion-page' },
+  host: { class: 'ion-page', '(document:keydown.escape)': 'closeUnfocused()' },
 })
 export class SideMenuComponent {
   protected readonly pages = inject(FRAME_SECTIONS).pages;
@@ -52,6 +52,9 @@ export class SideMenuComponent {
   protected readonly hasSettings =
     !!this.pages.accountMobile && !!this.pages.accountDesktop && !!this.pages.accountDetails;
 
+  /** The button of the page that lies over the menu. */
+  private opener: HTMLElement | undefined;
+
   /** Where the tab rail has no room for the recent plans. */
   private readonly isLow = injectMedia('(width > 768px) and (height < 700px)');
   protected readonly recentPlans = resource({
@@ -63,7 +66,18 @@ export class SideMenuComponent {
     await this.menus.close();
   }
 
-  protected async openNotifications(): Promise<void> {
+  /** The menu hears the key only while the focus is in it, but a button that is gone had it last. */
+  protected closeUnfocused(): void {
+    if (document.activeElement === document.body) void this.menus.close('m1');
+  }
+
+  /** The page that lay over this one takes the focus with it. */
+  ionViewWillEnter(): void {
+    this.opener?.focus({ preventScroll: true });
+  }
+
+  protected async openNotifications({ currentTarget }: Event): Promise<void> {
+    this.opener = currentTarget as HTMLElement;
     const page = await this.pages.notifications?.();
     if (page) await this.host.closest('ion-nav')?.push(page);
   }
