@@ -3,6 +3,8 @@ import { isNativeApp } from '../core/device/platform';
 
 /** Ms between two questions to the server. */
 const PAUSE = 15_000;
+/** Ms that the server has to answer. */
+const PATIENCE = 5000;
 
 /** Whether the device has a network, and whether the server can be reached over it. */
 export class NetworkWatch {
@@ -39,7 +41,10 @@ export class NetworkWatch {
   private async ask(): Promise<Observable<boolean>> {
     clearTimeout(this.pause);
     this.pause = setTimeout(() => (this.pause = undefined), PAUSE);
-    const request = fetch(this.address(), { method: 'HEAD', credentials: 'omit' });
+    const patience = new AbortController();
+    setTimeout(() => patience.abort(), PATIENCE);
+    const { signal } = patience;
+    const request = fetch(this.address(), { method: 'HEAD', credentials: 'omit', signal });
     const reached = await request.then(
       ({ ok }) => ok,
       () => false,
