@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { control, localServer, openApp } from './support/browser.ts';
+import { emit } from './support/phone.ts';
 
 const COACH = { user: 'coach@kestrova.test' };
 
@@ -22,4 +23,27 @@ it('records the first use of the phone app as soon as the user is known', async 
   await openApp('/app/home', { ...COACH, phone: true });
   const summary = () => findAccount(localServer().store, COACH.user)?.notificationSummary;
   await expect.poll(summary).toEqual({ androidAppLogin: true });
+});
+
+it('leaves a phone app that is put away without a connection once its calls are answered', async () => {
+  const { live } = localServer();
+  live.trouble = { silent: true };
+  const page = await openApp('/app/home', { ...COACH, phone: true });
+  const called = () => live.calls.map(({ method }) => method).sort();
+  await expect.poll(called).toEqual(['getUserActions', 'recordAction']);
+  let opened = 0;
+  page.on('websocket', () => opened++);
+  await emit(page, 'App.pause', {});
+  expect(live.connections(4101)).toBe(1);
+  live.trouble = {};
+  const userActionMap = findAccount(localServer().store, COACH.user)?.actions;
+  for (const { method, uuid } of live.calls) {
+    const answer = { responseType: 'success', responseData: { userActionMap } };
+    live.send(4101, { method: `r_${method}`, metadata: { uuid }, ...answer });
+  }
+  await expect.poll(() => live.connections(4101)).toBe(0);
+  await page.evaluate(() => 'what was opened meanwhile is told');
+  expect(opened).toBe(0);
+  await emit(page, 'App.resume', {});
+  await expect.poll(() => live.connections(4101)).toBe(1);
 });

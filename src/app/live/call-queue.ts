@@ -40,6 +40,9 @@ const isOpen = (entry: SentCall) => entry.complete === -1;
 const isSent = (entry: SentCall) => entry.running > -1;
 const uuidOf = (entry: SentCall) => entry.wsSendData.metadata?.uuid;
 
+/** Whether a call still waits for its turn or its answer. */
+export const hasOpen = (queue: CallQueue): boolean => queue.some(isOpen);
+
 /** Whether a new call may join the queue, going by those that are in it. */
 export function mayJoin(queue: CallQueue, call: WsSendData): boolean {
   const same = queue.filter(({ wsSendData }) => wsSendData.method === call.method);

@@ -8,6 +8,7 @@ import {
   map,
   type Observable,
   of,
+  type Subscription,
   take,
   tap,
 } from 'rxjs';
@@ -311,9 +312,21 @@ export abstract class LiveConnection {
   }
 
   protected followDevice(): void {
+    let isAway = false;
+    let closing: Subscription | undefined;
     watchAppState({
-      resume: () => this.maybeReconnect(),
-      pause: () => this.allAcknowledged.pipe(take(1)).subscribe(() => this.closeConnection()),
+      resume: () => {
+        isAway = false;
+        this.maybeReconnect();
+      },
+      pause: () => {
+        isAway = true;
+        closing?.unsubscribe();
+        closing = this.allAcknowledged.pipe(take(1)).subscribe(() => {
+          this.closeConnection();
+          if (!isAway) this.maybeReconnect();
+        });
+      },
     });
     addEventListener('pagehide', () => this.setNoWs());
     document.addEventListener('visibilitychange', () => this.maybeReconnect());

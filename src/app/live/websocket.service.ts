@@ -138,6 +138,11 @@ export class WebsocketService extends LiveRecords {
 
   /** Does one pass of the queue as soon as network, server and socket are up. */
   private run(): void {
+    // Nobody needs a connection, and a phone app that was put away is to stay without one.
+    if (!calls.hasOpen(this.queue)) {
+      this.queue = [];
+      return;
+    }
     this.superConnectCheck()
       .pipe(filter(Boolean), take(1))
       .subscribe(() => this.popQueue());
