@@ -11,6 +11,8 @@ import { type Camera, type Place, Scene } from './scene.ts';
  */
 export const sceneSize: Size = { width: 1600, height: 1600 };
 const horizon = 640;
+/** What stands before the sky. */
+const unlit = '#0c1222';
 
 interface Evening {
   pitch: PitchName;
@@ -105,7 +107,7 @@ export const evenings: Record<string, Evening> = {
       player(scene, [92, 38.6, 0], 'stand', blue, -1),
       player(scene, [86, 32.2, 0], 'run', red, 1),
       ball(scene, [85.6, 33.2, 0], 0.15, '#ffffff'),
-      cone(scene, [84.4, 35.4, 0]),
+      cone(scene, [84.4, 36.5, 0]),
     ],
   },
   // Netball: a shot in the last light.
@@ -121,7 +123,7 @@ export const evenings: Record<string, Evening> = {
       player(scene, [27.2, 6.4, 0], 'throw', orange, 1),
       inAir(ball(scene, [27.2, 6.68, 2.25], 0.12, '#ffffff')),
       player(scene, [25.2, 9.3, 0], 'run', white, -1),
-      cone(scene, [22.6, 6.4, 0]),
+      cone(scene, [22.6, 6.1, 0]),
     ],
   },
   // Rugby: the posts against the sky.
@@ -131,15 +133,18 @@ export const evenings: Record<string, Evening> = {
     sky: ['#14182b', '#34466f', '#b0695f', '#f7b45e'],
     lights: [[270, 360], [1330, 360]],
     things: (scene) => [
-      scene.bar([110, 32.2, 0], [110, 32.2, 11], 0.17, '#ffffff'),
-      scene.bar([110, 37.8, 0], [110, 37.8, 11], 0.17, '#ffffff'),
+      // Against the light, as white ones would cross the white logo.
+      scene.bar([110, 32.2, 0], [110, 32.2, 11], 0.17, unlit),
+      scene.bar([110, 37.8, 0], [110, 37.8, 11], 0.17, unlit),
       scene.bar([110, 32.2, 3], [110, 37.8, 3], 0.15, '#ffffff'),
+      scene.bar([110, 32.2, 0.2], [110, 32.2, 1.8], 0.45, colour.bad),
+      scene.bar([110, 37.8, 0.2], [110, 37.8, 1.8], 0.45, colour.bad),
       player(scene, [103, 30.4, 0], 'run', blue, 1),
       player(scene, [101, 39.6, 0], 'stand', blue, -1),
       player(scene, [96, 33, 0], 'run', red, 1),
       inAir(ball(scene, [96, 33.52, 1.12], 0.13, '#f4f4f4')),
       player(scene, [94, 37.4, 0], 'run', kit(colour.bad, '#ffffff', 'dark'), 1),
-      cone(scene, [90.4, 33.4, 0]),
+      cone(scene, [90.4, 32.9, 0]),
     ],
   },
   // A coach with a ring of players, behind the film library.
@@ -215,7 +220,7 @@ function hills(tone: string): string {
         `<rect x="${1128 + index * 22}" y="${horizon - 34}" width="13" height="15" fill="#ffdf94"/>`,
     )
     .join('');
-  return `<path d="${line}L1600 ${horizon}Z" fill="${tone}"/><path d="M1110 ${horizon}V${horizon - 44}L1190 ${horizon - 74}L1270 ${horizon - 44}V${horizon}Z" fill="#0c1222"/>${windows}`;
+  return `<path d="${line}L1600 ${horizon}Z" fill="${tone}"/><path d="M1110 ${horizon}V${horizon - 44}L1190 ${horizon - 74}L1270 ${horizon - 44}V${horizon}Z" fill="${unlit}"/>${windows}`;
 }
 
 function floodlight(x: number, tall: number): string {
@@ -226,8 +231,8 @@ function floodlight(x: number, tall: number): string {
     return `<circle cx="${round(cx)}" cy="${round(y + (index < 4 ? 0.27 : 0.73) * w * 0.55)}" r="${round(w * 0.1)}" fill="#fffdf2"/>`;
   }).join('');
   return (
-    `<path d="M${x - tall * 0.012} ${horizon + 6}L${x - tall * 0.006} ${y}H${x + tall * 0.006}L${x + tall * 0.012} ${horizon + 6}Z" fill="#0c1222"/>` +
-    `<rect x="${round(x - w / 2)}" y="${round(y)}" width="${round(w)}" height="${round(w * 0.55)}" rx="3" fill="#0c1222"/>${lamps}` +
+    `<path d="M${x - tall * 0.012} ${horizon + 6}L${x - tall * 0.006} ${y}H${x + tall * 0.006}L${x + tall * 0.012} ${horizon + 6}Z" fill="${unlit}"/>` +
+    `<rect x="${round(x - w / 2)}" y="${round(y)}" width="${round(w)}" height="${round(w * 0.55)}" rx="3" fill="${unlit}"/>${lamps}` +
     `<circle cx="${x}" cy="${round(y + w * 0.28)}" r="${round(tall * 0.85)}" fill="url(#lamp)" style="mix-blend-mode:screen"/>`
   );
 }
