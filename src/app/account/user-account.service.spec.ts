@@ -149,6 +149,34 @@ describe('signing in', () => {
   });
 });
 
+describe('the memory of a device whose user was refused', () => {
+  const memory = () => TestBed.inject(StorageService);
+  const search = () => memory().getItem('search');
+
+  beforeEach(async () => {
+    server.on(USER_PAGE, person('a@b.test'));
+    await account.login(login);
+    await memory().setItem('search', 'corner');
+    server.on(USER_PAGE, 'no role');
+    expect(await account.login({ ...login, password: '' })).toBe(false);
+  });
+
+  it('lets nobody in while no server answers', async () => {
+    server.answer('', () => ({ status: 503 }));
+    expect(await account.getUserProperties(true, false)).toBe(false);
+    expect(signedInAs()).toBeUndefined();
+  });
+
+  it.each([
+    { next: 'the same person', id: 7, finds: 'corner' },
+    { next: 'somebody else', id: 8, finds: undefined },
+  ])('serves $next with $finds', async ({ id, finds }) => {
+    server.answer('Login.do', () => ({ body: person('a@b.test', id) }));
+    await account.login(login);
+    expect(await search()).toBe(finds);
+  });
+});
+
 describe('reading the signed-in user', () => {
   it('changes nothing when nobody is signed in', async () => {
     await account.login(login);

@@ -20,6 +20,7 @@ import { SportService } from '../core/sports/sport.service';
 import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { WebsocketService } from '../live/websocket.service';
+import { DeviceMemoryService } from './device-memory.service';
 import { stripUnwantedHtml } from './folder-sports';
 import { FolderSportsService } from './folder-sports.service';
 import { loginFields, USER_PAGE } from './login-request';
@@ -45,6 +46,7 @@ export class UserAccountService extends SignedInRecord {
   private readonly nav = inject(NavController);
   private readonly modals = inject(ModalController);
   private readonly relogin = inject(ReloginService);
+  private readonly memory = inject(DeviceMemoryService);
   private readonly toasts = inject(ToastService);
   private readonly texts = inject(TranslateService);
   readonly sportService = inject(SportService);
@@ -91,6 +93,7 @@ export class UserAccountService extends SignedInRecord {
   ): Promise<boolean> {
     const { departures } = this;
     const { reply, record } = await this.readUser(cacheFirst);
+    if (record) await this.takeDevice(record);
     if (departures !== this.departures) return false;
     if (!record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
@@ -175,6 +178,7 @@ export class UserAccountService extends SignedInRecord {
     }
     parseUserRecord(body);
     if (!this.loginSuccess(body, false, rememberMe)) return false;
+    await this.memory.changeHands(body.user?.userAccountId);
     if (rememberMe) {
       await this.remember({ userName: body.user?.userName, rememberMe, password });
       // Keeps a copy of the record, by which the next start knows the user without a network.
@@ -201,6 +205,7 @@ export class UserAccountService extends SignedInRecord {
     const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
     if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
     if (!this.loginSuccess(fresh, false, rememberMe)) return false;
+    await this.takeDevice(fresh);
     if (rememberMe) {
       const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
       await this.remember({ ...login, password: fresh.user?.password || password });
@@ -209,6 +214,11 @@ export class UserAccountService extends SignedInRecord {
     void this.openWebsocket(fresh);
     this.nextUser(fresh);
     return true;
+  }
+
+  /** The copy of the record just read goes with what the device knew of others: it is read again. */
+  private async takeDevice({ user }: UserDetails): Promise<void> {
+    if (await this.memory.changeHands(user?.userAccountId)) void this.readUser(false);
   }
 
   /** A device that can't keep the login lets the user in all the same. */
@@ -222,7 +232,9 @@ export class UserAccountService extends SignedInRecord {
   private async dropRefusedUser(): Promise<void> {
     const { reply } = await this.readUser(false);
     const refused = !reply.wasCached && String(reply.body ?? '').includes('no role');
-    if (refused && this.user.value.user) this.user.next({});
+    if (!refused) return;
+    await this.memory.forgetUser();
+    if (this.user.value.user) this.leave();
   }
 
   nextUser(record: UserDetails, forward?: string): void {
@@ -347,19 +359,11 @@ export class UserAccountService extends SignedInRecord {
 
   /** Fails when the server did not confirm: the session then still lives there. */
   async logout(path?: string): Promise<string> {
-    const open = this.modals.getTop();
-    setTimeout(async () => {
-      // Who signs in meanwhile keeps what has opened for them.
-      const modal = await (this.user.value.user ? open : this.modals.getTop());
-      await modal?.dismiss();
-    }, 800);
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
-    this.departures++;
+    this.leave();
     this.state.next('no');
-    this.left.next();
-    this.user.next({});
     const reply = await firstValueFrom(this.logoutAction());
     if (!this.user.value.user) {
       await emptied;
@@ -372,6 +376,19 @@ export class UserAccountService extends SignedInRecord {
       else location.assign(new URL('./', document.baseURI));
     }
     return reply;
+  }
+
+  /** Takes the user off the screen, with what is open for them. */
+  private leave(): void {
+    const open = this.modals.getTop();
+    setTimeout(async () => {
+      // Who signs in meanwhile keeps what has opened for them.
+      const modal = await (this.user.value.user ? open : this.modals.getTop());
+      await modal?.dismiss();
+    }, 800);
+    this.departures++;
+    this.left.next();
+    this.user.next({});
   }
 
   // --- The current sport --------------------------------------------------------------------

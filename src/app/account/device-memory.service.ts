@@ -1,0 +1,28 @@
+import { inject, Service } from '@angular/core';
+import { ApiService } from '../core/api.service';
+import { StorageService } from '../core/storage.service';
+import { USER_PAGE } from './login-request';
+
+const OWNER = 'owner';
+
+/** What the device remembers outlasts a lost session, but serves one person only. */
+@Service()
+export class DeviceMemoryService {
+  private readonly api = inject(ApiService);
+  private readonly storage = inject(StorageService);
+
+  /** Empties it when somebody else than before signs in, and then tells so. */
+  async changeHands(userAccountId: number | undefined): Promise<boolean> {
+    if (!userAccountId) return false;
+    const owner = await this.storage.getItem<number>(OWNER);
+    if (owner === userAccountId) return false;
+    if (owner) await this.storage.invalidateCache();
+    await this.storage.setItem(OWNER, userAccountId);
+    return !!owner;
+  }
+
+  /** Drops the copy of the user's record that lets them in where no server answers. */
+  forgetUser(): Promise<void> {
+    return this.storage.removeItem(this.storage.convertUrl(this.api.getFullUrl(USER_PAGE, 0)));
+  }
+}
