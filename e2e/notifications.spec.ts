@@ -45,7 +45,7 @@ it('closes the menu under what it opens over the page', async () => {
 it('keeps the keyboard in the menu, there and back', async () => {
   const page = await openApp('/app/home', { width: 1280 });
   const menu = page.getByLabel('Your account');
-  const focused = () => menu.locator(':focus').getAttribute('aria-label');
+  const focused = () => page.locator(':focus').getAttribute('aria-label');
   await page.getByRole('button', { name: 'Open the menu' }).press('Enter');
   const bell = menu.getByRole('button', { name: /^Notifications/ });
   await bell.press('Enter');
@@ -58,5 +58,5 @@ it('keeps the keyboard in the menu, there and back', async () => {
   await menu.getByRole('button', { name: 'Mark all as read' }).press('Enter');
   await expect.poll(() => page.locator(':focus').count()).toBe(0);
   await page.keyboard.press('Escape');
-  await menu.waitFor({ state: 'hidden' });
+  await expect.poll(focused).toBe('Open the menu');
 });

@@ -31,7 +31,7 @@ import { chatAppLink } from './chat-app-link';
   ],
   templateUrl: './side-menu.component.html',
   styleUrl: './side-menu.component.scss',
-  host: { class: 'ion-page', '(document:keydown.escape)': 'closeUnfocused()' },
+  host: { class: 'ion-page', '(document:keydown.escape)': 'closeUnfocused($event)' },
 })
 export class SideMenuComponent {
   protected readonly pages = inject(FRAME_SECTIONS).pages;
@@ -67,8 +67,8 @@ export class SideMenuComponent {
   }
 
   /** The menu hears the key only while the focus is in it, but a button that is gone had it last. */
-  protected closeUnfocused(): void {
-    if (document.activeElement === document.body) void this.menus.close('m1');
+  protected closeUnfocused({ target }: Event): void {
+    if (target === document.body) void this.menus.close('m1');
   }
 
   /** The page that lay over this one takes the focus with it. */
