@@ -203,6 +203,8 @@ describe('a clipboard', () => {
     });
     expect(last.sessionPractices).toHaveLength(1);
     expect(last.sessionPractices[0].sessionPracticeId).not.toBe(known.sessionPracticeId);
+    const { sessionPractices } = await save(ask, { ...first, title: 'From an older copy' });
+    expect(sessionPractices).toEqual(last.sessionPractices);
   });
 
   it('is nobody else’s to read or write', async () => {

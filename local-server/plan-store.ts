@@ -58,7 +58,8 @@ export function mayView(plan: PlanRecord, account: Account): boolean {
 
 /**
  * Writes a plan as the app sends it: flagged records go, new ones get ids, the rest is renumbered.
- * Stored records that were not sent stay, since another device may have added them.
+ * Stored records that were not sent stay, since another device may have added them, and those that it
+ * has deleted stay away.
  */
 export function savePlan(store: Store, account: Account, sent: PlanRecord): PlanRecord | undefined {
   const stored = sent.sessionEntityId > 0 ? planById(store, sent.sessionEntityId) : undefined;
@@ -66,8 +67,8 @@ export function savePlan(store: Store, account: Account, sent: PlanRecord): Plan
   const now = Date.now();
   const plan = stored ?? newPlan(store, account, now);
   const own = Object.fromEntries(OWN_FIELDS.map((name) => [name, plan[name]]));
-  const sentIds = new Set(idsBelow(sent));
   const kept = { ...plan };
+  const ids = { sent: new Set(idsBelow(sent)), stored: stored && new Set(idsBelow(kept)) };
   Object.assign(plan, sent, own, { modified: false, modifiedMillis: now });
   plan.headerFields = (sent.headerFields ?? []).map((field: PlanRecord, orderIndex: number) => ({
     ...field,
@@ -75,7 +76,7 @@ export function savePlan(store: Store, account: Account, sent: PlanRecord): Plan
     orderIndex,
     modified: false,
   }));
-  for (const level of [0, 4]) writeList(store, plan, kept, level, sentIds);
+  for (const level of [0, 4]) writeList(store, plan, kept, level, ids);
   if (!stored) plans(store).push(plan);
   return plan;
 }
@@ -102,6 +103,12 @@ function newPlan(store: Store, { user }: Account, now: number): PlanRecord {
   };
 }
 
+/** What a plan held by its id, as sent and as stored before; a new plan was not. */
+interface KnownIds {
+  sent: Set<string>;
+  stored: Set<string> | undefined;
+}
+
 /** "section 5", "note 7": a record may have moved, so it counts wherever it stands now. */
 function idsBelow(record: PlanRecord, level = 0): string[] {
   return LEVELS.slice(level).flatMap(({ list, id }, index) =>
@@ -117,20 +124,23 @@ function writeList(
   parent: PlanRecord,
   before: PlanRecord | undefined,
   level: number,
-  sentIds: Set<string>,
+  ids: KnownIds,
 ): void {
   const { list, id } = LEVELS[level];
   const old: PlanRecord[] = before?.[list] ?? [];
-  const unsent = old.filter((child) => !sentIds.has(`${id} ${child[id]}`));
+  const unsent = old.filter((child) => !ids.sent.has(`${id} ${child[id]}`));
+  // What another device has deleted does not come back with an older copy.
+  const isGone = (child: PlanRecord) =>
+    child[id] > 0 && ids.stored?.has(`${id} ${child[id]}`) === false;
   const sent = ((parent[list] ?? []) as PlanRecord[])
-    .filter((child) => child && !child.deleted)
+    .filter((child) => child && !child.deleted && !isGone(child))
     .sort((a, b) => a.orderIndex - b.orderIndex);
   parent[list] = [...sent, ...unsent].map((child, orderIndex) => {
     const stored = child[id] > 0;
     const record: PlanRecord = { ...child, orderIndex, modified: false, deleted: false };
     if (!stored) record[id] = newId(store);
     const known = stored ? old.find((one) => one[id] === child[id]) : undefined;
-    if (level < LEVELS.length - 1) writeList(store, record, known, level + 1, sentIds);
+    if (level < LEVELS.length - 1) writeList(store, record, known, level + 1, ids);
     return record;
   });
   if (list === 'sessionPractices') parent.sessionPracticeCount = parent[list].length;

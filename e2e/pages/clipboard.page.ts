@@ -29,12 +29,61 @@ export class ClipboardPage {
     await this.page.keyboard.press(key);
   }
 
-  async remove(title: string): Promise<void> {
+  /** Drags an entry by its handle to where another one stands, with the mouse or a finger. */
+  async drag(title: string, to: string, by: 'mouse' | 'finger'): Promise<void> {
+    const [from, target] = [await this.handleOf(title), await this.handleOf(to)];
+    const steps = Array.from({ length: 10 }, (_, step) => {
+      const part = (step + 1) / 10;
+      return [from[0], from[1] + (target[1] - from[1]) * part] as const;
+    });
+    const { mouse } = this.page;
+    if (by === 'mouse') {
+      await mouse.move(...from);
+      await mouse.down();
+      for (const place of steps) await mouse.move(...place);
+      return mouse.up();
+    }
+    const device = await this.page.context().newCDPSession(this.page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', place?: readonly number[]) =>
+      device.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: place ? [{ x: place[0], y: place[1] }] : [],
+      });
+    await touch('touchStart', from);
+    for (const place of steps) await touch('touchMove', place);
+    await touch('touchEnd');
+  }
+
+  private async handleOf(title: string): Promise<[x: number, y: number]> {
+    const handle = this.button(`Move ${title} with the arrow keys`);
+    // The panel may still be sliding in.
+    await handle.hover();
+    const { x, y, width, height } = (await handle.boundingBox()) ?? {
+      x: 0,
+      y: 0,
+      width: 0,
+      height: 0,
+    };
+    return [x + width / 2, y + height / 2];
+  }
+
+  async openOptions(title: string): Promise<void> {
     await this.button(`Options for ${title}`).click();
-    await this.panel()
+  }
+
+  removeButton(title: string) {
+    return this.panel()
       .locator('ion-item-sliding', { hasText: title })
-      .getByRole('button', { name: 'Remove' })
-      .click();
+      .getByRole('button', { name: 'Remove' });
+  }
+
+  async remove(title: string): Promise<void> {
+    await this.openOptions(title);
+    await this.removeButton(title).click();
+  }
+
+  savingSign() {
+    return this.panel().getByLabel('Saving');
   }
 
   async close(): Promise<void> {

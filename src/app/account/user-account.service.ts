@@ -56,8 +56,11 @@ export class UserAccountService extends SignedInRecord {
 
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
   readonly loggingIn = this.state.pipe(distinctUntilChanged());
-  private readonly left = new Subject<void>();
-  /** Tells that the user signs out, so that others drop what belongs to them. */
+  private readonly left = new Subject<(lastWork: Promise<unknown>) => void>();
+  /**
+   * Tells that the user signs out, so that others drop what belongs to them. The session ends after
+   * the last work that they hand to the function.
+   */
   readonly signingOut = this.left.asObservable();
   private readonly gone = new Subject<void>();
   /** Tells that the server has ended the session and that this device knows nobody any more. */
@@ -362,8 +365,9 @@ export class UserAccountService extends SignedInRecord {
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
-    this.leave();
+    const lastWork = this.leave();
     this.state.next('no');
+    if (lastWork.length) await Promise.all(lastWork);
     const reply = await firstValueFrom(this.logoutAction());
     if (!this.user.value.user) {
       await emptied;
@@ -378,8 +382,8 @@ export class UserAccountService extends SignedInRecord {
     return reply;
   }
 
-  /** Takes the user off the screen, with what is open for them. */
-  private leave(): void {
+  /** Takes the user off the screen, with what is open for them; gives what needs the session still. */
+  private leave(): Promise<unknown>[] {
     const open = this.modals.getTop();
     setTimeout(async () => {
       // Who signs in meanwhile keeps what has opened for them.
@@ -387,8 +391,10 @@ export class UserAccountService extends SignedInRecord {
       await modal?.dismiss();
     }, 800);
     this.departures++;
-    this.left.next();
+    const lastWork: Promise<unknown>[] = [];
+    this.left.next((work) => lastWork.push(work));
     this.user.next({});
+    return lastWork;
   }
 
   // --- The current sport --------------------------------------------------------------------

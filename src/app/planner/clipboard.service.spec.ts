@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, defer, delay, type Observable, of, throwError } from 'rxjs';
+import { BehaviorSubject, defer, delay, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
-import type { UserAccount, UserDetails } from '../account/user-details';
+import type { AccountProfile, UserAccount, UserDetails } from '../account/user-details';
 import { ApiService } from '../core/api.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { FabService } from '../frame/fab.service';
 import { TrendingService } from '../frame/shared/trending.service';
@@ -14,9 +15,11 @@ import type { IClipboardSession, SessionPracticeBean } from './session-plan';
 /** Keeps clipboards as the main server does, slowly, and fails when told to. */
 class PlanServer {
   readonly plans = new Map<number, SessionPracticeBean[]>();
+  readonly titlesOf = new Map<number, string>();
   readonly saves: IClipboardSession[] = [];
   /** What happens to the next save: refused, or stored with the answer lost on its way. */
   trouble: 'refused' | 'answer lost' | 'offline' | undefined;
+  isInReach = true;
   cleared = 0;
   private lastId = 100;
 
@@ -33,10 +36,9 @@ class PlanServer {
     const sent = JSON.parse(new URLSearchParams(body).get('planner') ?? '') as IClipboardSession;
     this.saves.push(sent);
     const id = sent.sessionEntityId > 0 ? sent.sessionEntityId : ++this.lastId;
+    const before = this.plans.get(id) ?? [];
     const known = new Set(sent.sessionPractices.map((entry) => entry.sessionPracticeId));
-    const others = (this.plans.get(id) ?? []).filter(
-      (entry) => !known.has(entry.sessionPracticeId),
-    );
+    const others = before.filter((entry) => !known.has(entry.sessionPracticeId));
     const kept = sent.sessionPractices
       .filter((entry) => !entry.deleted)
       .sort((a, b) => a.orderIndex - b.orderIndex)
@@ -45,23 +47,33 @@ class PlanServer {
         return { ...entry, modified: false, sessionPracticeId: own > 0 ? own : ++this.lastId };
       });
     this.plans.set(id, [...kept, ...others]);
-    account.user.clipboardId = String(id);
+    this.titlesOf.set(id, sent.title);
+    this.name(id);
     if (trouble === 'answer lost') throw 0;
     return this.reply(id);
   }
 
-  clear(): void {
-    this.cleared++;
-    account.user.clipboardId = '0';
+  /** The user's clipboard from now on; a pupil's own in a shared account. */
+  name(id: number): void {
+    if (account.userProfile) account.userProfile.clipboardId = id;
+    else account.user.clipboardId = String(id);
   }
 
-  titles(id = Number(account.user.clipboardId)): (string | undefined)[] {
+  clear(): void {
+    if (!this.isInReach) throw 0;
+    this.cleared++;
+    this.name(0);
+  }
+
+  titles(id = Number((account.userProfile ?? account.user).clipboardId)): (string | undefined)[] {
     return (this.plans.get(id) ?? []).map((entry) => titleOf(entry));
   }
 
   private reply(id: number): string {
     const sessionPractices = this.plans.get(id);
-    return JSON.stringify({ sessionEntityId: id, authorId: 41, template: '', sessionPractices });
+    const title = this.titlesOf.get(id) ?? '';
+    const plan = { sessionEntityId: id, authorId: 41, template: '', title, sessionPractices };
+    return JSON.stringify(plan);
   }
 }
 
@@ -81,44 +93,63 @@ const stored = (practiceVariantId: number) =>
     },
   }) as SessionPracticeBean;
 
-let account: { user: UserAccount };
+let account: { user: UserAccount; userProfile?: AccountProfile };
 let users: BehaviorSubject<UserDetails>;
 let server: PlanServer;
 let clipboard: ClipboardService;
 let record: IClipboardSession | undefined;
+let signingOut: Subject<(work: Promise<unknown>) => void>;
+/** What the device keeps over a restart. */
+let items: Map<string, unknown>;
 
 beforeEach(() => {
   vi.useFakeTimers();
+  items = new Map();
   account = { user: { userAccountId: 41, userName: 'coach', clipboardId: '0', psfId: 7 } };
-  users = new BehaviorSubject<UserDetails>({});
   server = new PlanServer();
+  start();
+});
+afterEach(() => vi.useRealTimers());
+
+/** Starts the app on this device, signed out. */
+function start(): void {
+  TestBed.resetTestingModule();
+  vi.clearAllTimers();
+  users = new BehaviorSubject<UserDetails>({});
+  signingOut = new Subject();
   record = undefined;
-  const answer = (work: () => string): Observable<string> =>
+  const answer = <T>(work: () => T): Observable<T> =>
     defer(() => {
       try {
+        if (!server.isInReach) throw 0;
         return of(work()).pipe(delay(1000));
       } catch (status) {
         return throwError(() => status);
       }
     });
   const api = {
-    getKvText: (_: string, params: string) =>
-      answer(() => server.open(Number(new URLSearchParams(params).get('seId')))),
+    getKvText: (path: string, params: string) =>
+      answer(() =>
+        path.includes('properties')
+          ? JSON.stringify(account)
+          : server.open(Number(new URLSearchParams(params).get('seId'))),
+      ),
     postKvText: (...args: string[]) => answer(() => server.save(args[5])),
     getKv: () => defer(() => of(server.clear())),
   };
   const userAccount = {
     loggedInUser: users,
+    signingOut,
     currentUser: () => users.value,
-    getUserProperties: async () => {
-      users.next(structuredClone(account));
-      return true;
-    },
     setUserClipId: (id: number) => {
       const user = users.value.user;
       if (user) user.clipboardId = String(id);
       users.next(users.value);
     },
+  };
+  const storage = {
+    getItem: async (key: string) => structuredClone(items.get(key)),
+    setItem: async (key: string, value: unknown) => items.set(key, structuredClone(value)),
   };
   TestBed.configureTestingModule({
     providers: [
@@ -128,12 +159,12 @@ beforeEach(() => {
       { provide: ToastService, useValue: { presentToast: vi.fn() } },
       { provide: FabService, useValue: { setVisilibility: vi.fn() } },
       { provide: TrendingService, useValue: { record: vi.fn() } },
+      { provide: StorageService, useValue: storage },
     ],
   });
   clipboard = TestBed.inject(ClipboardService);
   clipboard.getClipboard().subscribe((value) => (record = value));
-});
-afterEach(() => vi.useRealTimers());
+}
 
 const signIn = () => users.next(structuredClone(account));
 const shown = () => record?.sessionPractices.filter(({ deleted }) => !deleted).map(titleOf);
@@ -228,6 +259,93 @@ describe('loses and doubles nothing', () => {
   });
 });
 
+describe('keeps what the server does not have yet', () => {
+  it('over a restart without a network', async () => {
+    server.plans.set(50, [stored(1)]);
+    account.user.clipboardId = '50';
+    signIn();
+    await settle();
+    server.isInReach = false;
+    void clipboard.addDrillToClipboard(drill(2));
+    await settle();
+    start();
+    signIn();
+    await soon();
+    expect(shown()).toEqual(['D1', 'D2']);
+    server.isInReach = true;
+    await settle();
+    expect([shown(), server.titles(50)]).toEqual([
+      ['D1', 'D2'],
+      ['D1', 'D2'],
+    ]);
+  });
+
+  it('until the session ends', async () => {
+    signIn();
+    for (const id of [1, 2, 3]) {
+      void clipboard.addDrillToClipboard(drill(id));
+      await soon();
+    }
+    const lastWork: Promise<unknown>[] = [];
+    signingOut.next((work) => lastWork.push(work));
+    users.next({});
+    expect(shown()).toEqual([]);
+    const ended = Promise.all(lastWork);
+    await settle();
+    await ended;
+    expect(server.titles()).toEqual(['D1', 'D2', 'D3']);
+  });
+
+  it('and has it emptied, too', async () => {
+    server.plans.set(50, [stored(1)]);
+    account.user.clipboardId = '50';
+    signIn();
+    await settle();
+    server.isInReach = false;
+    clipboard.clear();
+    await settle();
+    start();
+    signIn();
+    await soon();
+    server.isInReach = true;
+    await settle();
+    expect([shown() ?? [], server.cleared]).toEqual([[], 1]);
+  });
+});
+
+describe('takes up what another device did meanwhile', () => {
+  beforeEach(async () => {
+    server.plans.set(50, [stored(1), stored(2), stored(3)]);
+    server.titlesOf.set(50, 'Monday');
+    account.user.clipboardId = '50';
+    signIn();
+    await settle();
+  });
+
+  it('with the order, the title and what is gone', async () => {
+    server.plans.set(50, [stored(3), stored(1)]);
+    server.titlesOf.set(50, 'Thursday');
+    void clipboard.addDrillToClipboard(drill(4));
+    await settle();
+    expect([record?.title, shown()]).toEqual(['Thursday', ['D3', 'D1', 'D4']]);
+    expect([server.titlesOf.get(50), server.titles()]).toEqual(['Thursday', ['D3', 'D1', 'D4']]);
+  });
+
+  it.each([
+    { now: 0, titles: ['D4'] },
+    { now: 60, titles: ['D6', 'D4'] },
+  ])('when the clipboard is $now by now', async ({ now, titles }) => {
+    server.plans.set(60, [stored(6)]);
+    server.name(now);
+    void clipboard.addDrillToClipboard(drill(4));
+    await settle();
+    users.next(users.value);
+    await settle();
+    expect([shown(), server.titles()]).toEqual([titles, titles]);
+    expect(server.titles(50)).toHaveLength(3);
+  });
+});
+
 it('stays empty once it was cleared, however often the user is published', async () => {
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
@@ -287,12 +405,15 @@ it('starts anew when the stored one has become a plan', async () => {
 
 it('is another one for each pupil of a shared account', async () => {
   account.user.isStudentUser = true;
-  const logPupilIn = (userProfileId: number) =>
-    users.next({ ...structuredClone(account), userProfile: { userProfileId, clipboardId: 0 } });
+  const logPupilIn = (userProfileId: number) => {
+    account.userProfile = { userProfileId, clipboardId: 0 };
+    signIn();
+  };
   logPupilIn(5);
+  server.trouble = 'answer lost';
   void clipboard.addDrillToClipboard({ ...drill(1), sportCodeId: 1001 });
   await settle();
-  expect(shown()).toEqual(['D1']);
+  expect([shown(), server.titles(), server.plans.size]).toEqual([['D1'], ['D1'], 1]);
   expect(server.saves[0].userProfileId).toBe(5);
   logPupilIn(6);
   expect(shown()).toEqual([]);

@@ -5,7 +5,7 @@ import type { SessionEntityBean, SessionPracticeBean } from './session-plan';
  * that lost its content is flagged for deletion.
  */
 export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
-  const { tidyDescription: _tidy, calcScale: _scale, ...rest } = entry;
+  const { tidyDescription: _tidy, calcScale: _scale, row: _row, ...rest } = entry;
   const sent = structuredClone(rest) as SessionPracticeBean;
   const { customPractice, practiceVariant } = sent;
   sent.customPractice ??= null;

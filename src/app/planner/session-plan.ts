@@ -147,5 +147,7 @@ export class SessionPracticeBean extends Listed {
   /** For lists on this device only. */
   tidyDescription?: string;
   calcScale?: number;
+  /** Tells its row on the screen, also while the server gives it an id. */
+  row?: number;
   orderCode?: number;
 }

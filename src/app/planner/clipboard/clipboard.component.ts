@@ -70,6 +70,10 @@ export class ClipboardComponent {
     `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
   private renaming: ReturnType<typeof setTimeout> | undefined;
 
+  constructor() {
+    this.service.refresh();
+  }
+
   protected titleOf({ practiceVariant, customPractice }: SessionPracticeBean): string {
     return practiceVariant?.practice?.practiceDetail?.practiceName ?? customPractice?.title ?? '';
   }
@@ -142,7 +146,8 @@ export class ClipboardComponent {
   protected saveTitle(title: string): void {
     clearTimeout(this.renaming);
     const record = this.clipboard();
-    if (record && record.title !== title) void this.service.doSaveClipboard({ ...record, title });
+    if (record && record.title !== title)
+      void this.service.doSaveClipboard({ ...record, title, modified: true });
   }
 
   protected async clear(): Promise<void> {
