@@ -105,6 +105,20 @@ describe('the panel at the right edge', () => {
     expect(await page.locator('html.clipboardOpen').count()).toBe(0);
   });
 
+  it('opens by itself without taking the text of who types', async () => {
+    const clipboard = 'drills/Planner/Open.do';
+    await control('next', { action: clipboard, delayMs: 1500, times: 1 });
+    const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
+    const frame = new FramePage(page);
+    await frame.searchBox().click();
+    await page.keyboard.type('reverse ');
+    await frame.clipboard().waitFor();
+    await page.keyboard.type('stick');
+    await page.locator('app-right-menu .open').waitFor();
+    await page.keyboard.type('s');
+    expect(await frame.searchBox().inputValue()).toBe('reverse sticks');
+  });
+
   it('closes by the second of two quick presses', async () => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
@@ -121,4 +135,19 @@ it('popular searches open as one search, whatever they hold', async () => {
   await frame.searchBox().click();
   await page.getByRole('button', { name: '1v1 / 2v1' }).click();
   await expect.poll(() => frame.place()).toBe('/app/search/1v1%20%2F%202v1');
+});
+
+it('a picture from a folder is cropped, kept and shown everywhere at once', async () => {
+  const page = await openApp('/app/home', { width: 1280, user: 'facebook-559012' });
+  const portraits = () =>
+    page.locator('app-profile-thumb .portrait').evaluateAll((pictures: HTMLImageElement[]) => {
+      const names = pictures.map(({ src, naturalWidth }) => naturalWidth && src.split(/-\d+_/)[0]);
+      return [...new Set(names)].join();
+    });
+  await page.getByRole('button', { name: 'Change your picture' }).click();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'From Folder' }).click();
+  await (await chooser).setFiles('src/assets/gfx/bg1.jpg');
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect.poll(portraits).toMatch(/^[^,]+\/users\/4106\/profile\/[^,]+$/);
 });

@@ -14,3 +14,9 @@ export function pressShown(selector: string): boolean {
   element?.click();
   return !!element;
 }
+
+/** The field that the user types in: what opens by itself must not take the focus from it. */
+export function fieldInUse(): HTMLElement | undefined {
+  const focused = document.activeElement as HTMLElement | null;
+  return focused?.matches('input, textarea, [contenteditable="true"]') ? focused : undefined;
+}

@@ -59,7 +59,7 @@ export class AssistantLauncher {
   }
 
   private async openIntro(event?: Event): Promise<void> {
-    await this.overlays.allClosed();
+    await this.overlays.whenFree();
     this.showingIntro = false;
     if (!this.pages.assistantIntro) return;
     const popover = await this.popovers.create({

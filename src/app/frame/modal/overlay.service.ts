@@ -1,7 +1,9 @@
 import { inject, Service, type Type } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { FabService } from '../fab.service';
+import { fieldInUse } from '../find-shown';
 
 type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
 
@@ -9,15 +11,24 @@ type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
 @Service()
 export class OverlayService {
   private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
   private readonly fab = inject(FabService);
 
   async isModalOpen(): Promise<boolean> {
     return !!(await this.modals.getTop());
   }
 
-  /** Resolves when no dialog is open; more may open while one waits. */
-  async allClosed(): Promise<void> {
-    for (let top; (top = await this.modals.getTop());) await top.onDidDismiss();
+  /** Whether something lies over the page, or the user types: nothing may open by itself then. */
+  async isBusy(): Promise<boolean> {
+    return !!fieldInUse() || (await this.isModalOpen()) || !!(await this.popovers.getTop());
+  }
+
+  /** Resolves when nothing lies over the page and the user doesn't type. */
+  async whenFree(): Promise<void> {
+    while (await this.isBusy()) {
+      const top = (await this.modals.getTop()) ?? (await this.popovers.getTop());
+      await (top?.onDidDismiss() ?? typingEnds());
+    }
   }
 
   /** Opens a dialog without the floating menu over it; resolves with what it was closed with. */
@@ -31,4 +42,8 @@ export class OverlayService {
       this.fab.setVisilibility('visible');
     }
   }
+}
+
+function typingEnds(): Promise<unknown> {
+  return new Promise((resolve) => document.addEventListener('focusout', resolve, { once: true }));
 }

@@ -6,12 +6,13 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ContentService } from '../content.service';
 import { HeaderToolbarComponent } from '../header/header-toolbar.component';
+import { IconComponent } from '../icon/icon.component';
 import { PageMessageComponent } from '../shared/components/page-message.component';
 
 /** Stands where a section is still to come; its name comes from the route or, in a modal, as input. */
 @Component({
   selector: 'app-section-placeholder',
-  imports: [HeaderToolbarComponent, IonContent, PageMessageComponent],
+  imports: [HeaderToolbarComponent, IconComponent, IonContent, PageMessageComponent],
   template: `
     @if (!section()) {
       <app-header-toolbar />
@@ -22,8 +23,20 @@ import { PageMessageComponent } from '../shared/components/page-message.componen
         text="The drills library is open: find your next drill there."
         button="Go to Drills"
         (pressed)="openDrills()"
-      />
+      >
+        <app-icon name="fas-drills" />
+      </app-page-message>
     </ion-content>
+  `,
+  styles: `
+    app-icon {
+      box-sizing: content-box;
+      padding: var(--space-6);
+      border-radius: 50%;
+      background: var(--brand-soft);
+      color: var(--brand-text);
+      font-size: 40px;
+    }
   `,
 })
 export class SectionPlaceholderComponent {

@@ -149,9 +149,7 @@ export class CircularMenuComponent {
     if (!this.isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
     await new Promise((resolve) => setTimeout(resolve, 2000));
     if (!this.open() || !(await this.assistant.isIntroDue(sport))) return;
-    if (!(await this.popovers.getTop()) && !(await this.overlays.isModalOpen())) {
-      this.assistant.showBotIntro();
-    }
+    if (!(await this.overlays.isBusy())) this.assistant.showBotIntro();
   }
 
   /** The device's analytics alone counts how this menu is used. */

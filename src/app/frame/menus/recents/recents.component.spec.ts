@@ -2,6 +2,7 @@ import { Component, contentChild, input, output, TemplateRef } from '@angular/co
 import { NgTemplateOutlet } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../../account/user-account.service';
@@ -9,6 +10,8 @@ import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';
 
 let report: () => void;
+/** What else lies over the page. */
+let popover: object | undefined;
 
 @Component({ template: 'Plans' })
 class PlanList {
@@ -53,14 +56,19 @@ beforeEach(() => {
   // The test's page lays nothing out.
   HTMLElement.prototype.checkVisibility = () => true;
   vi.useFakeTimers();
+  popover = undefined;
 });
 
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  document.body.replaceChildren();
+});
 
 async function open(hasRoom = true) {
   TestBed.configureTestingModule({
     providers: [
       { provide: ModalController, useValue: { getTop: async () => undefined } },
+      { provide: PopoverController, useValue: { getTop: async () => popover } },
       {
         provide: UserAccountService,
         useValue: { loggedInUser: new BehaviorSubject({ user: { userAccountId: 1 } }) },
@@ -120,4 +128,18 @@ it('does not appear where there is no room', async () => {
   report();
   await after(5000);
   expect(list.rButVisible()).toBe(false);
+});
+
+it.each(['a popover', 'typing'])('gives only its button during %s', async (occupation) => {
+  const { list, after } = await open();
+  if (occupation === 'typing') {
+    const field = document.body.appendChild(document.createElement('input'));
+    field.focus();
+  } else {
+    popover = {};
+  }
+  report();
+  await after(1000);
+  await after(100);
+  expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
 });

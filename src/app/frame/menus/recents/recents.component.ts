@@ -117,7 +117,7 @@ export class RecentsComponent {
     if (await this.overlays.isModalOpen()) return;
     this.rButVisible.set(true);
     await pause(100);
-    if (!pressShown('.recentsButton')) return;
+    if ((await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
     if (!this.isTaken) this.showRecents.set(false);
   }

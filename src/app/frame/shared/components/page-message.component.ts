@@ -28,6 +28,7 @@ import { IonButton } from '@ionic/angular/ion-button';
       margin: auto;
       padding: var(--space-8) var(--space-4);
       text-align: center;
+      text-wrap: balance;
     }
 
     p {

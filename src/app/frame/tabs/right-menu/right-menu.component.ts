@@ -6,12 +6,13 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FabService } from '../../fab.service';
+import { fieldInUse } from '../../find-shown';
 import { isNarrow } from '../../limits';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../signed-in';
 import { RightMenuBlankComponent } from './right-menu-blank.component';
-import { keepPageInUse, letFocusGo } from './side-by-side';
+import { keepFocusIn, keepPageInUse, letFocusGo } from './side-by-side';
 
 type Panel = 'search' | 'clipboard';
 
@@ -97,7 +98,10 @@ export class RightMenuComponent {
     this.opener = document.activeElement as HTMLElement;
     void this.show(page);
     await this.menus.enable(true, 'rightMenu');
+    const field = isNarrow() ? undefined : fieldInUse();
+    const giveFree = field && keepFocusIn(field, this.menu().nativeElement);
     await this.menus.open('rightMenu');
+    giveFree?.();
     if (!(await this.menus.isOpen('rightMenu'))) this.select('');
   }
 

@@ -12,3 +12,16 @@ export function letFocusGo(menu: HTMLElement): void {
   const { handleFocus } = menu as { handleFocus?: (event: FocusEvent) => void };
   setTimeout(() => handleFocus && document.removeEventListener('focus', handleFocus, true));
 }
+
+/**
+ * For a menu that is about to open by itself while the user types: it would take the focus, and the
+ * text with it. Gives the way to end that once it is open.
+ */
+export function keepFocusIn(field: HTMLElement, menu: HTMLElement): () => void {
+  Object.assign(field, { blur: () => undefined });
+  Object.assign(menu, { focus: () => undefined });
+  return () => {
+    Reflect.deleteProperty(field, 'blur');
+    Reflect.deleteProperty(menu, 'focus');
+  };
+}

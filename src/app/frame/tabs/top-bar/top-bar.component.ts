@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
-import { map, switchMap, timer } from 'rxjs';
+import { type Observable, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { CreateService } from '../../create.service';
@@ -10,6 +10,7 @@ import { ProfileMenuButtonComponent } from '../../header/profile-menu-button.com
 import { SportIndicatorComponent } from '../../header/sport-indicator.component';
 import { TapCounter } from '../../header/tap-counter';
 import { WIDE } from '../../limits';
+import { OverlayService } from '../../modal/overlay.service';
 import { RightBarService } from '../../right-bar.service';
 import type { Sport } from '../../sections';
 import { injectUser } from '../../signed-in';
@@ -25,6 +26,7 @@ import { SearchBoxComponent } from '../search-box/search-box.component';
 export class TopBarComponent {
   private readonly nav = inject(NavController);
   private readonly rightBar = inject(RightBarService);
+  private readonly overlays = inject(OverlayService);
   protected readonly assistant = inject(AssistantLauncher);
   protected readonly create = inject(CreateService);
   protected readonly clipboard = inject(ClipboardBadge);
@@ -40,16 +42,20 @@ export class TopBarComponent {
   constructor() {
     inject(UserAccountService)
       .sportService.currentSport.pipe(
-        switchMap((sport) => timer(2000).pipe(map(() => sport))),
+        switchMap((sport) => this.isIntroDue(sport)),
         takeUntilDestroyed(),
       )
-      .subscribe((sport) => void this.introduceAssistant(sport));
+      .subscribe((isDue) => {
+        if (isDue && innerWidth > WIDE) this.assistant.showBotIntro();
+      });
   }
 
-  private async introduceAssistant(sport: Sport): Promise<void> {
-    if (innerWidth > WIDE && (await this.assistant.isIntroDue(sport))) {
-      this.assistant.showBotIntro();
-    }
+  /** Tells it at a moment when the introduction is in nobody's way. */
+  private isIntroDue(sport: Sport): Observable<boolean> {
+    return timer(2000).pipe(
+      switchMap(() => this.overlays.whenFree()),
+      switchMap(() => this.assistant.isIntroDue(sport)),
+    );
   }
 
   protected adminMenuCount(): void {
