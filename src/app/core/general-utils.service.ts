@@ -2,11 +2,15 @@ import { inject, Service } from '@angular/core';
 import { inIframe } from './device/platform';
 import { SETTINGS } from './settings';
 
-/** The texts of a drill in the shapes in which lists and pages send it. */
-interface DescribedRecord {
-  practiceVariant?: unknown;
+/** A drill as a plan holds it. */
+interface PlanDrill {
   practice?: { practiceDetail?: { description?: string } };
   practiceVariantDetail?: { coachingPoints?: string };
+}
+
+/** The texts of a drill in the shapes in which lists and pages send it. */
+interface DescribedRecord extends PlanDrill {
+  practiceVariant?: PlanDrill;
   description?: string;
   pracDescription?: string;
 }
@@ -79,8 +83,9 @@ export function truncate(
 
 /** A drill's description, or a user-made item's, as plain text. */
 export function tidyDescription(record: DescribedRecord): string {
-  const text = record.practiceVariant
-    ? record.practice?.practiceDetail?.description || record.practiceVariantDetail?.coachingPoints
+  const drill = record.practiceVariant ?? (record.practice && record);
+  const text = drill
+    ? drill.practice?.practiceDetail?.description || drill.practiceVariantDetail?.coachingPoints
     : record.description || record.pracDescription;
   return (text ?? '')
     .replace(/<[^>]+>/g, ' ')

@@ -116,9 +116,10 @@ describe('markup of the server', () => {
   });
 
   it('gives a description its text alone', () => {
-    const detail = { coachingPoints: '*Eyes&nbsp;<b>up</b>' };
-    const variant = { practiceVariant: {}, practiceVariantDetail: detail };
-    expect(utils().tidyDescription(variant)).toBe('Eyes  up ');
+    const practiceVariantDetail = { coachingPoints: '*Eyes&nbsp;<b>up</b>' };
+    const practiceVariant = { practice: { practiceDetail: {} }, practiceVariantDetail };
+    expect(utils().tidyDescription({ practiceVariant })).toBe('Eyes  up ');
+    expect(utils().tidyDescription(practiceVariant)).toBe('Eyes  up ');
     expect(utils().tidyDescription({ pracDescription: 'AUDIO DESCRIPTION ONRun' })).toBe('Run');
   });
 });

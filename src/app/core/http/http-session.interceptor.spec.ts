@@ -75,10 +75,12 @@ it('has one sign-in renew a session for every request that lost it', async () =>
   const raised = signInWhenAsked();
   server.on(USER, '{}');
   server.answer('drills/a', ({ url }) => ({ body: url.includes('=NEW') ? 'fresh' : LOGIN_PAGE }));
-  server.answer('drills/b', ({ url }) => (url.includes('=NEW') ? { body: [1] } : { status: 666 }));
+  server.answer('drills/b', ({ url }) =>
+    url.includes('=NEW') ? { body: { hidden: 'false' } } : { status: 666 },
+  );
   expect(await Promise.all([text('/drills/a.do?a=1'), json('/drills/b.do?b=1')])).toEqual([
     'fresh',
-    [1],
+    { hidden: false },
   ]);
   expect(raised).toHaveLength(1);
   expect(server.asked('drills/a')).toHaveLength(2);

@@ -148,7 +148,10 @@ export class HttpSessionInterceptor {
     signedIn: boolean,
   ): Observable<HttpEvent<unknown>> {
     const url = signedIn ? this.addSessionToUrl(request.url) : request.url;
-    return next(request.clone({ url })).pipe(blankErrors());
+    return next(request.clone({ url })).pipe(
+      tap((event) => event instanceof HttpResponse && this.json.parseBooleans(event.body)),
+      blankErrors(),
+    );
   }
 }
 
