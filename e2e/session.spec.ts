@@ -40,6 +40,23 @@ describe('a session that the server has lost', () => {
     expect(await page.locator('ion-toast, ion-alert').count()).toBe(0);
   });
 
+  it('is renewed for all tabs at once', async () => {
+    const page = await openApp('/app/home', { user, clock: true });
+    const other = await page.context().newPage();
+    await other.goto(page.url());
+    for (const tab of [page, other]) {
+      await expect.poll(() => reported(tab)).toContain('session_has_started');
+    }
+    const start = (await requests()).length;
+    await control('session', { user, do: 'drop' });
+    await control('next', { action: 'Login.do', delayMs: 1000 });
+    await page.clock.fastForward('10:01');
+    const asked = async (line: string) =>
+      (await askedSince(start)).filter((known) => known.includes(line));
+    await expect.poll(() => asked('KeepAlive.do true')).toHaveLength(2);
+    expect(await asked('Login.do')).toHaveLength(1);
+  });
+
   it('leads to the login page when the password has changed meanwhile', async () => {
     const page = await openApp('/app/home', { user, clock: true });
     await page.getByRole('heading').first().waitFor();

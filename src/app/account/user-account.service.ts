@@ -13,6 +13,7 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { watchAppState } from '../core/device/app-state';
 import { isAndroidApp, isIosApp, isNativeApp } from '../core/device/platform';
+import { inTurn } from '../core/device/tabs';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
@@ -29,6 +30,10 @@ import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
 import type { UserAccount, UserDetails, UserSportInterest } from './user-details';
 import { keepPassword, parseUserRecord } from './user-record';
+
+/** Under this key the device keeps when a tab last renewed a lost session; epoch ms. */
+const RENEWED = 'sessionRenewed';
+const A_MOMENT = 30_000;
 
 export type LoggingIn = 'notTried' | 'yes' | 'no';
 
@@ -315,6 +320,24 @@ export class UserAccountService extends SignedInRecord {
     if (requirePassword) return this.getFreshConnection(undefined, true);
     // A logout now would end the session that a sign-in under way is about to bring.
     if (this.loggingOut || this.getFreshConnectionOnce || this.state.value === 'yes') return;
+    // The question for a password must not keep the other tabs waiting.
+    if (!this.user.value.user?.password?.trim()) return this.renewSession();
+    return inTurn('kestrova-relogin', async () => {
+      if (await this.hasNewSession()) return;
+      await this.renewSession();
+      await this.storage.setItem(RENEWED, Date.now());
+    });
+  }
+
+  /** What another tab got a moment ago serves this one too: a logout would end it for both. */
+  private async hasNewSession(): Promise<boolean> {
+    const renewed = (await this.storage.getItem<number>(RENEWED)) ?? 0;
+    if (Date.now() - renewed > A_MOMENT) return false;
+    const { reply, record } = await this.readUser(false);
+    return !!record && !reply.wasCached;
+  }
+
+  private async renewSession(): Promise<void> {
     await firstValueFrom(this.logoutAction()).catch(() => undefined);
     // Without a known password the user is asked: from here on nothing would load or be saved.
     const { user } = this.user.value;
