@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { openApp } from './support/browser.ts';
+import { expectedErrors, openApp } from './support/browser.ts';
 
 it('lists what colleagues did, opens it, and remembers what was read', async () => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -30,6 +30,20 @@ it('offers older ones also where nothing is new', async () => {
   await page.getByText('You have no notifications').waitFor();
   await page.getByRole('button', { name: 'Load older notifications' }).waitFor();
   expect(await page.getByRole('button', { name: 'Mark all as read' }).isDisabled()).toBe(true);
+});
+
+it('asks again for those that did not load', async () => {
+  const page = await openApp('/app/home');
+  const action = /UnviewedNotifications/;
+  await page.route(action, (route) => route.fulfill({ status: 503 }));
+  await page.reload();
+  await page.getByRole('button', { name: 'Open the menu' }).click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await page.getByText('The notifications did not load.').waitFor();
+  await page.unroute(action);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.getByText('Maya Thornbury').first().waitFor();
+  expect(expectedErrors().join()).toContain('UnviewedNotifications');
 });
 
 it('closes the menu under what it opens over the page', async () => {

@@ -29,7 +29,7 @@ export function targetOf(not: InteractionNotification, context: Context): Target
   const { contentType, answer, practice, question, session } = not;
   const did = not.interactionType.name;
   if (contentType === 'Following') return { profile: true };
-  if (did === 'fake') return {};
+  if (did === 'fake' && contentType !== 'Practice') return {};
   if (session && contentType === 'SessionEntity') return planTarget(not, session, context);
   if (contentType === 'SessionFolder' && did === 'shared') {
     return { route: `folders/${not.sessionFolder?.sessionFolderId}/shared` };

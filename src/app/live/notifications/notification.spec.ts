@@ -148,6 +148,7 @@ const campaign = (href: string, sportCodeId = -1) =>
 
 it.each<[InteractionNotification, object]>([
   [notification('fake', 'SessionFolder'), {}],
+  [notification('fake', 'Practice', { practice }), { route: 'drills/F/c/p.jsp' }],
   [notification('shared', 'SessionEntity', { session }), { plan: 7 }],
   [
     notification('rated', 'SessionEntity', { session: published }),

@@ -27,7 +27,7 @@ const PAGE = 10;
   styleUrl: './notifications.component.scss',
 })
 export class NotificationsComponent {
-  private readonly service = inject(NotificationsService);
+  protected readonly service = inject(NotificationsService);
   private readonly opener = inject(NotificationOpenerService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly currentUser = inject(UserAccountService).currentUser();

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
@@ -25,6 +25,9 @@ export class NotificationsService {
   /** How many read ones the older pages have brought. */
   private offset = 0;
   private pollPending = false;
+  private readonly failed = signal(false);
+  /** Whether the last request for new ones failed; no further one follows by itself. */
+  readonly hasFailed = this.failed.asReadonly();
   /** Screens that asked once go on listening, also when another user signs in. */
   private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -60,6 +63,7 @@ export class NotificationsService {
   async loadUnreadNotifications(): Promise<void> {
     const { owner } = this;
     this.pollPending = !!owner;
+    this.failed.set(false);
     if (!owner) return;
     const path = 'drills/Interactions/UnviewedNotifications.do';
     try {
@@ -73,7 +77,9 @@ export class NotificationsService {
       this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
       this.announce(reply);
     } catch {
-      if (owner === this.owner) this.pollPending = false;
+      if (owner !== this.owner) return;
+      this.pollPending = false;
+      this.failed.set(true);
     }
   }
 
