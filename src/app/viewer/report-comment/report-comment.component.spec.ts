@@ -21,6 +21,7 @@ it.each<[ReportedType, ReportedRecord, string, string]>([
   ]);
 });
 
+const REFUSED = 'Your report was not sent. Please try again.';
 let server: FakeServer;
 let results: unknown[];
 
@@ -39,8 +40,8 @@ beforeEach(() => {
   });
 });
 
-/** Resolves when the reply has been dealt with. */
-async function report(data: ReportedRecord): Promise<void> {
+/** Resolves when the reply has been dealt with, with what the dialog then says of it. */
+async function report(data: ReportedRecord): Promise<string | undefined> {
   const dialog = TestBed.createComponent(ReportCommentComponent);
   dialog.componentRef.setInput('type', 'Comment');
   dialog.componentRef.setInput('data', data);
@@ -58,18 +59,19 @@ async function report(data: ReportedRecord): Promise<void> {
   expect(server.requests).toHaveLength(1);
   // Another report may go out once the reply has been read.
   await expect.poll(() => send.disabled).toBe(false);
+  return page.querySelector('[role=status]')?.textContent?.trim();
 }
 
 it.each([
-  ['success', 200, true],
-  ['thanks for telling us', 200, true],
-  ['\n no role ', 200, false],
-  ['error: no such comment', 200, false],
-  ['', 500, false],
-])('takes the reply "%s" with %d for what it says', async (body, status, isTaken) => {
+  ['success', 200, true, ''],
+  ['thanks for telling us', 200, true, ''],
+  ['\n no role ', 200, false, REFUSED],
+  ['error: no such comment', 200, false, REFUSED],
+  ['', 500, false, ''],
+])('takes the reply "%s" with %d for what it says', async (body, status, isTaken, words) => {
   server.answer('ReportComment.do', () => ({ body, status }));
   const data: ReportedRecord = { commentId: 7 };
-  await report(data);
+  expect(await report(data)).toBe(words);
   expect(Object.keys(data)).toEqual(
     isTaken ? ['commentId', 'inappropriateFlagTimestamp'] : ['commentId'],
   );

@@ -10,9 +10,10 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { isRefusal } from '../../core/http/lost-session';
 import { FabService } from '../../frame/fab.service';
 import { IconComponent } from '../../frame/icon/icon.component';
-import { isRefused, type ReportedRecord, type ReportedType, reportRequest } from './report';
+import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 
 /** Reports a sketch, comment, question or answer to the staff, with reasons. */
 @Component({
@@ -44,6 +45,7 @@ export class ReportCommentComponent {
   protected readonly inappropriate = signal(false);
   protected readonly advertisement = signal(false);
   protected readonly isSending = signal(false);
+  protected readonly isRefused = signal(false);
   protected readonly hasReason = computed(
     () =>
       (this.showDuplicate() && this.duplicate()) || this.inappropriate() || this.advertisement(),
@@ -64,11 +66,14 @@ export class ReportCommentComponent {
     const reasons = { inappropriate, advertisement, duplicate };
     const [path, query] = reportRequest(type, data, reasons, location.href);
     this.isSending.set(true);
-    const reply = await firstValueFrom(this.api.getKvText(path, query, -1, true)).catch(
-      () => 'error',
-    );
+    this.isRefused.set(false);
+    const request = this.api.getKvText(path, query, -1, true);
+    const reply = await firstValueFrom(request).catch(() => undefined);
     this.isSending.set(false);
-    if (isRefused(reply)) return;
+    // A failed request is told of by the layer that sends it.
+    if (reply === undefined) return;
+    this.isRefused.set(isRefusal(reply));
+    if (this.isRefused()) return;
     const now = Date.now();
     if (inappropriate) data.inappropriateFlagTimestamp = now;
     if (duplicate) data.duplicateFlagTimestamp = now;

@@ -45,8 +45,3 @@ function legacyEscape(text: string): string {
     return code.length > 2 ? `%u${code.padStart(4, '0')}` : `%${code.padStart(2, '0')}`;
   });
 }
-
-/** The server refuses in words, not by a status: "no role" says that nobody is signed in. */
-export function isRefused(reply: string): boolean {
-  return reply.includes('no role') || /^\s*error/i.test(reply);
-}
