@@ -7,7 +7,8 @@ import { type Camera, type Place, Scene } from './scene.ts';
 
 /**
  * Full-screen scenes of a club's evening: a pitch under floodlights. They are cut to phones and to
- * wide windows, so what matters stands in the middle 700 of 1600 units, a little above half.
+ * wide windows, so what matters stands in the middle 700 of 1600 units, a little above half. Below
+ * it come words and buttons, so no line of the pitch runs there.
  */
 export const sceneSize: Size = { width: 1600, height: 1600 };
 const horizon = 640;
@@ -113,23 +114,23 @@ export const evenings: Record<string, Evening> = {
   // Netball: a shot in the last light.
   bg3: {
     pitch: 'netball-full',
-    camera: { from: [17.6, 7.625, 2.1], zoom: 900 },
+    camera: { from: [20.4, 7.625, 2.1], zoom: 700 },
     sky: ['#1a1636', '#473a78', '#a9638c', '#f6a96c'],
     lights: [[320, 420], [1280, 420]],
     things: (scene) => [
       scene.bar([30.4, 7.625, 0], [30.4, 7.625, 3.05], 0.1, '#f4f4f4'),
       hoop(scene, [30.2, 7.625, 3.05]),
-      player(scene, [28.4, 8.9, 0], 'stand', white, -1),
-      player(scene, [27.2, 6.4, 0], 'throw', orange, 1),
-      inAir(ball(scene, [27.2, 6.68, 2.25], 0.12, '#ffffff')),
-      player(scene, [25.2, 9.3, 0], 'run', white, -1),
-      cone(scene, [22.6, 6.1, 0]),
+      player(scene, [28.8, 8.9, 0], 'stand', white, -1),
+      player(scene, [27.9, 6.4, 0], 'throw', orange, 1),
+      inAir(ball(scene, [27.9, 6.68, 2.25], 0.12, '#ffffff')),
+      player(scene, [26.3, 9.3, 0], 'run', white, -1),
+      cone(scene, [24.3, 6.1, 0]),
     ],
   },
   // Rugby: the posts against the sky.
   bg4: {
     pitch: 'rugby-full',
-    camera: { from: [82, 35, 2.6] },
+    camera: { from: [88.2, 35, 2.6], zoom: 973 },
     sky: ['#14182b', '#34466f', '#b0695f', '#f7b45e'],
     lights: [[270, 360], [1330, 360]],
     things: (scene) => [
@@ -139,12 +140,12 @@ export const evenings: Record<string, Evening> = {
       scene.bar([110, 32.2, 3], [110, 37.8, 3], 0.15, '#ffffff'),
       scene.bar([110, 32.2, 0.2], [110, 32.2, 1.8], 0.45, colour.bad),
       scene.bar([110, 37.8, 0.2], [110, 37.8, 1.8], 0.45, colour.bad),
-      player(scene, [103, 30.4, 0], 'run', blue, 1),
-      player(scene, [101, 39.6, 0], 'stand', blue, -1),
-      player(scene, [96, 33, 0], 'run', red, 1),
-      inAir(ball(scene, [96, 33.52, 1.12], 0.13, '#f4f4f4')),
-      player(scene, [94, 37.4, 0], 'run', kit(colour.bad, '#ffffff', 'dark'), 1),
-      cone(scene, [90.4, 32.9, 0]),
+      player(scene, [104.6, 30.4, 0], 'run', blue, 1),
+      player(scene, [103, 39.6, 0], 'stand', blue, -1),
+      player(scene, [99.1, 33, 0], 'run', red, 1),
+      inAir(ball(scene, [99.1, 33.52, 1.12], 0.13, '#f4f4f4')),
+      player(scene, [97.5, 37.4, 0], 'run', kit(colour.bad, '#ffffff', 'dark'), 1),
+      cone(scene, [94.7, 32.9, 0]),
     ],
   },
   // A coach with a ring of players, behind the film library.
