@@ -245,13 +245,17 @@ it.each([
   expect(!!(await stored())).toBe(!!staysAs);
 });
 
-it('keeps a pupil at work when the record of the shared account is read again', async () => {
+it('keeps what belongs to a user whose record is read again, and drops it for another', async () => {
   await account.login(login);
+  const leaves = vi.fn();
+  account.signingOut.subscribe(leaves);
   account.setUserProfile({ userProfileId: 5 });
   account.setUser({ user: { userAccountId: 7, userName: 'a@b.test' } });
   expect(account.currentUser().userProfile).toEqual({ userProfileId: 5 });
+  expect(leaves).not.toHaveBeenCalled();
   account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
   expect(account.currentUser().userProfile).toBeUndefined();
+  expect(leaves).toHaveBeenCalledOnce();
 });
 
 it('signs out everywhere, whatever was known', async () => {

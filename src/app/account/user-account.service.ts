@@ -61,10 +61,10 @@ export class UserAccountService extends SignedInRecord {
 
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
   readonly loggingIn = this.state.pipe(distinctUntilChanged());
-  private readonly left = new Subject<(lastWork: Promise<unknown>) => void>();
+  private readonly left = new Subject<((lastWork: Promise<unknown>) => void) | undefined>();
   /**
    * Tells that the user signs out, so that others drop what belongs to them. The session ends after
-   * the last work that they hand to the function.
+   * the last work that they hand to the function; there is none when another user has taken it over.
    */
   readonly signingOut = this.left.asObservable();
   private readonly gone = new Subject<void>();
@@ -249,6 +249,8 @@ export class UserAccountService extends SignedInRecord {
     const interests = record.usi?.userSportInterests;
     if (interests?.length) this.json.strictAll(interests);
     if (!record.user?.userAccountId) return;
+    const former = this.user.value.user;
+    if (former && !isSameAccount(former, record.user)) this.left.next(undefined);
     this.keepWhatIsKnown(record, record.user);
     this.user.next(record);
     if (interests?.length) this.checkFolderSports(interests);
@@ -259,7 +261,7 @@ export class UserAccountService extends SignedInRecord {
   /** What only this device knows of a user outlasts a new reading of the record. */
   private keepWhatIsKnown(record: UserDetails, account: UserAccount): void {
     const { user, userProfile } = this.user.value;
-    if (!user || Number(user.userAccountId) !== Number(account.userAccountId)) return;
+    if (!user || !isSameAccount(user, account)) return;
     if (userProfile) record.userProfile ??= userProfile;
     keepPassword(record, user.password);
     if (user.userName !== account.userName) void this.renameLogin(user.userName, account.userName);
@@ -481,6 +483,10 @@ export class UserAccountService extends SignedInRecord {
   stripUnwantedHtml(text: string): unknown {
     return stripUnwantedHtml(text);
   }
+}
+
+function isSameAccount(one: UserAccount, other: UserAccount): boolean {
+  return Number(one.userAccountId) === Number(other.userAccountId);
 }
 
 function isSameUser(known: string | undefined, typed: string | undefined): boolean {

@@ -76,7 +76,8 @@ export class ClipboardService {
     if (this.initClipboardOnce) return;
     this.initClipboardOnce = true;
     this.account.signingOut.subscribe((waitFor) => {
-      waitFor(this.keeper.finish());
+      if (waitFor) waitFor(this.keeper.finish());
+      else this.keeper.stop();
       this.handOver({});
     });
     this.account.loggedInUser.subscribe((user) => {
