@@ -119,6 +119,18 @@ describe('the panel at the right edge', () => {
     expect(await frame.searchBox().inputValue()).toBe('reverse sticks');
   });
 
+  it('gives the round menu back also when the phone was turned meanwhile', async () => {
+    const page = await openApp('/app/home', { user: 'colleague@kestrova.test' });
+    const roundMenu = page.getByRole('button', { name: 'Menu', exact: true });
+    await page.locator('app-right-menu .open').waitFor();
+    await roundMenu.waitFor({ state: 'hidden' });
+    await page.setViewportSize({ width: 844, height: 390 });
+    await page.locator('app-clipboard').getByRole('button', { name: 'Close' }).click();
+    await new FramePage(page).clipboard().waitFor({ state: 'hidden' });
+    await page.setViewportSize({ width: 390, height: 844 });
+    await roundMenu.waitFor();
+  });
+
   it('closes by the second of two quick presses', async () => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);

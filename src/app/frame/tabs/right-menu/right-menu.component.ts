@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal, type Type, viewChild } from '@angular/core';
+import { Component, effect, ElementRef, inject, signal, type Type, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { IonMenu } from '@ionic/angular/ion-menu';
@@ -7,7 +7,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FabService } from '../../fab.service';
 import { fieldInUse } from '../../find-shown';
-import { isNarrow } from '../../limits';
+import { injectMedia, isNarrow, WIDE } from '../../limits';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../signed-in';
@@ -45,6 +45,12 @@ export class RightMenuComponent {
   private running = Promise.resolve();
 
   constructor() {
+    const isOverPage = injectMedia(`(width < ${WIDE}px)`);
+    effect((onCleanup) => {
+      if (!this.menuIsOpen() || !isOverPage()) return;
+      this.fab.setVisilibility('hidden');
+      onCleanup(() => this.fab.setVisilibility('visible'));
+    });
     inject(RightBarService)
       .getRightBarMessages()
       .pipe(takeUntilDestroyed())
@@ -102,7 +108,9 @@ export class RightMenuComponent {
     const giveFree = field && keepFocusIn(field, this.menu().nativeElement);
     await this.menus.open('rightMenu');
     giveFree?.();
-    if (!(await this.menus.isOpen('rightMenu'))) this.select('');
+    if (await this.menus.isOpen('rightMenu')) return;
+    this.select('');
+    this.fab.setVisilibility('visible');
   }
 
   /** At most one page lies above the blank one. */
@@ -137,13 +145,11 @@ export class RightMenuComponent {
 
   protected menuOpen(): void {
     this.menuIsOpen.set(true);
-    if (isNarrow()) this.fab.setVisilibility('hidden');
-    else letFocusGo(this.menu().nativeElement);
+    if (!isNarrow()) letFocusGo(this.menu().nativeElement);
   }
 
   protected menuClosed(): void {
     this.menuIsOpen.set(false);
     this.select('');
-    if (isNarrow()) this.fab.setVisilibility('visible');
   }
 }
