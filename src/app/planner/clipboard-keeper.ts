@@ -69,8 +69,12 @@ export class ClipboardKeeper {
   private cleared = 0;
   /** Clipboards that were emptied or became plans. */
   private readonly left = new Set<number>();
-  /** A save failed without word from the server: it may have stored the entries all the same. */
+  /**
+   * The server has to say what it holds: after a save that brought no answer, it may have the entries
+   * all the same.
+   */
   private isUncertain = false;
+  private hasShown = false;
   private lastHeard = Date.now();
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
@@ -108,7 +112,11 @@ export class ClipboardKeeper {
     if (left) {
       left.forEach((id) => this.left.add(id));
       this.clears++;
-      if (this.awaited && this.left.has(this.awaited)) this.awaited = undefined;
+    }
+    if (this.awaited && this.awaited !== record.sessionEntityId) {
+      // The user record may be an older memory of this device than the clipboard.
+      this.awaited = undefined;
+      this.isUncertain = true;
     }
     if (hasNews(record)) {
       this.changes++;
@@ -126,13 +134,10 @@ export class ClipboardKeeper {
     const id = clipboardIdIn(record);
     const held = this.heldId;
     if (id === null || id === held || this.left.has(id)) return;
-    this.awaited = id || undefined;
-    if (!id) {
-      if (held <= 0 || this.changes) return;
-      // The record may be older than what is here: the server has to say.
-      this.lastHeard = 0;
-    }
-    void this.sync();
+    if (held <= 0) this.awaited = id || undefined;
+    // The record may be older than what is here.
+    else if (id || !this.changes) this.isUncertain = true;
+    if (this.awaited || this.isUncertain) void this.sync();
   }
 
   /** Brings the current record to the server; true once it has it all. */
@@ -178,8 +183,7 @@ export class ClipboardKeeper {
   }
 
   private sync(): Promise<boolean> {
-    this.running ??= this.exchangeAll().finally(() => (this.running = undefined));
-    return this.running;
+    return (this.running ??= this.exchangeAll());
   }
 
   private async exchangeAll(): Promise<boolean> {
@@ -193,6 +197,7 @@ export class ClipboardKeeper {
       }
       return false;
     } finally {
+      this.running = undefined;
       this.saving.next(false);
       const isOpen = this.awaited || this.isUncertain || this.cleared !== this.clears;
       if (isOpen && !this.isOver) this.retry = setTimeout(() => void this.sync(), RETRY);
@@ -234,7 +239,7 @@ export class ClipboardKeeper {
       this.clears++;
       this.startAnew();
     } else if (stored) {
-      this.take(stored, !!awaited);
+      this.take(stored);
     } else if (named === 0 && this.heldId > 0) {
       this.startAnew();
     }
@@ -251,19 +256,20 @@ export class ClipboardKeeper {
     this.publish(sessionPractices.length ? begun : empty);
   }
 
-  private take(stored: SessionEntityBean, isNamed: boolean): void {
+  private take(stored: SessionEntityBean): void {
     const now = this.clipboard.value;
     const { heldId } = this;
     const { sessionEntityId: id } = stored;
     const isOther = heldId > 0 && heldId !== id;
-    if (isOther && !isNamed) this.left.add(heldId);
     const entries = mergeEntries(now?.sessionPractices ?? [], withTexts(stored));
     const lists = { headerFields: [], sections: [], keywords: [], sessionPractices: entries };
     const title = now?.modified && !isOther ? { title: now.title, modified: true } : {};
     this.publish(Object.assign(new IClipboardSession(), stored, lists, title));
     if (this.isLeaving) return;
     this.account.setUserClipId(id);
-    if (isNamed && entries.length) this.rightBar.updateRightBar('openClipboard');
+    if (this.hasShown || !entries.length) return;
+    this.hasShown = true;
+    this.rightBar.updateRightBar('openClipboard');
   }
 
   private async saveOnce(): Promise<boolean> {

@@ -269,7 +269,9 @@ describe('keeps what the server does not have yet', () => {
     void clipboard.addDrillToClipboard(drill(2));
     await settle();
     start();
-    signIn();
+    // What is remembered of the user is older than the clipboard.
+    server.plans.set(40, [stored(8)]);
+    users.next({ user: { ...account.user, clipboardId: '40' } });
     await soon();
     expect(shown()).toEqual(['D1', 'D2']);
     server.isInReach = true;
