@@ -1,4 +1,12 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
@@ -31,7 +39,7 @@ import { RecentsComponent } from '../recents/recents.component';
     '[class.active]': 'open()',
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
-    '(keydown.escape)': 'open.set(false)',
+    '(keydown.escape)': 'fold()',
   },
 })
 export class CircularMenuComponent {
@@ -46,6 +54,7 @@ export class CircularMenuComponent {
   private readonly assistant = inject(AssistantLauncher);
   private readonly creation = inject(CreateService);
 
+  private readonly mainButton = viewChild<ElementRef<HTMLElement>>('main');
   protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
   protected readonly open = signal(true);
   /** Whether the side menu is open. */
@@ -108,6 +117,12 @@ export class CircularMenuComponent {
     this.hasRecordedAnalytics = true;
     this.introChecks.next();
     if (await this.menus.isOpen('m1')) await this.menus.close('m1');
+  }
+
+  /** By the keyboard: its focus would go with the section that has it. */
+  protected fold(): void {
+    this.open.set(false);
+    this.mainButton()?.nativeElement.focus();
   }
 
   protected go(tab: string): void {
