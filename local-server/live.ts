@@ -40,6 +40,8 @@ export interface LiveTrouble {
 
 interface Client {
   socket: WebSocket;
+  /** By which calls that come by HTTP name the connection that hears the answer. */
+  trackingId: string;
   userAccountId: number;
   /** Whether it showed that it belongs to that account; until then it hears nothing of it. */
   proven: boolean;
@@ -74,14 +76,15 @@ export class LiveServer {
     const userAccountId = Number(query.get('userId'));
     this.server.handleUpgrade(request, connection, head, (socket) => {
       const proven = signedIn?.user.userAccountId === userAccountId;
-      const client: Client = { socket, userAccountId, proven };
+      const known = Number(query.get('X-Atmosphere-tracking-id')) !== 0;
+      const trackingId = (known && query.get('X-Atmosphere-tracking-id')) || randomUUID();
+      const client: Client = { socket, trackingId, userAccountId, proven };
       this.clients.add(client);
       socket.on('message', (message) => this.receive(String(message), client));
       socket.on('close', () => this.clients.delete(client));
       socket.on('error', () => socket.terminate());
-      const known = Number(query.get('X-Atmosphere-tracking-id')) !== 0;
-      const id = (known && query.get('X-Atmosphere-tracking-id')) || randomUUID();
-      if (query.has('X-atmo-protocol')) socket.send(`${id}|${HEARTBEAT_SECONDS}|${HEARTBEAT}|`);
+      if (query.has('X-atmo-protocol'))
+        socket.send(`${trackingId}|${HEARTBEAT_SECONDS}|${HEARTBEAT}|`);
     });
   }
 
@@ -102,7 +105,9 @@ export class LiveServer {
     if (this.calls.length > 1000) this.calls.splice(0, 500);
     const account = accountById(this.store, Number(userAccountId));
     if (!account || account.user.uniqueIdentifier !== data.userHash) return false;
-    if (from?.userAccountId === account.user.userAccountId) from.proven = true;
+    for (const client of this.clientsOf(account.user.userAccountId)) {
+      if (client === from || client.trackingId === data.uuid) client.proven = true;
+    }
     const trouble = this.troubleOf(method);
     if (trouble.deaf) return true;
     const reply = trouble.says ?? this.answerOnce({ method, account, data, uuid });

@@ -24,6 +24,8 @@ export interface PushRequest extends PushHandlers {
 
 /** The server's first words: tracking id, seconds between its heartbeats, and their text. */
 const GREETING = /^([\w-]+)\|(\d+)\|([^|]*)\|?$/;
+/** Ms after which a connection counts as open without them. */
+const GREETING_PATIENCE = 1000;
 
 /**
  * A connection that speaks the server's push protocol over a websocket. The server greets with a
@@ -40,6 +42,7 @@ export class PushConnection {
   private reconnects = 0;
   private reconnectTimer: ReturnType<typeof setTimeout> | undefined;
   private silenceTimer: ReturnType<typeof setTimeout> | undefined;
+  private greetingTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(request: PushRequest) {
     this.request = request;
@@ -56,6 +59,7 @@ export class PushConnection {
   unsubscribe(): void {
     clearTimeout(this.reconnectTimer);
     clearTimeout(this.silenceTimer);
+    clearTimeout(this.greetingTimer);
     const { socket } = this;
     this.socket = undefined;
     if (!socket) return;
@@ -75,18 +79,29 @@ export class PushConnection {
       opened = true;
       this.reconnects = 0;
       this.listen();
-      request.onOpen();
+      this.greetingTimer = setTimeout(() => this.welcome(), GREETING_PATIENCE);
     };
     socket.onmessage = ({ data }) => {
       this.listen();
-      if (!this.isProtocol(String(data))) request.onMessage(String(data));
+      const isProtocol = this.isProtocol(String(data));
+      this.welcome();
+      if (!isProtocol) request.onMessage(String(data));
     };
     socket.onerror = () => request.onError();
     socket.onclose = ({ code }) => {
+      clearTimeout(this.greetingTimer);
       this.reconnectLater();
       if (opened) request.onClose(statusOf(code));
       else request.onTransportFailure();
     };
+  }
+
+  /** Tells once that the connection is open: from then on the server knows whose calls come. */
+  private welcome(): void {
+    if (this.greeted) return;
+    this.greeted = true;
+    clearTimeout(this.greetingTimer);
+    this.request.onOpen();
   }
 
   private address(): string {
@@ -100,8 +115,7 @@ export class PushConnection {
   }
 
   private isProtocol(text: string): boolean {
-    const greeting = this.greeted ? null : GREETING.exec(text);
-    this.greeted = true;
+    const greeting = GREETING.exec(text);
     if (greeting) [, this.trackingId, , this.heartbeat] = greeting;
     return !!greeting || !text.trim() || text === this.heartbeat;
   }

@@ -31,8 +31,8 @@ afterEach(async () => {
   await until(() => server.live.connections() === 0);
 });
 
-const record = (category: string) =>
-  service.push({ method: 'recordAction', appId: 'kestrova', category });
+const record = (category: string, more?: object) =>
+  service.push({ method: 'recordAction', appId: 'kestrova', category, ...more });
 /** How often the server had done the action at each reply; every test names its own actions. */
 const done = () => replies.map(({ data }) => data?.userAction?.action.count);
 const received = () => server.live.calls.length;
@@ -47,9 +47,15 @@ async function reconnected(): Promise<void> {
 it.each([
   { trouble: { deaf: true }, lost: 'the call' },
   { trouble: { silent: true }, lost: 'its answer' },
-])('does a call once when the connection is cut and $lost is lost', async ({ trouble, lost }) => {
-  server.live.trouble = trouble;
-  record(`cut ${lost}`);
+  { trouble: { deaf: true }, lost: 'the call by HTTP', more: { filler: 'x'.repeat(9000) } },
+  {
+    trouble: { silent: true },
+    lost: 'the answer to one by HTTP',
+    more: { filler: 'x'.repeat(9000) },
+  },
+])('does a call once when the connection is cut and $lost is lost', async (cut) => {
+  server.live.trouble = cut.trouble;
+  record(`cut ${cut.lost}`, cut.more);
   await until(() => received() === 1);
   server.live.trouble = {};
   server.live.drop(COACH.userAccountId);
@@ -107,6 +113,14 @@ it('sends up to 8100 characters over the socket and longer calls by HTTP', async
   await until(() => replies.length === 3);
   expect(server.live.calls.map(({ road }) => road)).toEqual(['socket', 'socket', 'http']);
   expect(done()).toEqual([1, 2, 3]);
+});
+
+it('names its connection to the server in a long call that waited for it', async () => {
+  server.live.drop(COACH.userAccountId);
+  await until(() => state === 'noWs');
+  record('long and late', { filler: 'x'.repeat(9000) });
+  await until(() => replies.length === 1);
+  expect(server.live.calls.map(({ road }) => road)).toEqual(['http']);
 });
 
 async function lengthOfACall(): Promise<number> {
