@@ -135,6 +135,34 @@ it('loads other tabs anew when another user signs in or the user signs out, and 
   await expect.poll(() => [second.path(), third.path()]).toEqual(['/welcome', '/welcome']);
 });
 
+it('leaves nobody signed in when another tab asks for something during the sign-out', async () => {
+  const page = await openApp('/app/home', { user, width: 1280 });
+  const other = await page.context().newPage();
+  await other.goto(page.url(), { waitUntil: 'networkidle' });
+  let answer = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/LogoutAction/, async (route) => {
+    await route.fetch();
+    await mayAnswer;
+    await route.fulfill({ body: 'Goodbye' });
+  });
+  const start = (await requests()).length;
+  await page.bringToFront();
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await expect.poll(() => askedSince(start)).toContain('/drills/LogoutAction.do true');
+  await other.bringToFront();
+  await other.getByRole('button', { name: 'Drills', exact: true }).click();
+  const waits = () => other.evaluate(async () => (await navigator.locks.query()).pending?.length);
+  const signsIn = async () => (await askedSince(start)).join().includes('Login.do');
+  await expect.poll(async () => !!(await waits()) || signsIn()).toBe(true);
+  answer();
+  await expect
+    .poll(() => [page, other].map((tab) => path(tab.url())))
+    .toEqual(['/welcome', '/welcome']);
+});
+
 it('keeps a password out of console, mail and analytics when its request fails', async () => {
   const page = await openApp('/logged-out/login', { user: null });
   const printed: string[] = [];

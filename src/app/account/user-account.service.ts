@@ -31,6 +31,8 @@ import { SignedInRecord } from './signed-in-record';
 import type { UserAccount, UserDetails, UserSportInterest } from './user-details';
 import { keepPassword, parseUserRecord } from './user-record';
 
+/** What the tabs of a browser do in turn: end their common session, or renew it. */
+const SESSION = 'kestrova-session';
 /** Under this key the device keeps when a tab last renewed a lost session; epoch ms. */
 const RENEWED = 'sessionRenewed';
 const A_MOMENT = 30_000;
@@ -324,7 +326,7 @@ export class UserAccountService extends SignedInRecord {
     if (this.loggingOut || this.getFreshConnectionOnce || this.state.value === 'yes') return;
     // The question for a password must not keep the other tabs waiting.
     if (!this.user.value.user?.password?.trim()) return this.renewSession();
-    return inTurn('kestrova-relogin', async () => {
+    return inTurn(SESSION, async () => {
       if (await this.hasNewSession()) return;
       await this.renewSession();
       await this.storage.setItem(RENEWED, Date.now());
@@ -393,6 +395,16 @@ export class UserAccountService extends SignedInRecord {
     const lastWork = this.leave();
     this.state.next('no');
     if (lastWork.length) await Promise.all(lastWork);
+    // To another tab the session would seem lost meanwhile: it would sign the user in again.
+    const reply = await inTurn(SESSION, () => this.endSession(emptied));
+    if (path) {
+      if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
+      else location.assign(new URL('./', document.baseURI));
+    }
+    return reply;
+  }
+
+  private async endSession(emptied: Promise<void>): Promise<string> {
     const reply = await firstValueFrom(this.logoutAction());
     if (!this.user.value.user) {
       await emptied;
@@ -400,11 +412,13 @@ export class UserAccountService extends SignedInRecord {
       await this.storage.invalidateCache();
       this.gone.next();
     }
-    if (path) {
-      if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
-      else location.assign(new URL('./', document.baseURI));
-    }
     return reply;
+  }
+
+  /** Nothing more may be sent for the user: another tab has ended the session, or taken it over. */
+  giveWay(): void {
+    this.departures++;
+    this.user.next({});
   }
 
   /** Takes the user off the screen, with what is open for them; gives what needs the session still. */

@@ -19,7 +19,9 @@ export class OtherTabsService {
     const tabs = new BroadcastChannel('kestrova-user');
     tabs.onmessage = ({ data }) => {
       const shown = Number(this.account.currentUser().user?.userAccountId);
-      if (shown && shown !== data) location.reload();
+      if (!shown || shown === data) return;
+      this.account.giveWay();
+      location.reload();
     };
     // While a sign-in is under way, the user shown is the one whom this device remembers.
     const signedIn = combineLatest([this.account.loggedInUser, this.account.loggingIn]).pipe(

@@ -5,7 +5,7 @@ const PATIENCE = 10_000;
  * Has the tabs of a browser do a work one after the other. A tab that waits too long, or can't know of
  * others, does it at once.
  */
-export async function inTurn(name: string, work: () => Promise<void>): Promise<void> {
+export async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T> {
   const { locks } = navigator as { locks?: LockManager };
   if (!locks) return work();
   let hasBegun = false;
@@ -13,7 +13,7 @@ export async function inTurn(name: string, work: () => Promise<void>): Promise<v
     hasBegun = true;
     return work();
   };
-  await locks.request(name, { signal: AbortSignal.timeout(PATIENCE) }, begin).catch((error) => {
+  return locks.request(name, { signal: AbortSignal.timeout(PATIENCE) }, begin).catch((error) => {
     if (hasBegun) throw error;
     return work();
   });
