@@ -1,5 +1,6 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
 import type { CustomPracticeBean } from './custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 
@@ -20,6 +21,10 @@ export interface InsertTarget {
 export class PlannerUtilService {
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
+
+  constructor() {
+    inject(UserAccountService).signingOut.subscribe(() => this.insertTargetSubject.next(undefined));
+  }
 
   /** Hands the picked item to the plan that waits for it. */
   doInsert(attachment: PracticeVariantBean | CustomPracticeBean): void {

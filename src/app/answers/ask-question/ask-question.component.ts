@@ -25,6 +25,7 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
 import { FabService } from '../../frame/fab.service';
 import { IconComponent } from '../../frame/icon/icon.component';
+import { SectionServices } from '../../frame/sections';
 import { TextBoxComponent } from '../../frame/shared/components/text-box.component';
 import { textLength } from '../../frame/shared/text-length';
 import { AskQuestionService } from '../ask-question.service';
@@ -58,6 +59,7 @@ export class AskQuestionComponent implements OnInit {
   private readonly toasts = inject(ToastService);
   private readonly modals = inject(ModalController);
   private readonly fab = inject(FabService);
+  private readonly sections = inject(SectionServices);
   private readonly destroyRef = inject(DestroyRef);
 
   readonly attachment = input<Attachment | '' | null>();
@@ -141,6 +143,7 @@ export class AskQuestionComponent implements OnInit {
     void this.toasts.presentToastWithOptions(text, '', 'top', 3000);
     if (!isPosted) return;
     this.actions.recordUserAction('usedAnswers');
+    void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
     await this.modals.dismiss({ newQuestion }, undefined, 'askModal');
   }
 }

@@ -24,6 +24,8 @@ import type { AnswerThread } from '../answer-thread';
     </h3>
     @if (!thread.sportName || thread.sportName === 'Support') {
       <span class="support"><app-icon name="fas-question" /> Support</span>
+    } @else if (simple()) {
+      <p class="sport">{{ thread.sportName }}</p>
     }
     @if (thread.question?.message; as message) {
       <div class="message" [innerHTML]="message | cleanText"></div>
