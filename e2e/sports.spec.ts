@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { openApp } from './support/browser.ts';
+import { control, expectedErrors, openApp } from './support/browser.ts';
 
 const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
 const add = (page: Page, sport: string) =>
@@ -35,4 +35,16 @@ it.each([390, 1280])('asks members of one sport for another, once, at %i px', as
   await page.getByRole('heading', { name: 'Choose sport' }).waitFor();
   await page.waitForLoadState('networkidle');
   expect(await page.locator('app-change-sport').count()).toBe(1);
+});
+
+it('adds the sport that an address names for a newcomer, who is asked where that fails', async () => {
+  const user = 'newcomer@kestrova.test';
+  const address = '/app/home?fromSport=Netball&forwardDrill=/app/drills/Netball';
+  await control('next', { action: 'ltad/UpdateSportInterest.do', status: 500 });
+  const page = await openApp(address, { user, width: 1280 });
+  await page.getByText('Edit my sports').waitFor();
+  expectedErrors();
+  await page.reload();
+  await expect.poll(() => new URL(page.url()).pathname).toBe('/app/drills/Netball');
+  expect(await page.getByText('Edit my sports').count()).toBe(0);
 });

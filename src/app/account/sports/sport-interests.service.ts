@@ -67,8 +67,11 @@ export class SportInterestsService {
       await firstValueFrom(this.definitions.didLoad.pipe(filter(Boolean)));
       const definition = this.definitions.getSportDefByName(sportName);
       if (!definition) continue;
-      await this.addSport(definition, read('forwardDrill') || undefined);
-      return true;
+      // Where that fails, the error filter has told the user, who then chooses a sport after all.
+      return this.addSport(definition, read('forwardDrill') || undefined).then(
+        () => true,
+        () => false,
+      );
     }
     return false;
   }
