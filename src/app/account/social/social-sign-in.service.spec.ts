@@ -31,6 +31,7 @@ const recorded: string[] = [];
 const account = {
   loggingIn: of('no'),
   signingOut: NEVER,
+  currentUser: () => ({ user: { userAccountId: 7 } }),
   setLoggingIn: vi.fn(),
   getUserProperties: vi.fn(async () => hasSession),
   logout: vi.fn(async () => ''),
@@ -49,6 +50,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   [asked, said, hasSession] = [[], [], false];
   recorded.length = 0;
+  trigger.next({ trigger: false });
   const signIn = async () => {
     if (profile instanceof Error) throw profile;
     return profile;
@@ -230,6 +232,14 @@ describe('a remembered social user', () => {
     trigger.next({ trigger: true, isSocial: { ...login, isSocialLogin: 'google' } });
     await expect.poll(() => account.logout).toHaveBeenCalledWith('/welcome');
     expect(said).toEqual([]);
+  });
+
+  it('stays while the server does not answer', async () => {
+    answers = {};
+    const service = TestBed.inject(SocialSignInService);
+    expect(await service.autoSocial({ ...login, isSocialLogin: 'google' }, false)).toBe(false);
+    expect(asked).toHaveLength(1);
+    expect(account.logout).not.toHaveBeenCalled();
   });
 });
 

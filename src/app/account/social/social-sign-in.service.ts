@@ -152,18 +152,24 @@ export class SocialSignInService {
       return true;
     }
     const identity: SocialIdentity = { type, rememberMe, identityToken: socialIdent };
-    if (await this.loginUserById(identity, false, socialIdent)) return true;
+    const isIn = await this.loginUserById(identity, false, socialIdent);
+    if (isIn) return true;
     this.queue.abandonRelogin();
+    // A server in trouble, or none in reach, has refused nobody: the user stays.
+    if (isIn === undefined && this.account.currentUser().user) return false;
     await this.account.logout('/welcome').catch(() => undefined);
     return false;
   }
 
-  /** Signs an identity in: by its id alone when that is given, else with all that is known of it. */
+  /**
+   * Signs an identity in: by its id alone when that is given, else with all that is known of it.
+   * Gives nothing when the server did not answer.
+   */
   async loginUserById(
     identity: SocialIdentity,
     showErrors: boolean,
     networkId?: string,
-  ): Promise<boolean> {
+  ): Promise<boolean | undefined> {
     if (!networkId && !identity.identityToken) {
       this.account.setLoggingIn('no');
       return false;
@@ -179,7 +185,7 @@ export class SocialSignInService {
     showErrors: boolean,
   ): Promise<boolean> {
     const path = 'drills/FBConnect/Register.do';
-    return this.enterBy(path, `${query}${TAIL}&dec=none`, identity, showErrors);
+    return !!(await this.enterBy(path, `${query}${TAIL}&dec=none`, identity, showErrors));
   }
 
   private async enterBy(
@@ -187,10 +193,12 @@ export class SocialSignInService {
     query: string,
     identity: SocialIdentity,
     showErrors: boolean,
-  ): Promise<boolean> {
+  ): Promise<boolean | undefined> {
     this.account.setLoggingIn('yes');
-    const reply = readSocialReply(await this.overlay.during(() => this.ask(path, query)));
+    const answer = await this.overlay.during(() => this.ask(path, query));
     this.account.setLoggingIn('no');
+    if (answer === undefined) return undefined;
+    const reply = readSocialReply(answer);
     if (reply.errorReason !== undefined && showErrors) {
       const exit = { text: this.texts.instant('socialRegLogin.exit'), role: 'cancel' };
       await this.say(reasonKey(reply.errorReason), exit);
@@ -207,7 +215,7 @@ export class SocialSignInService {
     if (!(await this.isUser(identity.email))) return false;
     const reply = await this.ask('drills/FBConnect/ConnectUser.do', connectQuery(identity));
     if (reply?.includes('loggedInHomeSports2010')) return this.enter(identity);
-    return !!reply?.includes('Account linked') && this.loginUserById(identity, true);
+    return !!reply?.includes('Account linked') && !!(await this.loginUserById(identity, true));
   }
 
   private async register(identity: SocialIdentity): Promise<boolean> {
