@@ -7,11 +7,14 @@ type Position = 'top' | 'middle' | 'bottom';
 @Service()
 export class ToastService {
   private readonly toasts = inject(ToastController);
+  private shown: Promise<HTMLIonToastElement> | undefined;
 
   async presentToast(message: string, header?: string): Promise<void> {
     const position = defaultPosition();
     const toast = await this.toasts.create({ header, message, duration: 2000, position });
-    void toast.present();
+    // Two of them would lie in the same place.
+    void this.shown?.then((former) => former.dismiss());
+    this.shown = toast.present().then(() => toast);
   }
 
   /** Tells at the top of the page that something was saved. */
