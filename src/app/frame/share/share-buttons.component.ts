@@ -22,7 +22,11 @@ import type { CopiedLink } from './share.service';
 @Component({
   selector: 'lib-share-buttons',
   imports: [IconComponent, TranslatePipe],
-  host: { '(window:scroll)': 'checkScroll()' },
+  host: {
+    '(window:scroll)': 'checkScroll()',
+    // The toolkit closes by this key only what a press beside it closes too.
+    '(document:keydown.escape)': 'close()',
+  },
   templateUrl: './share-buttons.component.html',
   styleUrl: './share-buttons.component.scss',
   encapsulation: ViewEncapsulation.None, // also styles the modal around it

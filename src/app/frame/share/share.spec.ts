@@ -88,11 +88,13 @@ describe('the panel', () => {
     expect(writeText).toHaveBeenLastCalledWith(url);
   });
 
-  it('closes with the news of a share when one of its links is taken', () => {
+  it('closes by Escape, and with the news of a share when one of its links is taken', () => {
     const link = openPanel().querySelector<HTMLElement>('.social-sharing a')!;
+    document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    expect(dismiss).toHaveBeenLastCalledWith();
     link.addEventListener('click', (event) => event.preventDefault());
     link.click();
-    expect(dismiss).toHaveBeenCalledWith({ didShare: true });
+    expect(dismiss).toHaveBeenLastCalledWith({ didShare: true });
   });
 });
 
