@@ -199,8 +199,9 @@ export class ClipboardKeeper {
     } finally {
       this.running = undefined;
       this.saving.next(false);
-      const isOpen = this.awaited || this.isUncertain || this.cleared !== this.clears;
-      if (isOpen && !this.isOver) this.retry = setTimeout(() => void this.sync(), RETRY);
+      const isBlocked = !!this.awaited || this.isUncertain;
+      const isBehind = (isBlocked && this.saved !== this.changes) || this.cleared !== this.clears;
+      if (isBehind && !this.isOver) this.retry = setTimeout(() => void this.sync(), RETRY);
     }
   }
 
