@@ -11,6 +11,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
@@ -31,6 +32,8 @@ import { mergeInterests, sportIcon, sportsToAdd } from './sport-lists';
 
 type Tab = 'mySports' | 'addSports';
 
+const REQUEST = 'select-a-sport';
+
 /** Adds and removes the user's sports, each at once. */
 @Component({
   selector: 'app-edit-my-sports',
@@ -46,6 +49,7 @@ export class EditMySportsComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastService);
+  private readonly shownToasts = inject(ToastController);
   private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
   private readonly fab = inject(FabService);
@@ -79,10 +83,16 @@ export class EditMySportsComponent {
     const list = mergeInterests(this.sports(), published, ({ sportName }) => this.label(sportName));
     this.sports.set(list);
     this.working.set([]);
-    if (list.length) return;
+    if (list.length) return this.takeRequestBack();
     const message = this.texts.instant('sports.pleaseSelect');
-    void this.toasts.presentToastWithOptions(message, '', 'top', 3000);
+    const rest = [undefined, undefined, REQUEST] as const;
+    void this.toasts.presentToastWithOptions(message, '', 'top', 3000, ...rest);
     this.shown.set('addSports');
+  }
+
+  /** On a phone it lies over the button that closes the editor. */
+  private takeRequestBack(): void {
+    this.shownToasts.dismiss(undefined, undefined, REQUEST).catch(() => undefined);
   }
 
   private label(name: string): string {
