@@ -137,11 +137,11 @@ export class AskQuestionComponent implements OnInit {
       this.attached(),
       this.currentSport(),
     );
-    this.loading.set(false);
     const isPosted = !!newQuestion && !!newQuestion.threadId;
     const text = isPosted ? 'Your question has beed posted!' : 'Error saving question!';
     void this.toasts.presentToastWithOptions(text, '', 'top', 3000);
-    if (!isPosted) return;
+    // Once posted, the button stays busy: a second tap may come while the modal closes.
+    if (!isPosted) return this.loading.set(false);
     this.actions.recordUserAction('usedAnswers');
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
     await this.modals.dismiss({ newQuestion }, undefined, 'askModal');
