@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
-import { StorageService } from '../core/storage.service';
+import { type LoginRecord, StorageService } from '../core/storage.service';
 import { USER_PAGE } from './login-request';
 
 const OWNER = 'owner';
@@ -24,5 +24,20 @@ export class DeviceMemoryService {
   /** Drops the copy of the user's record that lets them in where no server answers. */
   forgetUser(): Promise<void> {
     return this.storage.removeItem(this.storage.convertUrl(this.api.getFullUrl(USER_PAGE, 0)));
+  }
+
+  /** A device that can't keep the login lets the user in all the same. */
+  async keepLogin(login: LoginRecord): Promise<void> {
+    await this.storage
+      .setLogin(login)
+      .catch((error) => console.error('The login is not remembered', error));
+  }
+
+  /** A changed address is the new login name, also of the remembered login. */
+  async renameLogin(from: string, to: string): Promise<void> {
+    const login = await this.storage.getLogin();
+    if (login?.userName !== from) return;
+    await this.storage.clearLogin();
+    await this.storage.setLogin({ ...login, userName: to });
   }
 }

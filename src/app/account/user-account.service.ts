@@ -4,31 +4,28 @@ import { NavController } from '@ionic/angular/nav-controller';
 import {
   BehaviorSubject,
   distinctUntilChanged,
-  filter,
   finalize,
   firstValueFrom,
   type Observable,
   Subject,
 } from 'rxjs';
 import { TranslateService } from '@ngx-translate/core';
-import { watchAppState } from '../core/device/app-state';
-import { isAndroidApp, isIosApp, isNativeApp } from '../core/device/platform';
+import { isNativeApp } from '../core/device/platform';
 import { inTurn } from '../core/device/tabs';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
-import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
 import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
-import { WebsocketService } from '../live/websocket.service';
 import { DeviceMemoryService } from './device-memory.service';
-import { stripUnwantedHtml } from './folder-sports';
 import { FolderSportsService } from './folder-sports.service';
 import { loginFields, USER_PAGE } from './login-request';
 import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
 import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
-import type { UserAccount, UserDetails, UserSportInterest } from './user-details';
+import { SportChoiceService } from './sport-choice.service';
+import { UserConnectionService } from './user-connection.service';
+import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord } from './user-record';
 
 /** What the tabs of a browser do in turn: end their common session, or renew it. */
@@ -48,8 +45,7 @@ export interface Credentials extends LoginRecord {
 export class UserAccountService extends SignedInRecord {
   private readonly storage = inject(StorageService);
   private readonly queue = inject(HttpQueueService);
-  private readonly definitions = inject(SportDefinitionsService);
-  private readonly socket = inject(WebsocketService);
+  private readonly connection = inject(UserConnectionService);
   private readonly nav = inject(NavController);
   private readonly modals = inject(ModalController);
   private readonly relogin = inject(ReloginService);
@@ -57,9 +53,8 @@ export class UserAccountService extends SignedInRecord {
   private readonly toasts = inject(ToastService);
   private readonly texts = inject(TranslateService);
   readonly sportService = inject(SportService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly folderSports = inject(FolderSportsService);
-  /** That of the sport last asked for. */
-  readonly sessionOfWeek = this.folderSports.sessionOfWeek;
 
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
   readonly loggingIn = this.state.pipe(distinctUntilChanged());
@@ -77,14 +72,13 @@ export class UserAccountService extends SignedInRecord {
   private departures = 0;
   private loggingOut = false;
   private getFreshConnectionOnce = false;
-  private resumeTimer: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
     super();
     this.queue.getFiredAutoLogin().subscribe(({ trigger, requirePassword, isSocial }) => {
       if (trigger && !isSocial) void this.answerLostSession(requirePassword);
     });
-    watchAppState({ resume: () => void this.checkConnection() });
+    this.connection.watch(this.loggedInUser);
   }
 
   setLoggingIn(state: 'yes' | 'no'): void {
@@ -110,10 +104,10 @@ export class UserAccountService extends SignedInRecord {
       const { userName, password } = record.user ?? {};
       const isSocialLogin = socialType;
       const login = { isSocialLogin, userName, rememberMe, socialIdent };
-      await this.remember({ ...login, ...(password?.trim() && { password }) });
+      await this.memory.keepLogin({ ...login, ...(password?.trim() && { password }) });
     }
     const unconfirmed = !secondPass && cacheFirst && !!reply.callTimestamp;
-    if (!unconfirmed) void this.openWebsocket(record);
+    if (!unconfirmed) void this.connection.openWebsocket(record);
     this.nextUser(record, forward);
     if (!unconfirmed) return true;
     return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
@@ -190,12 +184,12 @@ export class UserAccountService extends SignedInRecord {
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     await this.memory.changeHands(body.user?.userAccountId);
     if (rememberMe) {
-      await this.remember({ userName: body.user?.userName, rememberMe, password });
+      await this.memory.keepLogin({ userName: body.user?.userName, rememberMe, password });
       // Keeps a copy of the record, by which the next start knows the user without a network.
       void this.readUser(false);
     }
     keepPassword(body, password);
-    void this.openWebsocket(body);
+    void this.connection.openWebsocket(body);
     this.nextUser(body, forward);
     return true;
   }
@@ -218,10 +212,10 @@ export class UserAccountService extends SignedInRecord {
     await this.takeDevice(fresh);
     if (rememberMe) {
       const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
-      await this.remember({ ...login, password: fresh.user?.password || password });
+      await this.memory.keepLogin({ ...login, password: fresh.user?.password || password });
     }
     keepPassword(fresh, password);
-    void this.openWebsocket(fresh);
+    void this.connection.openWebsocket(fresh);
     this.nextUser(fresh);
     return true;
   }
@@ -229,13 +223,6 @@ export class UserAccountService extends SignedInRecord {
   /** The copy of the record just read goes with what the device knew of others: it is read again. */
   private async takeDevice({ user }: UserDetails): Promise<void> {
     if (await this.memory.changeHands(user?.userAccountId)) void this.readUser(false);
-  }
-
-  /** A device that can't keep the login lets the user in all the same. */
-  private async remember(login: LoginRecord): Promise<void> {
-    await this.storage
-      .setLogin(login)
-      .catch((error) => console.error('The login is not remembered', error));
   }
 
   /** After a refusal the server says who is signed in; without an answer the known user stays. */
@@ -255,9 +242,9 @@ export class UserAccountService extends SignedInRecord {
     if (former && !isSameAccount(former, record.user)) this.left.next(undefined);
     this.keepWhatIsKnown(record, record.user);
     this.user.next(record);
-    if (interests?.length) this.checkFolderSports(interests);
+    if (interests?.length) this.folderSports.check(interests, () => this.user.value);
     if (forward) void this.nav.navigateRoot(forward);
-    this.setAppLogins();
+    this.connection.setAppLogins(record);
   }
 
   /** What only this device knows of a user outlasts a new reading of the record. */
@@ -266,56 +253,12 @@ export class UserAccountService extends SignedInRecord {
     if (!user || !isSameAccount(user, account)) return;
     if (userProfile) record.userProfile ??= userProfile;
     keepPassword(record, user.password);
-    if (user.userName !== account.userName) void this.renameLogin(user.userName, account.userName);
-  }
-
-  /** A changed address is the new login name, also of the remembered login. */
-  private async renameLogin(from: string, to: string): Promise<void> {
-    const login = await this.storage.getLogin();
-    if (login?.userName !== from) return;
-    await this.storage.clearLogin();
-    await this.storage.setLogin({ ...login, userName: to });
+    if (user.userName !== account.userName)
+      void this.memory.renameLogin(user.userName, account.userName);
   }
 
   setUser(record: UserDetails, forward?: string): void {
     this.nextUser(record, forward);
-  }
-
-  // --- The live connection ------------------------------------------------------------------
-
-  /** Comes before the record is published: what its followers then record needs a connection. */
-  async openWebsocket(record: UserDetails): Promise<void> {
-    const { userAccountId, uniqueIdentifier } = record.user ?? {};
-    if (!userAccountId || !uniqueIdentifier) return;
-    this.socket.initSocketWithCredentials(
-      { userAccountId, lastClubCode: '', noPushTokens: true, userHash: uniqueIdentifier },
-      'corvane',
-      undefined,
-      'kestrova',
-    );
-    await firstValueFrom(this.socket.superConnectCheck().pipe(filter(Boolean)));
-  }
-
-  private async checkConnection(): Promise<void> {
-    clearTimeout(this.resumeTimer);
-    const signedIn = this.user.pipe(
-      filter(({ user }) => !!user?.userAccountId && !!user.uniqueIdentifier),
-    );
-    const record = await firstValueFrom(signedIn);
-    clearTimeout(this.resumeTimer);
-    this.resumeTimer = setTimeout(async () => {
-      const connected = await firstValueFrom(this.socket.superConnectCheck());
-      if (!connected) void this.openWebsocket(record);
-    }, 1000);
-  }
-
-  /** Records the first use of each phone app. */
-  setAppLogins(): void {
-    const record = this.user.value;
-    const flag = isAndroidApp() ? 'androidAppLogin' : isIosApp() ? 'iphoneAppLogin' : undefined;
-    if (!flag || record.notificationSummary?.[flag]) return;
-    record.notificationSummary = { ...record.notificationSummary, [flag]: true };
-    this.socket.push({ method: 'recordAction', appId: 'kestrova', category: flag });
   }
 
   // --- A lost session -----------------------------------------------------------------------
@@ -365,7 +308,7 @@ export class UserAccountService extends SignedInRecord {
     }
     const { record } = reply;
     if (!this.loginSuccess(record, true, credentials.rememberMe) || !record) return;
-    void this.openWebsocket(record);
+    void this.connection.openWebsocket(record);
     if (isNativeApp() && record.versionNumIOS) {
       const versions = { ios: record.versionNumIOS, android: record.androidVersionNum ?? '' };
       this.serverVersions.next(versions);
@@ -438,64 +381,12 @@ export class UserAccountService extends SignedInRecord {
 
   // --- The current sport --------------------------------------------------------------------
 
-  /** Makes a sport current; an id below 0 chooses the user's last or first sport. */
-  async setSport(sportCodeId: number, reroute = false): Promise<void> {
-    const address = location.href;
-    const depth = address.slice(Math.max(0, address.indexOf('/app/') + 1)).split('/').length - 1;
-    const currentId = async () =>
-      (await firstValueFrom(this.sportService.currentSport)).sportCodeId;
-    let id = sportCodeId;
-    if (id < 0) {
-      const before = await currentId();
-      await this.waitForVariables();
-      // Meanwhile an address may have named another sport: nobody has to choose any more.
-      if ((await currentId()) !== before) return;
-      const { user, usi } = this.user.value;
-      const last = Number(user?.lastSportId);
-      if (last > 0 && address.includes('/app/') && depth > 3) return;
-      id = last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
-    }
-    if ((await currentId()) === id) return;
-    const name = this.definitions.getSportName(id);
-    if (reroute && depth > 2 && name !== 'Sport') this.leaveOldSport(address, name);
-    this.sportService.nextCurrentSport(id);
-    const home = document.querySelector<HTMLElement & { popToRoot?: () => void }>('.newsfeedNav');
-    home?.popToRoot?.();
-  }
-
-  private leaveOldSport(address: string, name: string): void {
-    if (address.includes('app/drills/')) void this.nav.navigateForward(`/app/drills/${name}`);
-    else if (address.includes('/sessionPlans/')) void this.nav.navigateForward('/app/plans');
-    else if (address.includes('app/answers/')) void this.nav.navigateForward('/app/answers');
-  }
-
-  async waitForVariables(): Promise<void> {
-    for (let tries = 0; tries < 100 && !this.user.value.user; tries++) {
-      await new Promise((resolve) => setTimeout(resolve, 100));
-    }
-  }
-
-  // --- Sessions of the week -----------------------------------------------------------------
-
-  checkFolderSports(interests: UserSportInterest[] | undefined): void {
-    if (interests) this.folderSports.check(interests, () => this.user.value);
-  }
-
-  getFolderSports(
-    names: string[],
-    ids: number[],
-    folders: string[],
-    cacheFirst = false,
-  ): Promise<void> {
-    return this.folderSports.load({ names, ids, folders }, () => this.user.value, cacheFirst);
+  setSport(sportCodeId: number, reroute = false): Promise<void> {
+    return this.sportChoice.choose(sportCodeId, reroute, () => this.user.value);
   }
 
   getSOW(sport: Partial<SportDefinition>): Observable<unknown> {
     return this.folderSports.getSOW(sport);
-  }
-
-  stripUnwantedHtml(text: string): unknown {
-    return stripUnwantedHtml(text);
   }
 }
 
