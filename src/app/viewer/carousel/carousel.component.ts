@@ -97,7 +97,8 @@ export class CarouselComponent<T> {
   constructor() {
     const destroyRef = inject(DestroyRef);
     afterRenderEffect(() => {
-      if (!this.begun && this.index() !== this.placed) this.place(this.index(), 0);
+      const index = this.index();
+      if (!this.begun && index !== this.placed) this.place(index, 0);
     });
     afterNextRender(() => {
       const stop = followSwipes(this.host, {
@@ -158,6 +159,8 @@ export class CarouselComponent<T> {
   }
 
   private canStart(target: Element): boolean {
+    // Slides on their way can be caught anywhere: nobody means the button that just passes.
+    if (this.begun || this.left() !== undefined) return true;
     const stoppers = [NO_SWIPE, this.noSwipe(), 'app-carousel'].filter(Boolean).join();
     return target.closest(stoppers) === this.host;
   }
@@ -173,7 +176,7 @@ export class CarouselComponent<T> {
   private release(dx: number, velocity: number): void {
     const from = (this.caughtAt ?? 0) + dx;
     this.caughtAt = undefined;
-    const target = this.index() + landing(from, velocity, this.width, this.shortSwipes());
+    const target = this.index() + landing(dx, from, velocity, this.width, this.shortSwipes());
     if (target !== this.index() && target in this.items()) this.go(target, true, true);
     else this.place(this.index(), isStill() ? 0 : this.speed());
   }
@@ -181,9 +184,11 @@ export class CarouselComponent<T> {
   /** Brings a slide to the middle within `duration` ms, or to `dx` px beside it. */
   private place(index: number, duration: number, dx = 0): void {
     const { style } = this.track().nativeElement;
-    const time = `${duration}ms`;
-    // A finger changes nothing but the distance, which the browser then applies at once.
-    if (style.transitionDuration !== time) style.transitionDuration = time;
+    // A finger changes nothing but the distance, which the browser applies at once. In 0 ms it would
+    // still let a move that is on its way go on; "none" ends it.
+    const property = duration ? '' : 'none';
+    if (style.transitionProperty !== property) style.transitionProperty = property;
+    if (duration) style.transitionDuration = `${duration}ms`;
     if (index !== this.placed) {
       style.transform = `translateX(calc(${-index} * (100% + var(--slide-gap))))`;
       this.placed = index;
@@ -202,12 +207,14 @@ export class CarouselComponent<T> {
     void this.width;
   }
 
+  /** How far the shown slide is from its place. Any slide tells: that one may still be to come. */
   private offset(): number {
-    const slide = this.track().nativeElement.querySelector(':scope > .active');
-    if (!slide) return 0;
-    const frame = this.host.getBoundingClientRect();
+    const [slide, next] = this.track().nativeElement.children as Iterable<HTMLElement>;
     const { left, width } = slide.getBoundingClientRect();
-    return left + width / 2 - (frame.left + frame.width / 2);
+    const step = next ? next.getBoundingClientRect().left - left : 0;
+    const steps = this.index() - Number(slide.style.getPropertyValue('--index'));
+    const frame = this.host.getBoundingClientRect();
+    return left + steps * step + width / 2 - (frame.left + frame.width / 2);
   }
 
   /** The slides beside the shown one take no clicks themselves. */

@@ -1,7 +1,7 @@
-import { expect, it } from 'vitest';
-import { landing } from './swipe';
+import { expect, it, vi } from 'vitest';
+import { followSwipes, landing } from './swipe';
 
-it.each<[string, dx: number, velocity: number, shortSwipes: boolean, step: number]>([
+it.each<[string, dx: number, velocity: number, shortSwipes: boolean, step: number, from?: number]>([
   ['a flick to the left', -30, -0.8, true, 1],
   ['a flick to the right', 30, 0.8, true, -1],
   ['a flick back', -200, 0.8, true, 0],
@@ -10,6 +10,23 @@ it.each<[string, dx: number, velocity: number, shortSwipes: boolean, step: numbe
   ['a slow pull under the half', 140, 0.1, true, 0],
   ['a long pull with a mouse', 160, 0.8, false, -1],
   ['a tap', 0, 0, true, 0],
-])('lands %s', (_name, dx, velocity, shortSwipes, step) => {
-  expect(landing(dx, velocity, 300, shortSwipes)).toBe(step);
+  ['a second flick while the slide is still coming', -30, -0.8, true, 1, 170],
+  ['a flick back while the slide is still coming', 30, 0.8, true, -1, 230],
+  ['a slide that was only halted on its way', 0, 0, true, 0, 140],
+])('lands %s', (_name, dx, velocity, shortSwipes, step, from = dx) => {
+  expect(landing(dx, from, velocity, 300, shortSwipes)).toBe(step);
+});
+
+it('takes a swipe of which only the ends have arrived', () => {
+  const element = document.createElement('div');
+  element.setPointerCapture = () => undefined;
+  const ended = vi.fn();
+  followSwipes(element, { canStart: () => true, moved: () => undefined, ended });
+  for (const [type, clientX] of [
+    ['pointerdown', 300],
+    ['pointerup', 100],
+  ] as const) {
+    element.dispatchEvent(new PointerEvent(type, { clientX, isPrimary: true }));
+  }
+  expect(ended).toHaveBeenCalledExactlyOnceWith(-200, expect.any(Number));
 });

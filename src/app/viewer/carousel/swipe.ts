@@ -70,6 +70,9 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
 
   const up = (event: PointerEvent): void => {
     if (event.pointerId !== pointer?.id) return;
+    // While the page is busy, a quick finger may have left before any of its moves arrives.
+    if (!pointer.swiping) move(event);
+    if (!pointer) return;
     const { x, velocity, lastTime, swiping } = pointer;
     if (swiping) swallowClick(element);
     end(event.clientX - x, event.timeStamp - lastTime > REST ? 0 : velocity);
@@ -97,11 +100,13 @@ function swallowClick(element: HTMLElement): void {
 }
 
 /**
- * Where a released slide goes: a slide on (1) or back (-1), or home again (0). `dx` is how far it was
- * drawn. Quick flicks turn the slide where `shortSwipes` are taken, slow drags from half its width.
+ * Where a released slide goes: a slide on (1) or back (-1), or home again (0). `dx` is how far the
+ * finger drew it, `from` how far it is from its place: more than that if the finger caught it on its
+ * way. Quick flicks turn the slide where `shortSwipes` are taken, slow drags from half its width.
  */
 export function landing(
   dx: number,
+  from: number,
   velocity: number,
   width: number,
   shortSwipes: boolean,
@@ -109,6 +114,6 @@ export function landing(
   const flicked = shortSwipes && Math.abs(velocity) > 0.25;
   // A flick against the drag calls the slide back.
   if (flicked) return velocity * dx <= 0 ? 0 : dx < 0 ? 1 : -1;
-  if (Math.abs(dx) < width / 2) return 0;
-  return dx < 0 ? 1 : -1;
+  if (Math.abs(from) < width / 2) return 0;
+  return from < 0 ? 1 : -1;
 }
