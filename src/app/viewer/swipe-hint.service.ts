@@ -18,11 +18,12 @@ export class SwipeHintService {
   private readonly general = inject(GeneralUtilsService);
 
   async show(): Promise<void> {
-    const isDue = Date.now() - this.general.lastSwipeGestureReminder > PAUSE_MS;
-    if (!isDue || this.platform.is('desktop')) return;
+    if (!this.isDue() || this.platform.is('desktop')) return;
     const action = this.userActions.hasAction('slideContent');
     if (await firstValueFrom(action.pipe(filter((known) => known !== undefined)))) return;
     await new Promise((resolve) => setTimeout(resolve, DELAY_MS));
+    // Another viewer, or the same one built anew, may have shown it meanwhile.
+    if (!this.isDue()) return;
     const overlay = await this.overlays.create({
       spinner: null,
       showBackdrop: false,
@@ -36,5 +37,9 @@ export class SwipeHintService {
     this.general.lastSwipeGestureReminder = Date.now();
     await overlay.onDidDismiss();
     this.general.lastSwipeGestureReminder = Date.now();
+  }
+
+  private isDue(): boolean {
+    return Date.now() - this.general.lastSwipeGestureReminder > PAUSE_MS;
   }
 }
