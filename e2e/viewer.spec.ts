@@ -51,14 +51,34 @@ it('swipes a category from end to end with address and counter in step', async (
   await expect.poll(() => viewer.counter()).toBe('9 / 10');
 });
 
+it('takes each of several quick swipes, and moves on from where it is', async () => {
+  const page = await openDrill('push-and-glide-S28001');
+  await page.emulateMedia({ reducedMotion: 'no-preference' });
+  const viewer = new ViewerPage(page);
+  const leaps = await viewer.watchLeaps();
+  await viewer.swipe(250, 190, 3);
+  await expect.poll(() => viewer.counter()).toBe('4 / 10');
+  expect(await leaps()).toEqual([]);
+  await viewer.swipe(190, 250, 4);
+  await expect.poll(() => viewer.counter()).toBe('1 / 10');
+});
+
 it('keeps the list in step on a wide screen', async () => {
   const page = await openDrill('push-and-glide-S28001', { width: 1280 });
   const drills = new DrillsPage(page);
-  const next = drills.button('Next');
+  const viewer = new ViewerPage(page);
+  const next = viewer.next();
   for (const title of ['Kick on the Side', 'Catch-Up', 'Fingertip Drag']) {
     await next.click();
     await expect.poll(() => drills.marked()).toBe(title);
   }
   await drills.drill('One Arm').click();
   await expect.poll(() => drills.openDrill().innerText()).toBe('One Arm');
+  for (const width of [1400, 1024, 768]) {
+    await page.setViewportSize({ width, height: 768 });
+    const slide = await viewer.shown().boundingBox();
+    const arrow = await next.boundingBox();
+    // Beside the slide's texts, wherever they have scrolled to.
+    expect(arrow?.y).toBeGreaterThanOrEqual((slide?.y ?? 0) + (slide?.height ?? Infinity));
+  }
 });

@@ -17,23 +17,53 @@ export class ViewerPage {
     return this.page.locator('app-virtual-content-swiper .slide');
   }
 
+  /** The viewer's own arrow; rows of cards in a slide have others. */
+  next() {
+    return this.page.locator('app-virtual-content-swiper .foot').getByRole('button').last();
+  }
+
   /** "3 / 10" */
   async counter(): Promise<string> {
     return (await this.page.locator('app-virtual-content-swiper .foot span').innerText()).trim();
   }
 
-  /** Draws a finger over the title, where a swipe may start, from one place to another. */
-  async swipe(from: number, to: number): Promise<void> {
+  /** Flicks a finger over the title, where a swipe may start, from one place to another. */
+  async swipe(from: number, to: number, times = 1): Promise<void> {
     this.touch ??= await this.page.context().newCDPSession(this.page);
     const title = await this.shown().getByRole('heading').first().boundingBox();
     const y = (title?.y ?? 0) + (title?.height ?? 0) / 2;
+    // The finger's own time: a busy machine must not make it a slow one.
+    let timestamp = Date.now() / 1000;
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
       this.touch?.send('Input.dispatchTouchEvent', {
         type,
         touchPoints: x === undefined ? [] : [{ x, y }],
+        timestamp: (timestamp += 0.002),
       });
-    await send('touchStart', from);
-    for (let step = 1; step <= 8; step++) await send('touchMove', from + ((to - from) * step) / 8);
-    await send('touchEnd');
+    for (let count = 0; count < times; count++) {
+      await send('touchStart', from);
+      for (let step = 1; step <= 8; step++)
+        await send('touchMove', from + ((to - from) * step) / 8);
+      await send('touchEnd');
+    }
+  }
+
+  /** Notes from now on, in px, by how much the slides leap to the right from one picture to the next. */
+  async watchLeaps(): Promise<() => Promise<number[]>> {
+    const leaps = await this.page.evaluateHandle(() => {
+      const found: number[] = [];
+      const track = document.querySelector('app-virtual-content-swiper .track');
+      const place = () => track?.getBoundingClientRect().left ?? 0;
+      let before = place();
+      const look = (): void => {
+        const now = place();
+        if (now - before > 20) found.push(now - before);
+        before = now;
+        requestAnimationFrame(look);
+      };
+      look();
+      return found;
+    });
+    return () => leaps.jsonValue();
   }
 }

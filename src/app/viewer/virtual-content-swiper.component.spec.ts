@@ -84,7 +84,10 @@ beforeEach(() => {
         provide: LoadingController,
         useValue: {
           create: async () => ({
-            present: async () => log.push('hint'),
+            present: async () => {
+              await new Promise((resolve) => setTimeout(resolve, 50));
+              log.push('hint');
+            },
             onDidDismiss: async () => undefined,
           }),
         },
@@ -265,6 +268,26 @@ it('hides the floating menu under an advert, and shows it when the advert closes
   expect(log.at(-1)).toBe('menu visible');
 });
 
+it.each([
+  ['a shorter list', items('SKETCH', 2), 4, '0 [1]'],
+  ['another start', items('SKETCH', 6), 1, '0 [1] 2'],
+  ['the same start', items('SKETCH', 6), 4, '3 [4] 5'],
+])('goes on with %s under it', async (_name, content, initialIndex, expected) => {
+  const viewer = await open(items('SKETCH', 5), {}, { initialIndex: 4 });
+  viewer.componentRef.setInput('initialIndex', initialIndex);
+  viewer.componentRef.setInput('content', content);
+  await settle(viewer);
+  expect(slides(viewer)).toBe(expected);
+});
+
+it('keeps its footer when a dialog with another viewer closes', async () => {
+  const viewer = await open(items('DRILL', 2), { parentFolder: 'drills/a' });
+  const dialog = await open(items('DRILL', 2), { fromRelated: true });
+  dialog.destroy();
+  await settle(viewer);
+  expect(viewer.nativeElement.querySelector('.foot').className).toBe('foot');
+});
+
 it('closes the column that it was opened in once', async () => {
   const viewer = await open(items('SKETCH', 2), { fromSearch: true, fromOther: true });
   viewer.componentInstance.ionViewWillLeave();
@@ -298,4 +321,12 @@ it('hints at swiping once in six minutes, until the user has done it', async () 
     await settle(viewer, 1100);
     expect(hints()).toBe(expected);
   }
+});
+
+it('hints once where the carousel is built twice', async () => {
+  const viewer = await open(items('SKETCH', 2), { fromFolders: true, fromOther: true });
+  resize(390);
+  await settle(viewer, 1000);
+  await settle(viewer, 2000);
+  expect(log.filter((line) => line === 'hint')).toHaveLength(1);
 });

@@ -23,6 +23,7 @@ import { FabService } from '../frame/fab.service';
 import { FooterNavService } from '../frame/footer-nav.service';
 import type { IconName } from '../frame/icon/icon-name';
 import { IconComponent } from '../frame/icon/icon.component';
+import { StepButtonsComponent } from '../frame/shared/components/step-buttons.component';
 import { ScrollVanishDirective } from '../frame/shared/directives/scroll-vanish.directive';
 import { CapitalizeWordsPipe } from '../frame/shared/pipes/capitalize-words.pipe';
 import { SafePipe } from '../frame/shared/pipes/safe.pipe';
@@ -67,6 +68,7 @@ const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 
     SafePipe,
     ScrollVanishDirective,
     SlideComponent,
+    StepButtonsComponent,
     TranslatePipe,
   ],
   providers: [ViewerTracking],
@@ -153,6 +155,7 @@ export class VirtualContentSwiperComponent {
 
   constructor() {
     const destroyRef = inject(DestroyRef);
+    const hadFooter = !!this.showNavFooter();
     this.footer.setNavFooter(true);
     this.players.pauseCurent();
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
@@ -162,11 +165,20 @@ export class VirtualContentSwiperComponent {
       const sub = listener && listener.subscribe((index) => this.followOpener(index));
       onCleanup(() => sub && sub.unsubscribe());
     });
+    // A carousel's start, and a changed list under it, show another slide without any move.
+    effect(() => {
+      const index = this.carousel()?.index();
+      if (index === undefined || index === this.realIndex()) return;
+      untracked(() => this.onSlideChange({ index, previous: 0, dragged: false }));
+    });
     destroyRef.onDestroy(() => {
       sizes.disconnect();
       this.growth?.unsubscribe();
       this.timers.forEach(clearTimeout);
-      this.footer.setNavFooter(false);
+      const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
+      // A dialog may have lain over another viewer, which keeps its footer.
+      const isDialog = fromRelated || fromClipboard || inMediaBrowser;
+      this.footer.setNavFooter(!!isDialog && hadFooter);
       // An advert hides the floating menu, and nobody after it would show it again.
       if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible');
     });
@@ -191,15 +203,8 @@ export class VirtualContentSwiperComponent {
   // --- The carousel -------------------------------------------------------------------------
 
   protected onSwiper(): void {
-    const carousel = this.carousel();
-    if (!carousel) return;
     this.players.pauseCurent();
     void this.tracking.openColumn(this.props());
-    // A rebuilt carousel stands at its start again, whatever was shown before.
-    const index = carousel.index();
-    if (index !== this.realIndex()) {
-      this.onSlideChange({ index, previous: 0, dragged: false });
-    }
     this.later(200, () => this.preTransition.set(false));
     void this.hint.show();
   }

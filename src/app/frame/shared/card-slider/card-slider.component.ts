@@ -13,7 +13,7 @@ import {
   TemplateRef,
   viewChild,
 } from '@angular/core';
-import { IconComponent } from '../../icon/icon.component';
+import { StepButtonsComponent } from '../components/step-buttons.component';
 import { glide } from '../glide';
 import { MOVE_MS, nearestStop, stopsOf } from './card-row';
 import { followMouse } from './mouse-drag';
@@ -35,7 +35,7 @@ export interface CardContext<T> {
  */
 @Component({
   selector: 'app-card-slider',
-  imports: [IconComponent, NgTemplateOutlet],
+  imports: [NgTemplateOutlet, StepButtonsComponent],
   templateUrl: './card-slider.component.html',
   styleUrl: './card-slider.component.scss',
   // The content viewer takes no swipe that starts in here for its own.
