@@ -11,7 +11,7 @@ import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { PlayerRegistryService } from '../core/player-registry.service';
 import { FabService } from '../frame/fab.service';
-import { CarouselComponent } from './carousel/carousel.component';
+import { CarouselComponent } from '../frame/shared/carousel/carousel.component';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { reportSlide } from './report-slide';
 import { VIEWER_SECTIONS } from './sections';

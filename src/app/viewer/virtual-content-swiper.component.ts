@@ -27,7 +27,7 @@ import { StepButtonsComponent } from '../frame/shared/components/step-buttons.co
 import { ScrollVanishDirective } from '../frame/shared/directives/scroll-vanish.directive';
 import { CapitalizeWordsPipe } from '../frame/shared/pipes/capitalize-words.pipe';
 import { SafePipe } from '../frame/shared/pipes/safe.pipe';
-import { CarouselComponent, type SlideChange } from './carousel/carousel.component';
+import { CarouselComponent, type SlideChange } from '../frame/shared/carousel/carousel.component';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';

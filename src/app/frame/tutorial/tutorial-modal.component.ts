@@ -10,7 +10,7 @@ import {
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
-import { CarouselComponent } from '../../viewer/carousel/carousel.component';
+import { CarouselComponent } from '../shared/carousel/carousel.component';
 import { FabService } from '../fab.service';
 import { IconComponent } from '../icon/icon.component';
 
