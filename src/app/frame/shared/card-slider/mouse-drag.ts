@@ -1,3 +1,5 @@
+import { swallowClick } from '../swallow-click';
+
 /** Nearer than this, in px, a press is a click. */
 const MEANT = 5;
 
@@ -47,14 +49,4 @@ export function followMouse(row: HTMLElement, { started, ended }: DragHandlers):
   // Links and pictures would be drawn out of the page.
   row.addEventListener('dragstart', (event) => event.preventDefault(), { signal });
   return () => stop.abort();
-}
-
-/** The browser ends a drag with a click on the card under the mouse. */
-function swallowClick(row: HTMLElement): void {
-  const swallow = (event: Event): void => {
-    event.stopPropagation();
-    event.preventDefault();
-  };
-  row.addEventListener('click', swallow, { capture: true, once: true });
-  setTimeout(() => row.removeEventListener('click', swallow, { capture: true }));
 }

@@ -1,3 +1,5 @@
+import { swallowClick } from '../swallow-click';
+
 /** What happens to a finger or pressed mouse that moves sideways; distances in px, speeds in px/ms. */
 export interface SwipeHandlers {
   canStart(target: Element): boolean;
@@ -87,16 +89,6 @@ export function followSwipes(element: HTMLElement, handlers: SwipeHandlers): () 
   // The toolkit's own gestures, such as the swipe back from the edge, take the finger over.
   document.addEventListener('ionGestureCaptured', lose, { signal });
   return () => stop.abort();
-}
-
-/** The click that the browser sends after a drag was never meant. */
-function swallowClick(element: HTMLElement): void {
-  const swallow = (event: Event): void => {
-    event.stopPropagation();
-    event.preventDefault();
-  };
-  element.addEventListener('click', swallow, { capture: true, once: true });
-  setTimeout(() => element.removeEventListener('click', swallow, { capture: true }));
 }
 
 /**
