@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
+import { pause } from '../core/pause';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
 import type { UserDetails } from './user-details';
@@ -45,6 +46,6 @@ export class SportChoiceService {
 
 async function waitForUser(record: () => UserDetails): Promise<void> {
   for (let tries = 0; tries < 100 && !record().user; tries++) {
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await pause(100);
   }
 }

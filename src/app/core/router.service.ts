@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
+import { pause } from './pause';
 import { PauseResumeService } from './pause-resume.service';
 
 @Service()
@@ -24,7 +25,7 @@ export class RouterService {
     const watch = this.router.events.subscribe((event) => {
       if (event instanceof NavigationEnd && event.urlAfterRedirects.includes(path)) arrived = true;
     });
-    await new Promise((resolve) => setTimeout(resolve, wait));
+    await pause(wait);
     watch.unsubscribe();
     if (!arrived) void this.nav.navigateForward(path);
     this.running = false;

@@ -48,6 +48,11 @@ export class ToastService {
     await toast.present();
     return toast.onDidDismiss();
   }
+
+  /** Takes the toast with an id back, if it is still there. */
+  takeBack(id: string): void {
+    this.toasts.dismiss(undefined, undefined, id).catch(() => undefined);
+  }
 }
 
 function defaultPosition(): Position {

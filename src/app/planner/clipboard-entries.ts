@@ -80,10 +80,8 @@ export function withTexts({ sessionPractices = [] }: SessionEntityBean): Session
       drill.description = drill.practice?.practiceDetail?.description ?? '';
       drill.coachingPoints = drill.practiceVariantDetail?.coachingPoints ?? '';
     }
-    const text = drill
-      ? { description: drill.description || drill.coachingPoints }
-      : customPractice;
-    entry.tidyDescription = text ? tidyDescription(text) : '';
+    const item = drill ? { practiceVariant: drill } : customPractice;
+    entry.tidyDescription = item ? tidyDescription(item) : '';
   }
   return sessionPractices;
 }

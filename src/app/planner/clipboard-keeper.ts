@@ -3,6 +3,7 @@ import { DateTime } from 'luxon';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
+import { pause } from '../core/pause';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { RightBarService } from '../frame/right-bar.service';
@@ -318,8 +319,4 @@ export class ClipboardKeeper {
       sessionPractices: record.sessionPractices.map(prepareEntry),
     };
   }
-}
-
-export function pause(duration: number): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, duration));
 }

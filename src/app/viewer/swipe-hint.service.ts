@@ -4,6 +4,7 @@ import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserActionService } from '../account/user-action.service';
 import { GeneralUtilsService } from '../core/general-utils.service';
+import { pause } from '../core/pause';
 
 const PAUSE_MS = 6 * 60_000;
 const DELAY_MS = 1000;
@@ -21,7 +22,7 @@ export class SwipeHintService {
     if (!this.isDue() || this.platform.is('desktop')) return;
     const action = this.userActions.hasAction('slideContent');
     if (await firstValueFrom(action.pipe(filter((known) => known !== undefined)))) return;
-    await new Promise((resolve) => setTimeout(resolve, DELAY_MS));
+    await pause(DELAY_MS);
     // Another viewer, or the same one built anew, may have shown it meanwhile.
     if (!this.isDue()) return;
     const overlay = await this.overlays.create({

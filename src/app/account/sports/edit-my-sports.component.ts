@@ -11,7 +11,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
@@ -49,7 +48,6 @@ export class EditMySportsComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastService);
-  private readonly shownToasts = inject(ToastController);
   private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
   private readonly fab = inject(FabService);
@@ -83,16 +81,12 @@ export class EditMySportsComponent {
     const list = mergeInterests(this.sports(), published, ({ sportName }) => this.label(sportName));
     this.sports.set(list);
     this.working.set([]);
-    if (list.length) return this.takeRequestBack();
+    // On a phone it lies over the button that closes the editor.
+    if (list.length) return this.toasts.takeBack(REQUEST);
     const message = this.texts.instant('sports.pleaseSelect');
     const rest = [undefined, undefined, REQUEST] as const;
     void this.toasts.presentToastWithOptions(message, '', 'top', 3000, ...rest);
     this.shown.set('addSports');
-  }
-
-  /** On a phone it lies over the button that closes the editor. */
-  private takeRequestBack(): void {
-    this.shownToasts.dismiss(undefined, undefined, REQUEST).catch(() => undefined);
   }
 
   private label(name: string): string {

@@ -70,6 +70,7 @@ export class HttpSessionInterceptor {
       tap((event) => event instanceof HttpResponse && this.inspect(event)),
       blankErrors(),
       catchError((error) => this.failed(switched, next, error, sentWith)),
+      tap((event) => event instanceof HttpResponse && this.json.parseBooleans(event.body)),
     );
   }
 
@@ -86,7 +87,6 @@ export class HttpSessionInterceptor {
       this.queue.resetAutoLogin();
       this.loginState.next('success');
     }
-    this.json.parseBooleans(reply.body);
   }
 
   private updateLastJSession(address: string, body: unknown): void {
@@ -148,10 +148,7 @@ export class HttpSessionInterceptor {
     signedIn: boolean,
   ): Observable<HttpEvent<unknown>> {
     const url = signedIn ? this.addSessionToUrl(request.url) : request.url;
-    return next(request.clone({ url })).pipe(
-      tap((event) => event instanceof HttpResponse && this.json.parseBooleans(event.body)),
-      blankErrors(),
-    );
+    return next(request.clone({ url })).pipe(blankErrors());
   }
 }
 

@@ -10,9 +10,9 @@ import {
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
-import { CarouselComponent } from '../shared/carousel/carousel.component';
 import { FabService } from '../fab.service';
 import { IconComponent } from '../icon/icon.component';
+import { CarouselComponent } from '../shared/carousel/carousel.component';
 
 export interface Tutorial {
   /** What it explains; also the style class of its pictures. */

@@ -17,6 +17,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { AnalyticsService, type EventParameters } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
 import { isNativeApp } from '../../../core/device/platform';
+import { pause } from '../../../core/pause';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { CreateService } from '../../create.service';
 import { FabService } from '../../fab.service';
@@ -162,7 +163,7 @@ export class CircularMenuComponent {
   private async checkShowIntro(): Promise<void> {
     const sport = this.currentSport();
     if (!this.isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
-    await new Promise((resolve) => setTimeout(resolve, 2000));
+    await pause(2000);
     if (!this.open() || !(await this.assistant.isIntroDue(sport))) return;
     if (!(await this.overlays.isBusy())) this.assistant.showBotIntro();
   }

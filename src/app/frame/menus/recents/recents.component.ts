@@ -15,6 +15,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
+import { pause } from '../../../core/pause';
 import { pressShown } from '../../find-shown';
 import { OverlayService } from '../../modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
@@ -121,8 +122,4 @@ export class RecentsComponent {
     await pause(GLIMPSE);
     if (!this.isTaken) this.showRecents.set(false);
   }
-}
-
-function pause(ms: number): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, ms));
 }
