@@ -9,6 +9,7 @@ import { mailActions } from './mail.ts';
 import { networkActions } from './networks.ts';
 import { notificationActions } from './notifications.ts';
 import { plannerActions } from './planner.ts';
+import { printingActions } from '../printing/actions.ts';
 import { prebuiltActions } from './prebuilt.ts';
 import { publishedPlanActions } from './published-plans.ts';
 import { ratingActions } from './ratings.ts';
@@ -33,6 +34,7 @@ export const actions: Actions = {
   ...notificationActions,
   ...plannerActions,
   ...prebuiltActions,
+  ...printingActions,
   ...publishedPlanActions,
   ...ratingActions,
   ...pictureActions,
