@@ -89,7 +89,11 @@ export const routes: Routes = [
         (m) => m.RegisterPageComponent,
       ),
   },
-  waiting('printPdf', 'Printing'),
+  {
+    path: 'printPdf',
+    loadComponent: () =>
+      import('./printing/print-pdf/print-pdf.component').then((m) => m.PrintPdfComponent),
+  },
   waiting('sessionOverview', 'Printing'),
   waiting('published', 'Published plans'),
   { path: '**', component: NotFoundComponent },

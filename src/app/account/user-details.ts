@@ -87,6 +87,9 @@ export interface VoucherGroup {
   organisation?: string;
   voucherAdmin?: boolean;
   sessionFolderId?: number;
+  /** Paths of the group's own sign and of its sponsor's, on the main server. */
+  groupIcon?: string;
+  sponsorIcon?: string;
 }
 
 /** A person as lists, comments and feeds name them. */

@@ -79,6 +79,8 @@ export interface Settings {
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
   debugAccounts: string[];
+  /** The plan that the printing pages show where none is named; 0 for none. */
+  samplePlan: number;
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
@@ -141,6 +143,7 @@ export function defaultSettings(origin: string): Settings {
     iosStorePage: '',
     copyTextAccounts: [],
     debugAccounts: [],
+    samplePlan: 0,
     allLocalhost: false,
     virtualMachine: '',
   };

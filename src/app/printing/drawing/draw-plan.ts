@@ -12,7 +12,14 @@ import {
   titleLines,
 } from '../layout/body';
 import { CELL_PADDING, isTitle, LABEL_SIZE, labelHeight, sizeOf } from '../layout/cells';
-import { HEADING_SIZE, headingLines, notePadding, PADDING, textTop } from '../layout/notes';
+import {
+  HEADING_SIZE,
+  headingLeft,
+  headingLines,
+  notePadding,
+  PADDING,
+  textTop,
+} from '../layout/notes';
 import type { PlanLayout } from '../layout/print-layout';
 import type {
   PrintedCell,
@@ -227,12 +234,12 @@ class PlanDrawing {
     const lines = headingLines(heading, width, paper);
     if (!lines.length) return;
     const style = noteStyleOf(heading);
+    const left = x + headingLeft(heading, width);
     if (style) {
       paper.box(x, y, width, 5, { fill: style.headingBar.fillColour, stroke: 'none' });
       const icon = this.art.drawings.get(style.iconPath);
-      if (icon) paper.drawing(icon, x + 10, y + 10, 16, true);
+      if (icon && left > x + 2 * PADDING) paper.drawing(icon, x + 10, y + 10, 16, true);
     }
-    const left = x + 2 * PADDING + (style ? 23.5 : 0);
     const base = y + (style ? 3 : 1) * PADDING + textHeight(paper, HEADING_SIZE);
     paper.tag('H4', () => paper.lines(lines, left, base, { size: HEADING_SIZE }));
   }

@@ -3,6 +3,7 @@ import { calculatePracticeNote, cutNote } from './notes';
 import type { PrintedColumn, PrintedPlan, PrintedRow, PrintedSection, Sheet, Spot } from './printed-plan'; // prettier-ignore
 import { linesOf, type Measure, textHeight, type TextLine } from './text';
 import { paragraphsOf } from './markup';
+import { PracticesTooLarge } from './print-errors';
 
 /* The sections of a plan on their pages. */
 
@@ -13,9 +14,6 @@ const TIME_WIDTH = 30;
 const LEAST_COLUMN_WIDTH = 40;
 /** How often rows may be cut before a plan counts as too large to print. */
 const MOST_CUTS = 20;
-
-/** A plan whose rows run over too many pages. */
-export class PracticesTooLarge extends Error {}
 
 export function titleLines(
   title: string,

@@ -13,6 +13,7 @@ import type {
 import type { ColumnHeader } from '../../planner/templates/plan-template';
 import { printTemplateOf } from '../templates/print-templates';
 import { paragraphsOf } from './markup';
+import { TooManyDiagrams } from './print-errors';
 import type {
   PrintedColumn,
   PrintedNote,
@@ -23,13 +24,6 @@ import type {
 
 /** How many diagrams a block has room for. */
 const MOST_PICTURES = 3;
-
-/** A block with so many diagrams can't be printed. */
-export class TooManyDiagrams extends Error {
-  constructor(readonly count: number) {
-    super(`Maximum of three practices per row. Found: ${count}`);
-  }
-}
 
 export interface PictureSource {
   hosts: Settings;

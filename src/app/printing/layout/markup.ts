@@ -40,8 +40,8 @@ class Reader {
 
   read(element: Element, place: Place): void {
     for (const node of element.childNodes) {
-      if (node instanceof Text) this.write(node.data, place);
-      else if (node instanceof Element) this.enter(node, place);
+      if (node.nodeType === Node.TEXT_NODE) this.write(node.nodeValue ?? '', place);
+      else if (node.nodeType === Node.ELEMENT_NODE) this.enter(node as Element, place);
     }
   }
 

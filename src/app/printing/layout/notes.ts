@@ -12,9 +12,13 @@ const LEAST_TEXT_WIDTH = 30;
 const LEAST_SIZE = 6;
 const ICON_ROOM = 23.5;
 
+/** Where a heading's words begin: after its icon, if it has one. */
+export const headingLeft = (heading: string, width: number): number =>
+  width < 40 ? notePadding(width) : 2 * PADDING + (noteStyleOf(heading) ? ICON_ROOM : 0);
+
 export function headingLines(heading: string, width: number, measure: Measure): TextLine[] {
   const style = noteStyleOf(heading);
-  const room = width - 4 * PADDING - (style ? ICON_ROOM : 0);
+  const room = width - 2 * headingLeft(heading, width);
   const words = (style?.title ?? heading).split(/\s+/).filter(Boolean);
   const text: Paragraph = {
     words: words.map((word) => ({ runs: [{ text: word, face: 'normal' }] })),
