@@ -1,5 +1,6 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { folderActions } from '../folders/actions.ts';
 import { accountActions } from './account.ts';
 import { answerActions } from './answers.ts';
 import { drillActions } from './drills.ts';
@@ -26,6 +27,7 @@ export const actions: Actions = {
   ...accountActions,
   ...answerActions,
   ...drillActions,
+  ...folderActions,
   ...frameActions,
   ...liveActions,
   ...mailActions,
