@@ -1,5 +1,6 @@
 import { type PlanRecord, plans } from '../plan-store.ts';
 import type { Account } from '../samples/accounts.ts';
+import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import { folderRecord, foldersIn, placeFor } from './folder-tree.ts';
 import { receivedPlan, receivedPlans, senderOf } from './received-plans.ts';
@@ -23,7 +24,7 @@ export function contentsOf(store: Store, id: number, reader: Reader): object {
       ? []
       : foldersIn(store, id, account).map((folder) => folderRecord(store, folder, account)),
     sessions: [...ownPlans(store, id, reader), ...(pupilId ? [] : linkedPlans(store, id, account))],
-    media: [],
+    media: sketchesIn(store, id, reader),
   };
 }
 
@@ -43,6 +44,14 @@ function ownPlans(store: Store, id: number, reader: Reader): PlanRecord[] {
     .filter((plan) => !clipboards.some((one) => Number(one) === plan['sessionEntityId']))
     .filter((plan) => liesIn(store, id, plan, plan['ownerId'] === user.userAccountId, reader))
     .map((plan) => planEntry(plan, id));
+}
+
+function sketchesIn(store: Store, id: number, reader: Reader): object[] {
+  const { userAccountId } = reader.account.user;
+  return sketches(store)
+    .filter(({ isExpected }) => !isExpected)
+    .filter((sketch) => liesIn(store, id, sketch, sketch.authorId === userAccountId, reader))
+    .map((sketch) => ({ ...sketchRecord(store, sketch), sessionFolderId: id }));
 }
 
 function linkedPlans(store: Store, id: number, account: Account): PlanRecord[] {
