@@ -1,5 +1,5 @@
-import type { Person } from '../account/user-details';
-import type { CustomPracticeBean } from '../planner/custom-practice';
+import type { Person } from '../core/records/person';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { SessionEntityBean } from '../planner/session-plan';
 
 /** A folder as the main server sends it. */
