@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { ClipboardService } from './clipboard.service';
-import { CustomPracticeBean } from './custom-practice';
+import { CustomPracticeBean } from '../core/records/custom-practice';
 import type { InsertTarget } from './insert-target';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';

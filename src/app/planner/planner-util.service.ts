@@ -5,7 +5,7 @@ import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
 import { ClipboardService } from './clipboard.service';
-import type { CustomPracticeBean } from './custom-practice';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { InsertTarget } from './insert-target';
 import { readSavedPlan } from './plan-wire';
 import { PlannerModalService } from './planner-modal.service';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { GeneralSessionService } from '../general-session.service';
 import type { PlannerParent } from '../planner-parent';
 import { SessionEntityBean } from '../session-plan';

@@ -11,7 +11,7 @@ import { history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import { liftListItem, sinkListItem, splitListItem, wrapInList } from 'prosemirror-schema-list';
 import type { Command, EditorState, Plugin } from 'prosemirror-state';
-import type { IconName } from '../../frame/icon/icon-name';
+import type { IconName } from '../icon/icon-name';
 import { richText } from './schema';
 
 const { nodes, marks } = richText;

@@ -5,7 +5,7 @@ import {
   type ParseOptions,
   type Slice,
 } from 'prosemirror-model';
-import { sanitiseHtml } from '../../frame/shared/sanitise';
+import { sanitiseHtml } from '../sanitise';
 import { richText } from './schema';
 
 /** Reads markup, stored or pasted, without losing its words. */

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { EditorState, Selection } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../icon/icon.component';
 import { type TextTool, textPlugins, textTools } from './commands';
 import { markupReader, readMarkup, withWordLists, writeMarkup } from './markup';
 

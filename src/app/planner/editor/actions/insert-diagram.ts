@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { CustomPracticeBean } from '../../custom-practice';
+import type { CustomPracticeBean } from '../../../core/records/custom-practice';
 import type { InsertTarget } from '../../insert-target';
 import { blockAt } from '../../layout/positions';
 import { addDiagram } from '../../plan-edits';

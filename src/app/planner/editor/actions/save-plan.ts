@@ -4,7 +4,7 @@ import { filter, take } from 'rxjs';
 import { UserActionService } from '../../../account/user-action.service';
 import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
-import { NoticeService } from '../../../frame/shared/notice.service';
+import { NoticeService } from '../../../ui/notice.service';
 import { PlanSaveService } from '../../plan-save.service';
 import type { SessionEntityBean } from '../../session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { SETTINGS } from '../../../core/settings';
-import { SafePipe } from '../../../frame/shared/pipes/safe.pipe';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import type { CellsBlock } from '../../layout/render-object';
 import { LOGO, ORGANISATION_PICTURES } from '../../templates/template-cells';
 import type { TemplateCell } from '../../templates/plan-template';

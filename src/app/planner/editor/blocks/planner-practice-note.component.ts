@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { SafePipe } from '../../../frame/shared/pipes/safe.pipe';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../layout/changes';
 import { hasTimeColumn } from '../../layout/column-widths';
 import type { Place } from '../../layout/positions';

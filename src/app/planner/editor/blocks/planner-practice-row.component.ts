@@ -1,8 +1,8 @@
 import { Component, computed, effect, ElementRef, inject, input, untracked } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { SafePipe } from '../../../frame/shared/pipes/safe.pipe';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../layout/changes';
 import { drawnWidth } from '../../layout/column-widths';
 import type { PageColumn, PracticeRowBlock } from '../../layout/render-object';

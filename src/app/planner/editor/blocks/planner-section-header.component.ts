@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { SafePipe } from '../../../frame/shared/pipes/safe.pipe';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../layout/changes';
 import { drawnWidth } from '../../layout/column-widths';
 import type { SectionHeadingBlock } from '../../layout/render-object';

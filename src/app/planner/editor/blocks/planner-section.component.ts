@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import type { PageSection } from '../../layout/render-object';
 import { AddRow } from '../actions/add-row';
 import { DropListDirective } from '../moving/drop-list.directive';

@@ -1,10 +1,10 @@
 import { JsonPipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import type { IDrill } from '../../../drills/drill';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { DrillThumbComponent } from '../../../frame/shared/components/drill-thumb.component';
-import { SketchThumbComponent } from '../../../frame/shared/components/sketch-thumb.component';
+import type { IDrill } from '../../../core/records/drill';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Place } from '../../layout/positions';
 import type { PdfSessionPractice } from '../../layout-model';

@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { ModalBarComponent } from '../../../frame/modal/modal-bar.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { noteStyles } from '../../plan-styles';
 
 /** Offers a heading for a new block: a free one, or one of the kinds with an icon and a colour. */

@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { ModalBarComponent } from '../../../frame/modal/modal-bar.component';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import type { LayoutName } from '../../layout/new-row';
 import type { PracticeLayout } from '../../templates/plan-template';
 

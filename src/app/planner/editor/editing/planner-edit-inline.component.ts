@@ -7,7 +7,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { type EditTarget, PlannerEditingService } from './planner-editing.service';
 

@@ -10,7 +10,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { PlanDocument } from '../plan-document';
 import { PlannerEditInlineComponent } from './planner-edit-inline.component';
 import { PlannerEditingService } from './planner-editing.service';

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import type { MovedKind } from '../../layout/moves';
 import { placeKey } from '../../layout/neighbours';
 import type { Place } from '../../layout/positions';
