@@ -1,4 +1,4 @@
-import { sanitiseHtml } from '../../frame/shared/sanitise';
+import { sanitiseHtml } from '../../ui/sanitise';
 import type { Face, Paragraph, Run } from './text';
 
 const BLOCKS = /^(address|article|blockquote|caption|div|figcaption|figure|h[1-6]|hr|li|ol|p|pre|section|table|tbody|td|tfoot|th|thead|tr|ul)$/; // prettier-ignore
