@@ -44,7 +44,7 @@ export function storedPdf(path: string, store: Store): Buffer | undefined {
 
 function editablePlan(request: SignedInRequest) {
   const plan = planById(request.store, numberField(request, 'seId'));
-  return plan && mayEdit(plan, request.account) ? plan : undefined;
+  return plan && mayEdit(request.store, plan, request.account) ? plan : undefined;
 }
 
 function createThumbnails(request: SignedInRequest): string {
