@@ -1,3 +1,4 @@
+import type { Settings } from '../../core/settings';
 import { noteStyleOf } from '../../planner/plan-styles';
 import type { SessionEntityBean } from '../../planner/session-plan';
 import { FenkPrimaryTemplate } from '../../planner/templates/landscape-templates';
@@ -44,7 +45,7 @@ export interface PrintArt {
   drawings: ReadonlyMap<string, string>;
   /** Address of the sign of the coach's group. */
   groupIcon?: string;
-  mainServer: string;
+  hosts: Pick<Settings, 'mainServer' | 'chatProduct'>;
 }
 
 /** Draws a laid-out plan, page by page. */
@@ -137,7 +138,7 @@ class PlanDrawing {
     }[textAlign];
     const top = y + CELL_PADDING;
     const drawing = this.art.drawings.get(image);
-    const picture = this.art.pictures.get(this.art.mainServer + image);
+    const picture = this.art.pictures.get(this.art.hosts.chatProduct + image);
     if (drawing) this.paper.drawing(drawing, left, top, imageWidth);
     else if (picture) {
       this.paper.decorate(() => this.paper.image(picture, left, top, imageWidth, imageHeight));

@@ -1,6 +1,7 @@
+import { getFieldValue } from '../../planner/layout/cell-rows';
 import type { SessionEntityBean } from '../../planner/session-plan';
 import { LOGO } from '../../planner/templates/template-cells';
-import { getFieldValue, shortened } from '../layout/cells';
+import { shortened } from '../layout/cells';
 import { paragraphsOf } from '../layout/markup';
 import type { PlanLayout } from '../layout/print-layout';
 import { linesOf, plainText } from '../layout/text';
@@ -64,7 +65,7 @@ function strapLine({ layout, link, art }: PageFooter): string {
       : invitation;
   }
   const who = isLandscape ? 'the Kestrova session planner' : 'Kestrova';
-  return `Plan like a pro with ${who}. Join for free at ${art.mainServer}`;
+  return `Plan like a pro with ${who}. Join for free at ${art.hosts.mainServer}`;
 }
 
 function oneLine(
@@ -86,5 +87,5 @@ function abilityOf({ header }: PlanLayout, plan: SessionEntityBean): string {
     .map((one) => one.cell)
     .filter(({ name }) => /ability/i.test(name))
     .at(-1);
-  return cell ? plainText(paragraphsOf(getFieldValue(cell, plan))).replaceAll('\n', ' ') : '';
+  return cell ? plainText(paragraphsOf(getFieldValue(plan, cell))).replaceAll('\n', ' ') : '';
 }

@@ -1,3 +1,4 @@
+import { getFieldValue } from '../../planner/layout/cell-rows';
 import type { SessionEntityBean } from '../../planner/session-plan';
 import { TemplateCell, type TemplateRow } from '../../planner/templates/plan-template';
 import { paragraphsOf } from './markup';
@@ -22,22 +23,6 @@ const LEAST_VALUE_WIDTH = 30;
 
 export const sizeOf = ({ fontSize }: TemplateCell): number => fontSize || 9;
 export const isTitle = ({ name }: TemplateCell): boolean => name.toLowerCase() === 'title';
-
-/** The plan's value that a cell shows. */
-export function getFieldValue({ sessionVar }: TemplateCell, plan: SessionEntityBean): string {
-  const field = /headerFields\[(\d+)/.exec(sessionVar)?.[1];
-  if (field) return plan.headerFields?.[Number(field)]?.value || '';
-  switch (sessionVar) {
-    case 'title':
-    case 'date':
-    case 'venue':
-    case 'equipment':
-    case 'purpose':
-      return plan[sessionVar] || '';
-    default:
-      return sessionVar.indexOf(' ') > 0 ? sessionVar : '';
-  }
-}
 
 export interface CellRows {
   rows: PrintedCell[][];
@@ -89,7 +74,7 @@ function calculateCell(
   const label = labelOf(cell, inner, measure);
   const labelWidth = cell.sideBySide ? widthOf(label, LABEL_SIZE, measure) : 0;
   const valueWidth = Math.max(LEAST_VALUE_WIDTH, inner - labelWidth);
-  const text = paragraphsOf(getFieldValue(cell, plan), cell.fontWeight || 'normal');
+  const text = paragraphsOf(getFieldValue(plan, cell), cell.fontWeight || 'normal');
   const isStyled = new Set(text.flatMap(({ words }) => words.flatMap(({ runs }) => runs.map((run) => run.face)))).size > 1; // prettier-ignore
   const all = linesOf(text, { size, widthAt: () => valueWidth }, measure);
   const isShortened = !cell.multiLine && !isStyled && all.length > 1;

@@ -1,11 +1,10 @@
 import { sanitiseHtml } from '../../ui/sanitise';
+import { keepLoneSigns } from '../../ui/texts';
 import type { Face, Paragraph, Run } from './text';
 
 const BLOCKS = /^(address|article|blockquote|caption|div|figcaption|figure|h[1-6]|hr|li|ol|p|pre|section|table|tbody|td|tfoot|th|thead|tr|ul)$/; // prettier-ignore
 const BOLD = /^(b|h[1-6]|strong|th)$/;
 const ITALIC = /^(cite|em|i)$/;
-/** A "<" that begins no tag is the coach's own: "players < 12". */
-const LONE_BRACKET = /<(?!\/?[a-z][a-z0-9]*(\s[^<>]*)?\/?>|!--)/gi;
 
 interface Place {
   bold: boolean;
@@ -18,7 +17,7 @@ interface Place {
  * that loads and runs nothing.
  */
 export function paragraphsOf(markup: string, face: 'normal' | 'bold' = 'normal'): Paragraph[] {
-  const safe = markup.replace(LONE_BRACKET, '&lt;');
+  const safe = keepLoneSigns(markup);
   const isPlain = !/<[a-z]/i.test(safe);
   const clean = sanitiseHtml(isPlain ? safe.replace(/\r?\n/g, '<br>') : safe);
   const { body } = new DOMParser().parseFromString(clean, 'text/html');

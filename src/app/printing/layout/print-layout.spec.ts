@@ -1,8 +1,6 @@
 import { expect, it } from 'vitest';
 import { defaultSettings } from '../../core/settings';
 import { SessionEntityBean } from '../../planner/session-plan';
-import { TemplateCell } from '../../planner/templates/plan-template';
-import { getFieldValue } from './cells';
 import { setupDoc } from './convert-plan';
 import { paragraphsOf } from './markup';
 import { calculatePracticeNote } from './notes';
@@ -53,18 +51,6 @@ it('breaks lines at blanks, and only too wide words within', () => {
     'word.',
     'example',
   ]);
-});
-
-it.each([
-  ['headerFields[1]', 'second'],
-  ['headerFields[7]', ''],
-  ['title', 'Name'],
-  ['Coaching Session Evaluation', 'Coaching Session Evaluation'],
-  ['sessionEntityId', ''],
-])('shows in a cell for "%s" the text "%s"', (sessionVar, value) => {
-  const plan = { title: 'Name', headerFields: [{ value: 'first' }, { value: 'second' }] };
-  const cell = new TemplateCell({ sessionVar });
-  expect(getFieldValue(cell, plan as SessionEntityBean)).toBe(value);
 });
 
 it('shortens a value to one line where its cell has no more, and prints it in full at the end', () => {

@@ -65,7 +65,7 @@ export async function buildPdf(
       if (picture) pictures.set(address, picture);
     }),
   );
-  const art: PrintArt = { pictures, drawings: files.drawings, groupIcon, mainServer: hosts.mainServer }; // prettier-ignore
+  const art: PrintArt = { pictures, drawings: files.drawings, groupIcon, hosts }; // prettier-ignore
   drawDoc(layout, plan, art, paper, { link });
   return paper.finish();
 }
@@ -73,13 +73,13 @@ export async function buildPdf(
 /** Each picture once, with the largest width in which it is shown. */
 function picturesOf(
   { header, sections }: PlanLayout,
-  { mainServer }: Settings,
+  { chatProduct }: Settings,
   groupIcon?: string,
 ): Map<string, number> {
   const cells = header.flat().filter(({ cell }) => cell.image && cell.image !== LOGO);
   const notes = sections.flatMap(({ rows }) => rows.flatMap(({ columns }) => columns)).flatMap(({ notes }) => notes); // prettier-ignore
   const all = [
-    ...cells.map(({ cell }) => ({ address: mainServer + cell.image, width: cell.imageWidth })),
+    ...cells.map(({ cell }) => ({ address: chatProduct + cell.image, width: cell.imageWidth })),
     ...notes.flatMap((note) => note.pictures),
     ...(groupIcon ? [{ address: groupIcon, width: 23 }] : []),
   ];
