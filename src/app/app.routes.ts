@@ -94,7 +94,13 @@ export const routes: Routes = [
     loadComponent: () =>
       import('./printing/print-pdf/print-pdf.component').then((m) => m.PrintPdfComponent),
   },
-  waiting('sessionOverview', 'Printing'),
+  {
+    path: 'sessionOverview',
+    loadComponent: () =>
+      import('./printing/preview/session-overview.component').then(
+        (m) => m.SessionOverviewComponent,
+      ),
+  },
   waiting('published', 'Published plans'),
   { path: '**', component: NotFoundComponent },
 ];
