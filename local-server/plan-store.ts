@@ -81,7 +81,8 @@ export function savePlan(store: Store, account: Account, sent: PlanRecord): Plan
   return plan;
 }
 
-function newPlan(store: Store, { user }: Account, now: number): PlanRecord {
+/** What a plan has before anything is in it; no list has it yet. */
+export function newPlan(store: Store, { user }: Account, now: number): PlanRecord {
   return {
     sessionEntityId: newId(store),
     ownerId: user.userAccountId,
