@@ -89,7 +89,7 @@ it.each([
     expect(sketchById(server.store, cpId)).toBeUndefined();
     expect(await store(setUp, name, sample(name))).toBe(201);
     const efp = `${setUp.theDirectoryKey}/${name}`;
-    expect(await ask(`Sketch/${action}.do`, { cpId, efp })).toBe('accepted');
+    expect(await ask(`Sketch/${action}.do`, { cpId, efp })).toEqual({ accepted: cpId });
     expect(await bytesAt(efp)).toEqual(sample(name));
 
     tell('sketchSaveExternalFilePath', { customPracticeId: cpId, externalFilePath: efp });

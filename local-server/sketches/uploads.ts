@@ -1,4 +1,4 @@
-import { type Actions, json, numberField, Reply, type SignedInRequest, text } from '../action.ts';
+import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
 import { lendFilm, lendStored } from '../films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import { mayEdit, mayView, newPlan, planById, type PlanRecord, plans } from '../plan-store.ts';
@@ -157,7 +157,7 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
 }
 
 /** The finalisers accept their work; the live connection tells when it is done. */
-const finalise = text(async ({ account, fields, store, live }) => {
+const finalise = json(async ({ account, fields, store, live }) => {
   const { userAccountId } = account.user;
   const sketch = await registerMedia(store, userAccountId, {
     customPracticeId: Number(fields.get('cpId')),
@@ -165,7 +165,7 @@ const finalise = text(async ({ account, fields, store, live }) => {
   });
   if (sketch?.authorId !== userAccountId) return 'error';
   if (fields.get('overwriteExisting') === 'true') process(store, live, sketch);
-  return 'accepted';
+  return { accepted: sketch.customPracticeId };
 });
 
 /** The address of a document, for those who may see its plan. */
