@@ -40,6 +40,10 @@ export class FileSelectorComponent {
   protected readonly showPluginButton = isInstalledWebApp() || isAndroidApp();
   protected readonly showFileDropButton = isInstalledWebApp();
 
+  constructor() {
+    this.uploader.forgetEmptyList();
+  }
+
   ionViewDidLeave(): void {
     this.fab.showFab();
   }

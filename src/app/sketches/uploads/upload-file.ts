@@ -226,7 +226,7 @@ export class UploadFile extends UploadProgress {
       request.onload = () => {
         const isStored = request.status >= 200 && request.status < 300;
         if (isStored) resolve();
-        else reject(request.responseText || `The storage answered ${request.status}`);
+        else reject(`The storage answered ${request.status}`);
       };
       request.onerror = () => reject(request.responseText);
       request.onabort = () => reject('aborted');

@@ -154,6 +154,11 @@ export class UploaderService {
     this.pending.next(this.pending.value?.filter(({ uuid }) => uuid !== upload.uuid));
   }
 
+  /** What was sent before is no list to go on with. */
+  forgetEmptyList(): void {
+    if (!this.pending.value?.length) this.pending.next(undefined);
+  }
+
   /** What is under way goes on, unseen. */
   rmAllFromPending(): void {
     for (const upload of this.pending.value ?? []) {
@@ -186,8 +191,10 @@ export class UploaderService {
       if (session && !mimeType.includes('pdf')) this.arrived.announce(session);
       await this.rmFileFromPending(upload);
     } catch (error) {
-      if (!upload.lastError()) upload.lastError.set('The upload failed');
-      console.log('Not uploaded:', error);
+      if (!upload.lastError()) {
+        console.log('Not uploaded:', error);
+        upload.lastError.set('The upload failed');
+      }
       if (upload.uploadStatus() !== 'aborted') upload.uploadStatus.set('error');
       upload.csTranscode.set(1);
       upload.netWorkProgress.set(0);
