@@ -1,5 +1,6 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { folderActions } from '../folders/actions.ts';
 import { sketchActions } from '../sketches/actions.ts';
 import { uploadActions, uploadMethods } from '../sketches/uploads.ts';
 import { accountActions } from './account.ts';
@@ -28,6 +29,7 @@ export const actions: Actions = {
   ...accountActions,
   ...answerActions,
   ...drillActions,
+  ...folderActions,
   ...frameActions,
   ...liveActions,
   ...mailActions,

@@ -62,8 +62,9 @@ function setUpMedia(request: SignedInRequest): object {
 function setUpDocument(request: SignedInRequest): object {
   const { account, fields, store } = request;
   const now = Date.now();
+  const sent = { sessionFolderId: numberField(request, 'sessionFolderId') };
   const plan: PlanRecord = {
-    ...newPlan(store, account, now),
+    ...newPlan(store, account, sent, now),
     title: fields.get('title') ?? '',
     publicTitle: fields.get('title') ?? '',
     purpose: '',
@@ -72,7 +73,6 @@ function setUpDocument(request: SignedInRequest): object {
     fileType: fields.get('fileType') ?? '',
     sessionType: numberField(request, 'sessionType'),
     sportCodeId: numberField(request, 'sportCodeId') || -1,
-    sessionFolderId: folderFor(request),
     userProfileId: pupilIdOf(request),
     date: serverDate(now),
     template: '',
@@ -172,7 +172,7 @@ const finalise = json(async ({ account, fields, store, live }) => {
 function lendDocument({ account, fields, store }: SignedInRequest): unknown {
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
   const plan = plans(store).find(({ resourceLocation }) => path && resourceLocation === path);
-  if (!plan || !mayView(plan, account)) return new Reply('', 404);
+  if (!plan || !mayView(store, plan, account)) return new Reply('', 404);
   const name = fields.get('wantedDownloadFileName') ?? '';
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };
 }
@@ -194,7 +194,7 @@ function saveSession(request: SignedInRequest): unknown {
   const { account, fields, store } = request;
   if (fields.has('resourceLocation')) return registerDocument(request) ?? 'error';
   const plan = planById(store, numberField(request, 'seId'));
-  if (!plan || !mayEdit(plan, account)) return 'error';
+  if (!plan || !mayEdit(store, plan, account)) return 'error';
   for (const name of ['title', 'purpose', 'shortStory', 'longStory']) {
     plan[name] = fields.get(name) ?? plan[name];
   }
