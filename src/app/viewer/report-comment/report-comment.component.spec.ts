@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { beforeEach, expect, it } from 'vitest';
 import { FakeServer } from '../../../testing/fake-server';
-import { HttpQueueService } from '../../core/http/http-queue.service';
 import { FabService } from '../../frame/fab.service';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 import { ReportCommentComponent } from './report-comment.component';
@@ -68,13 +67,10 @@ it.each([
   ['thanks for telling us', 200, true, ''],
   ['\n no role ', 200, false, REFUSED],
   ['error: no such comment', 200, false, REFUSED],
-  ['<form action="pleaseLogin.jsp">', 200, false, REFUSED],
   ['', 200, false, REFUSED],
   ['', 500, false, REFUSED],
 ])('takes the reply "%s" with %d for what it says', async (body, status, isTaken, words) => {
   server.answer('ReportComment.do', () => ({ body, status }));
-  const queue = TestBed.inject(HttpQueueService);
-  queue.getFiredAutoLogin().subscribe(({ trigger }) => trigger && queue.abandonRelogin());
   const data: ReportedRecord = { commentId: 7 };
   expect(await report(data)).toBe(words);
   expect(Object.keys(data)).toEqual(

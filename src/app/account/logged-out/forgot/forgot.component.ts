@@ -60,9 +60,7 @@ export class ForgotComponent {
   private async askForLink(): Promise<void> {
     const params = `dec=none&ea=${encodeURIComponent(this.form.email().value())}`;
     const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, -1, true);
-    const reply = await this.overlay
-      .during(() => firstValueFrom(request))
-      .catch(() => undefined);
+    const reply = await this.overlay.during(() => firstValueFrom(request)).catch(() => undefined);
     if (reply?.includes(UNKNOWN)) {
       await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');
     } else if (accepted(reply)) {
