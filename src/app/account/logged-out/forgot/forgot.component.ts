@@ -12,7 +12,7 @@ import { ApiService } from '../../../core/api.service';
 import { accepted } from '../../../core/http/accepted';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
-import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { ADDRESS } from '../../address-rule';
 import { dissolve } from '../fade';
 import { PanelComponent } from '../panel/panel.component';
