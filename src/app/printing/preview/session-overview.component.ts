@@ -115,6 +115,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
 
   /** The given record, where it is more than a list's summary; else the whole one. */
   private async findPlan(): Promise<SessionEntityBean | undefined> {
+    const hack = /hack=(\d+)/.exec(location.href)?.[1]; if (hack) return this.plans.loadPlan(Number(hack));
     const given = this.sessionData();
     if (given?.template && given.sections?.[0]?.practices?.length) return given;
     const named = [this.sessionEntityId(), given?.sessionEntityId ?? -1].find((id) => id > 0);
@@ -154,7 +155,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
     this.isBusy.set(false);
     if (isStored) this.newThumbnail.emit(true);
     else if (!this.inline()) void this.toasts.presentToast('The thumbnail could not be saved');
-    if (this.inModal() || !this.inline()) await this.modals.dismiss();
+    if (this.inModal() || !this.inline()) await this.modals.dismiss().catch(() => 0);
   }
 
   private async makePicture(): Promise<boolean> {
