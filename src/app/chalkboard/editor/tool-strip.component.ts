@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, input, output, viewChild } from '@angular/core';
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { CarouselComponent } from '../../frame/shared/carousel/carousel.component';
 import { IconComponent } from '../../frame/icon/icon.component';
 import type { ChalkTool } from '../catalogue/chalk-tool';
@@ -28,12 +28,17 @@ const PAGE = 8;
         type="button"
         class="bare-button turn"
         aria-label="Previous tools"
-        [disabled]="carousel()?.isBeginning()"
-        (click)="carousel()?.slideTo(0)"
+        [disabled]="page() === 0"
+        (click)="carousel.slideTo(0)"
       >
         <app-icon name="fas-chevron-left" />
       </button>
-      <app-carousel [items]="pages()" pagination="bullets">
+      <app-carousel
+        #carousel
+        pagination="bullets"
+        [items]="pages()"
+        (slideChange)="page.set($event.index)"
+      >
         <ng-template let-tools>
           <ng-container *ngTemplateOutlet="row; context: { $implicit: tools }" />
         </ng-template>
@@ -42,8 +47,8 @@ const PAGE = 8;
         type="button"
         class="bare-button turn"
         aria-label="Next tools"
-        [disabled]="carousel()?.isEnd()"
-        (click)="carousel()?.slideTo(1)"
+        [disabled]="page() === 1"
+        (click)="carousel.slideTo(1)"
       >
         <app-icon name="fas-chevron-right" />
       </button>
@@ -96,7 +101,7 @@ const PAGE = 8;
 export class ToolStripComponent {
   readonly tools = input.required<readonly ChalkTool[]>();
   readonly choose = output<ChalkTool>();
-  protected readonly carousel = viewChild(CarouselComponent);
+  protected readonly page = linkedSignal(() => this.tools() && 0);
   protected readonly pages = computed(() => {
     const tools = this.tools();
     return tools.length > PAGE ? [tools.slice(0, PAGE), tools.slice(PAGE)] : [tools];
