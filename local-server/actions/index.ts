@@ -1,5 +1,6 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { sketchActions } from '../sketches/actions.ts';
 import { accountActions } from './account.ts';
 import { answerActions } from './answers.ts';
 import { drillActions } from './drills.ts';
@@ -40,6 +41,7 @@ export const actions: Actions = {
   ...pushActions,
   ...sessionActions,
   ...settingsActions,
+  ...sketchActions,
   ...sportActions,
   ...userAttributeActions,
   ...viewerActions,

@@ -280,6 +280,14 @@ export function sampleAccounts(): Account[] {
       user: { ...portrait(4107), adminAccess: true, organisation: 'Kestrova' },
       more: { actions: settled(lastWeek) },
     }),
+    // The house itself, to which the films of the video site belong.
+    makeAccount({
+      id: 4100,
+      userName: 'house@kestrova.test',
+      name: ['Kestrova', ''],
+      memberDays: 4000,
+      more: { actions: settled(lastWeek) },
+    }),
     // A social account without a real address.
     makeAccount({
       id: 4106,

@@ -1,0 +1,70 @@
+import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
+import { serverDate } from '../server-date.ts';
+import { sketchPictureActions } from './pictures.ts';
+import { mayCopySketch, mayEditSketch, maySeeSketch, pupilIdOf } from './rights.ts';
+import { mayAddTo, saveSketch } from './save-sketch.ts';
+import { addSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
+
+const REFUSED = 'error';
+
+type Test = (request: SignedInRequest, sketch: Sketch) => boolean;
+
+/** The item that a request names, if this person has that right to it. */
+function named(request: SignedInRequest, may: Test): Sketch | undefined {
+  const sketch = sketchById(request.store, numberField(request, 'cpId'));
+  return sketch && may(request, sketch) ? sketch : undefined;
+}
+
+/** The copy lies beside its original where that is allowed. */
+function copySketch(request: SignedInRequest, original: Sketch): Sketch {
+  const { account, store } = request;
+  const {
+    customPracticeId: _id,
+    created: _made,
+    modified: _changed,
+    key: _key,
+    ...rest
+  } = original;
+  const copy = addSketch(store, {
+    ...structuredClone(rest),
+    authorId: account.user.userAccountId,
+    userProfileId: pupilIdOf(request),
+    privateContent: true,
+    poorQuality: false,
+    sessionFolderId: mayAddTo(request, original.sessionFolderId)
+      ? original.sessionFolderId
+      : Number(account.user['psfId']),
+  });
+  copy.svgSource = copy.svgSource.replace(original.key, copy.key);
+  copy.externalFilePath = copy.externalFilePath.replace(original.key, copy.key);
+  return copy;
+}
+
+export const sketchActions: Actions = {
+  ...sketchPictureActions,
+  'drills/SaveCustomPractice.do': json((request) => {
+    const saved = saveSketch(request);
+    return saved ? sketchRecord(request.store, saved) : REFUSED;
+  }),
+  'drills/JSON/CustomPractice.do': json((request) => {
+    const sketch = named(request, maySeeSketch);
+    return sketch ? sketchRecord(request.store, sketch) : REFUSED;
+  }),
+  /** The drawing itself, for the editor. Without one, or for others, there is nothing to draw on. */
+  'drills/EditCustomPractice.do': json((request) => {
+    const sketch = named(request, mayEditSketch);
+    if (!sketch?.document) return {};
+    return { ...JSON.parse(sketch.document), modified: serverDate(sketch.modified) };
+  }),
+  'drills/DeleteCustomPractice.do': json((request) => {
+    const sketch = named(request, mayEditSketch);
+    if (!sketch) return REFUSED;
+    const list = sketches(request.store);
+    list.splice(list.indexOf(sketch), 1);
+    return { deleted: sketch.customPracticeId };
+  }),
+  'drills/ChalkBoard/Copy.do': json((request) => {
+    const original = named(request, mayCopySketch);
+    return original ? sketchRecord(request.store, copySketch(request, original)) : REFUSED;
+  }),
+};

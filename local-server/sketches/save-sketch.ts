@@ -1,0 +1,84 @@
+import { numberField, type SignedInRequest } from '../action.ts';
+import { folderAccess, mayEditSketch, pupilIdOf } from './rights.ts';
+import { addSketch, type Sketch, sketchById, type SketchType } from './sketch.ts';
+
+const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
+const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+
+/**
+ * Saves what was sent and leaves the rest: the drawing editor sends a drawing, the text editor words,
+ * the folders a place. Without a known id it makes a new item. Nothing when it is refused.
+ */
+export function saveSketch(request: SignedInRequest): Sketch | undefined {
+  const { account, fields, store } = request;
+  const id = numberField(request, 'cpId');
+  const stored = id > 0 ? sketchById(store, id) : undefined;
+  if (id > 0 && !(stored && mayEditSketch(request, stored))) return undefined;
+  const changes = changesIn(fields);
+  const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
+  if (changes === undefined) return undefined;
+  if (stored) {
+    // The drawing editor names the personal folder at every save, wherever the drawing lies by now.
+    if (fields.has('sessionFolderId')) {
+      if (!mayAddTo(request, folder)) return undefined;
+      changes.sessionFolderId = folder;
+    }
+    return Object.assign(stored, changes, { modified: Math.max(Date.now(), stored.modified + 1) });
+  }
+  const personal = Number(account.user['psfId']);
+  return addSketch(store, {
+    customType: 'CHLK',
+    ...changes,
+    authorId: account.user.userAccountId,
+    userProfileId: pupilIdOf(request),
+    sessionFolderId: mayAddTo(request, folder) ? folder : personal,
+  });
+}
+
+export function mayAddTo(request: SignedInRequest, sessionFolderId: number): boolean {
+  return ['contribute', 'edit'].includes(folderAccess(request, sessionFolderId));
+}
+
+/** The sent fields as the record keeps them; nothing when one of them makes no sense. */
+function changesIn(fields: URLSearchParams): Partial<Sketch> | undefined {
+  const changes: Partial<Sketch> = {};
+  for (const name of ['title', 'description', 'coachingPoints'] as const) {
+    const words = fields.get(name);
+    if (words !== null) changes[name] = words;
+  }
+  for (const name of ['width', 'height', 'sportCodeId', 'sportCategoryId'] as const) {
+    const value = fields.get(name);
+    if (!value) continue;
+    if (!Number.isFinite(Number(value))) return undefined;
+    changes[name] = Number(value);
+  }
+  if (fields.has('privateContent'))
+    changes.privateContent = fields.get('privateContent') === 'true';
+  const customType = TYPES.find((type) => type === fields.get('customType'));
+  if (customType) changes.customType = customType;
+  const externalId = fields.get('externalId');
+  if (externalId) changes.externalId = externalId;
+  return { ...changes, ...drawingIn(fields) };
+}
+
+function drawingIn(fields: URLSearchParams): Partial<Sketch> {
+  const drawing: Partial<Sketch> = {};
+  const template = readJson(fields.get('template'));
+  const document = fields.get('canvasJson');
+  const picture = fields.get('image') ?? '';
+  if (template) drawing.template = template;
+  if (document && readJson(document)) drawing.document = document;
+  // A film's picture is an address, which the film's id tells already.
+  if (Buffer.from(picture.slice(0, 12), 'base64').subarray(0, PNG.length).equals(PNG)) {
+    drawing.picture = picture;
+  }
+  return drawing;
+}
+
+function readJson(text: string | null): unknown {
+  try {
+    return JSON.parse(text ?? '');
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,142 @@
+import { sketchFlags } from '../actions/viewer.ts';
+import { sports } from '../actions/sports.ts';
+import type { Diagram } from '../pictures/diagram.ts';
+import { averageOf } from '../ratings.ts';
+import { accountById, personRecord } from '../samples/accounts.ts';
+import { serverDate } from '../server-date.ts';
+import { collection, newId, type Store } from '../store.ts';
+import { sampleSketches } from './samples.ts';
+
+export type SketchType = 'CHLK' | 'ANIM' | 'AWSU' | 'UVID' | 'CUST';
+
+/** An item that somebody made: a drawing, an animation, an upload, a film of the video site. */
+export interface Sketch {
+  customPracticeId: number;
+  customType: SketchType;
+  title: string;
+  /** HTML. */
+  description: string;
+  coachingPoints: string;
+  sportCodeId: number;
+  /** -1 for none. */
+  sportCategoryId: number;
+  sessionFolderId: number;
+  authorId: number;
+  /** The pupil of a shared school account who made it; -1 for none. */
+  userProfileId: number;
+  /** Epoch ms. */
+  created: number;
+  modified: number;
+  privateContent: boolean;
+  poorQuality: boolean;
+  /** In px; -1 while nobody knows. */
+  width: number;
+  height: number;
+  /** Names its folder in the addresses of its pictures and files. */
+  key: string;
+  /** "" for own items; a film of the video site is named in one of three forms. */
+  externalId: string | { youtube: string };
+  /** The older form of `imageSource`, which only a few old items have. */
+  fileName?: string;
+  externalFilePath: string;
+  mimeType: string;
+  transcodingStatus: string;
+  svgSource: string;
+  /** The canvas that a drawing was made on, null for all others. */
+  template: unknown;
+  /** The drawing as the editor reads it back: JSON text. */
+  document?: string;
+  /** The picture that the app sent: base64 text of a PNG. */
+  picture?: string;
+  /** Samples are drawn when somebody looks at them. */
+  diagram?: Diagram;
+  /** Name of a sample film. */
+  clip?: string;
+  /** Set up for an upload whose file has not been registered: no list shows it yet. */
+  isExpected?: boolean;
+}
+
+export const sketches = collection<Sketch>('sketches', sampleSketches);
+
+export function sketchById(store: Store, id: number): Sketch | undefined {
+  return sketches(store).find((sketch) => sketch.customPracticeId === id);
+}
+
+/** A film of the video site is kept once for a sport, whoever found it. */
+export function storedFilm(store: Store, film: string, sportCodeId: number): Sketch | undefined {
+  return sketches(store).find(
+    (sketch) => sketch.sportCodeId === sportCodeId && filmIdOf(sketch) === film,
+  );
+}
+
+export function filmIdOf({ externalId }: Pick<Sketch, 'externalId'>): string | undefined {
+  if (typeof externalId === 'object') return externalId.youtube;
+  return /youtube["']\s*:\s*["']([^"']+)/.exec(externalId)?.[1];
+}
+
+type NewSketch = Partial<Sketch> & Pick<Sketch, 'authorId' | 'sessionFolderId' | 'customType'>;
+
+export function addSketch(store: Store, sketch: NewSketch): Sketch {
+  const customPracticeId = newId(store);
+  const now = Date.now();
+  const whole: Sketch = {
+    customPracticeId,
+    title: '',
+    description: '',
+    coachingPoints: '',
+    sportCodeId: -1,
+    sportCategoryId: -1,
+    userProfileId: -1,
+    created: now,
+    modified: now,
+    privateContent: true,
+    poorQuality: false,
+    width: -1,
+    height: -1,
+    // Pictures are open to whoever has their address: nobody should find them by counting.
+    key: `${customPracticeId.toString(36)}${crypto.randomUUID().slice(0, 8)}`,
+    externalId: '',
+    externalFilePath: '',
+    mimeType: '',
+    transcodingStatus: '',
+    svgSource: '',
+    template: null,
+    ...sketch,
+  };
+  sketches(store).push(whole);
+  return whole;
+}
+
+/** Uploads lie on the media host, all others on the main one. */
+function imageSource({ customType, externalFilePath, externalId, fileName, key }: Sketch): string {
+  if (fileName || externalId) return '';
+  return customType === 'AWSU'
+    ? `thumbnail/${externalFilePath.replace(/^\//, '')}`
+    : `/sketches/${key}/a.png`;
+}
+
+/** The item as every list and page of the app gets it. */
+export function sketchRecord(store: Store, sketch: Sketch) {
+  const { document: _document, picture: _picture, diagram: _diagram, ...record } = sketch;
+  const { key: _key, clip: _clip, isExpected: _isExpected, ...sent } = record;
+  const id = sketch.customPracticeId;
+  const sport = sports(store).find(({ SportCodeId }) => SportCodeId === sketch.sportCodeId);
+  const author = accountById(store, sketch.authorId);
+  const { average, count } = averageOf(store, 'sketch', id);
+  return {
+    ...sent,
+    fileName: sketch.fileName ?? '',
+    imageSource: imageSource(sketch),
+    publishId: `s${id}`,
+    created: serverDate(sketch.created),
+    modified: serverDate(sketch.modified),
+    sportDetail: { sportName: sport?.PracticeSportName ?? '', sportCodeId: sketch.sportCodeId },
+    ...(author && { user: personRecord(author) }),
+    rating: average,
+    ratingCount: count,
+    flaggedInappropriateMilliseconds: -1,
+    flaggedAdvertisementMilliseconds: -1,
+    flaggedDuplicateMilliseconds: -1,
+    ...sketchFlags(store, id),
+  };
+}

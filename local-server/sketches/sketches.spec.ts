@@ -1,0 +1,116 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+import { sketches } from './sketch.ts';
+
+let server: LocalServer;
+const cookies = new Map<string, string>();
+
+beforeAll(async () => {
+  server = await startLocalServer({ app: '.' });
+});
+afterAll(() => server.close());
+
+/** A form sent to an action by that person; the reply as it came, read where it is JSON. */
+async function send(
+  who: string,
+  action: string,
+  fields: Record<string, string | number | boolean>,
+) {
+  if (!cookies.has(who)) {
+    const order = JSON.stringify({ user: `${who}@kestrova.test`, do: 'open' });
+    const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
+    cookies.set(who, `JSESSIONID=${(await opened.json()).kvJSession}`);
+  }
+  const body = new URLSearchParams(Object.entries(fields).map(([key, value]) => [key, `${value}`]));
+  const headers = { cookie: cookies.get(who) ?? '' };
+  const reply = await fetch(`${server.origin}/drills/${action}`, { method: 'POST', body, headers });
+  const text = await reply.text();
+  return text.startsWith('{') ? JSON.parse(text) : text;
+}
+
+const titled = (title: string) => {
+  const found = sketches(server.store).find((sketch) => sketch.title === title);
+  if (!found) throw new Error(`There is no ${title}.`);
+  return found.customPracticeId;
+};
+
+describe('an item that somebody made', () => {
+  it('keeps what a save does not send, and tells its new date', async () => {
+    const cpId = titled('Corner with two runners');
+    const before = await send('coach', 'JSON/CustomPractice.do', { cpId });
+    const after = await send('coach', 'SaveCustomPractice.do', {
+      cpId,
+      title: 'Corner, 2 runners',
+    });
+    expect(after).toEqual({ ...before, title: 'Corner, 2 runners', modified: after.modified });
+    expect(after.modified).not.toBe(before.modified);
+    expect(after.description).toContain('Injector');
+    expect(await send('coach', 'JSON/CustomPractice.do', { cpId })).toEqual(after);
+  });
+
+  it('is drawn, opened again for drawing, and shows the new picture', async () => {
+    const png =
+      'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+    const canvasJson = JSON.stringify({ objects: [{ type: 'rect' }], template: { name: 'Half' } });
+    const drawing = {
+      cpId: -1,
+      customType: 'CHLK',
+      width: 300,
+      height: 200,
+      title: 'New',
+      image: png,
+    };
+    const made = await send('coach', 'SaveCustomPractice.do', {
+      ...drawing,
+      canvasJson,
+      sfId: 104_101,
+    });
+    expect(made).toMatchObject({ sessionFolderId: 104_101, authorId: 4101, privateContent: true });
+    const cpId = made.customPracticeId;
+    const opened = await send('coach', 'EditCustomPractice.do', { cpId });
+    expect(opened).toEqual({ ...JSON.parse(canvasJson), modified: made.modified });
+    expect(await send('colleague', 'EditCustomPractice.do', { cpId })).toEqual({});
+    const picture = await fetch(server.origin + made.imageSource.replace('a.png', 'c.png'));
+    expect(Buffer.from(await picture.arrayBuffer()).toString('base64')).toBe(png);
+  });
+
+  it.each([
+    ['colleague', 'SaveCustomPractice.do', 'Press from the front', { title: 'Mine now' }],
+    ['colleague', 'JSON/CustomPractice.do', 'Pass, pass, shoot', {}],
+    ['colleague', 'ChalkBoard/Copy.do', 'Press from the front', {}],
+    ['colleague', 'DeleteCustomPractice.do', 'Press from the front', {}],
+    ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { sessionFolderId: 104_102 }],
+    ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { width: 'wide' }],
+  ])('refuses %s that %s of "%s"', async (who, action, title, fields) => {
+    const kept = structuredClone(sketches(server.store));
+    expect(await send(who, action, { cpId: titled(title), ...fields })).toBe('error');
+    expect(sketches(server.store)).toEqual(kept);
+  });
+
+  it('is seen by others when it is public, copied by its owner, and gone when deleted', async () => {
+    const cpId = titled('Press from the front');
+    expect(await send('colleague', 'JSON/CustomPractice.do', { cpId })).toMatchObject({
+      user: { fullName: 'Robin Ashdown' },
+      sportDetail: { sportName: 'Hockey' },
+    });
+    const copy = await send('coach', 'ChalkBoard/Copy.do', { cpId });
+    expect(copy).toMatchObject({ title: 'Press from the front', privateContent: true });
+    expect((await fetch(server.origin + copy.imageSource)).status).toBe(200);
+    await send('coach', 'DeleteCustomPractice.do', { cpId });
+    expect(await send('coach', 'JSON/CustomPractice.do', { cpId })).toBe('error');
+    expect((await fetch(server.origin + copy.imageSource)).status).toBe(200);
+  });
+
+  it('has a picture, whatever it is', async () => {
+    for (const { customPracticeId: cpId, title } of sketches(server.store)) {
+      const { imageSource, fileName } = await send('staff', 'JSON/CustomPractice.do', { cpId });
+      const path = (imageSource || fileName).replace(/[^/]+$/, 'a.png');
+      if (!path) continue;
+      const reply = await fetch(`${server.origin}/${path}`);
+      expect([title, reply.headers.get('content-type')]).toEqual([
+        title,
+        expect.stringContaining('image/'),
+      ]);
+    }
+  });
+});
