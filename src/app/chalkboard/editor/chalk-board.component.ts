@@ -37,7 +37,11 @@ const HANDLE = { mouse: 18, touch: 40 };
   selector: 'lib-chalk-board',
   imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
   providers: [BackActionService, SheetService],
-  host: { class: 'ion-page', '(window:beforeunload)': 'holdTab($event)' },
+  host: {
+    class: 'ion-page',
+    '[style.background]': 'sheet.surround()',
+    '(window:beforeunload)': 'holdTab($event)',
+  },
   templateUrl: './chalk-board.component.html',
   styleUrl: './chalk-board.component.scss',
 })

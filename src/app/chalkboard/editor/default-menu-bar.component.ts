@@ -21,7 +21,10 @@ import { ToolbarService } from './toolbar.service';
     ToolStripComponent,
   ],
   providers: [ToolbarService, ToolSettingsService],
-  host: { '(document:keydown.backspace)': 'backspace($event)' },
+  host: {
+    '[class.panning]': 'toolbar.canPan()',
+    '(document:keydown.backspace)': 'backspace($event)',
+  },
   templateUrl: './default-menu-bar.component.html',
   styleUrl: './default-menu-bar.component.scss',
 })
@@ -42,6 +45,11 @@ export class DefaultMenuBarComponent {
     const set = this.toolbar.toolSet();
     return !!tool && !tool.fromSelection && (set === 'linesShapes' || set === 'equipment');
   });
+
+  /** The tools of the open group while none of them is chosen. */
+  protected readonly openOptions = computed(() =>
+    this.toolbar.selectedTool() ? undefined : this.toolbar.openGroup()?.options,
+  );
 
   constructor() {
     effect(() => (this.toolbar.sportName = this.sportName()));

@@ -63,6 +63,7 @@ const PAGE = 8;
 
     app-carousel {
       flex: 1;
+      height: 76px;
       min-width: 0;
     }
 
