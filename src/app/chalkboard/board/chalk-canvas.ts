@@ -192,6 +192,12 @@ export class ChalkCanvas extends Canvas {
     return { target: moved, subTargets: [], currentSubTargets: [] };
   }
 
+  /** A tool in use keeps its pointer over objects too. */
+  override _setCursorFromEvent(event: TPointerEvent, target?: FabricObject): void {
+    const isHeld = !this._activeObject && !target?.selectable;
+    super._setCursorFromEvent(event, isHeld ? undefined : target);
+  }
+
   override searchPossibleTargets(objects: FabricObject[], point: XY) {
     const target = pick(objects, point, this.targetFindTolerance / this.getZoom());
     return { target, container: target, subTargets: [] };

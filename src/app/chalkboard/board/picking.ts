@@ -58,7 +58,7 @@ export function pick(
   let best: { object: FabricObject; distance: number } | undefined;
   for (let i = objects.length - 1; i >= 0; i--) {
     const object = objects[i];
-    if (!object.visible || !object.evented || !object.selectable) continue;
+    if (!object.visible || !object.evented) continue;
     const found = hit(object, point, tolerance);
     if (!found || found.distance > tolerance) continue;
     if (!best || found.distance < best.distance) best = { object, distance: found.distance };

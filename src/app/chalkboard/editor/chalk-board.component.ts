@@ -14,6 +14,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ApiService } from '../../core/api.service';
 import type { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../frame/icon/icon.component';
 import { CustomPracticeBean } from '../../planner/custom-practice';
@@ -89,11 +90,17 @@ export class ChalkBoardComponent {
     try {
       await this.sheet.layOut(this.element().nativeElement, plan);
     } finally {
+      await this.showMiddle();
       this.isLoading.set(false);
-      const area = this.area().nativeElement;
-      const [x, y] = [area.scrollWidth - area.clientWidth, area.scrollHeight - area.clientHeight];
-      area.scrollTo(x / 2, y / 2);
     }
+  }
+
+  private async showMiddle(): Promise<void> {
+    const area = this.area().nativeElement;
+    // Sizes are known once the window has begun to open.
+    while (!area.clientHeight && area.isConnected) await pause(20);
+    const [x, y] = [area.scrollWidth - area.clientWidth, area.scrollHeight - area.clientHeight];
+    area.scrollTo(x / 2, y / 2);
   }
 
   private leave(): void {

@@ -301,16 +301,16 @@ export class ChalkCanvasService {
 
   /** Takes up the colours of an object and the tool that draws such objects. */
   private takeOver(object: ChalkObject, fromUser: boolean): void {
+    if (isSelectionOfSeveral(object)) {
+      object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
+      this.selectedTool = groupTool;
+      return;
+    }
     const { stroke, fill } = object;
     if (typeof stroke === 'string' && stroke) this.strokeColor = stroke;
     if (typeof fill === 'string' && fill && !(object instanceof ChalkPicture)) {
       if (object instanceof FabricText) this.textColor = fill;
       else this.fillColor = fill;
-    }
-    if (isSelectionOfSeveral(object)) {
-      object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
-      this.selectedTool = groupTool;
-      return;
     }
     const tool = toolOfObject(object, this.sportName);
     if (!tool) return;

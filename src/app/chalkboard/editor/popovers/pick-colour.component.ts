@@ -7,19 +7,22 @@ import { ChalkPopoversService } from './popovers.service';
   selector: 'lib-pick-colour',
   imports: [ColourSwatchComponent],
   template: `
-    @for (colour of colours(); track colour) {
-      <button
-        libSwatch
-        [colour]="colour"
-        [marked]="colour === current()"
-        (click)="popovers.answer(colour)"
-      ></button>
-    }
-    <button libSwatch [marked]="current() === null" (click)="popovers.answer(null)"></button>
+    <div>
+      @for (colour of colours(); track colour) {
+        <button
+          libSwatch
+          [colour]="colour"
+          [marked]="colour === current()"
+          (click)="popovers.answer(colour)"
+        ></button>
+      }
+      <button libSwatch [marked]="current() === null" (click)="popovers.answer(null)"></button>
+    </div>
   `,
   styles: `
-    :host {
+    div {
       display: flex;
+      box-sizing: border-box;
       flex-wrap: wrap;
       height: 95px;
       padding: 0 3px;

@@ -4,14 +4,16 @@ import { ChalkPopoversService } from './popovers.service';
 @Component({
   selector: 'lib-stroke-width',
   template: `
-    @for (width of strokeOptions; track width) {
-      <button type="button" [attr.aria-label]="'Width ' + width" (click)="popovers.answer(width)">
-        <span [style.width.px]="width"></span>
-      </button>
-    }
+    <div>
+      @for (width of strokeOptions; track width) {
+        <button type="button" [attr.aria-label]="'Width ' + width" (click)="popovers.answer(width)">
+          <span [style.width.px]="width"></span>
+        </button>
+      }
+    </div>
   `,
   styles: `
-    :host {
+    div {
       display: flex;
     }
 
