@@ -1,27 +1,8 @@
 import angular from 'angular-eslint';
 import importX from 'eslint-plugin-import-x';
 import tseslint from 'typescript-eslint';
+import floors from './tools/floors-rule.js';
 import ownEntry from './tools/own-entry-rule.js';
-
-const sections = [
-  'drills',
-  'planner',
-  'chalkboard',
-  'sketches',
-  'plans',
-  'printing',
-  'home',
-  'folders',
-  'search',
-  'favourites',
-  'community',
-  'answers',
-  'bot',
-  'profile',
-  'engagement',
-  'devtools',
-];
-const app = (names) => names.map((name) => `./src/app/${name}`);
 
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', '.cache/', 'node_modules/', 'local-data/', 'src/assets/'] },
@@ -56,27 +37,10 @@ export default tseslint.config(
     files: ['src/**/*.ts'],
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
-    plugins: { kestrova: { rules: { 'own-entry': ownEntry } } },
+    plugins: { kestrova: { rules: { floors, 'own-entry': ownEntry } } },
     rules: {
       'kestrova/own-entry': 'error',
-      // The way down: what lies lower opens what lies higher by route, lazy import() or a stream.
-      'import-x/no-restricted-paths': [
-        'error',
-        {
-          zones: [
-            {
-              target: './src/app/core',
-              from: app(['live', 'account', 'frame', 'viewer', ...sections]),
-              message: 'core imports no section.',
-            },
-            {
-              target: './src/app/frame',
-              from: app(sections),
-              message: 'frame imports no section.',
-            },
-          ],
-        },
-      ],
+      'kestrova/floors': 'error',
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
     },
   },

@@ -26,7 +26,7 @@ await writeFile(
   `<svg xmlns="http://www.w3.org/2000/svg" fill="currentColor">\n${symbols.join('')}</svg>\n`,
 );
 await writeFile(
-  new URL('src/app/frame/icon/icon-name.ts', root),
+  new URL('src/app/ui/icon/icon-name.ts', root),
   `/** Written by \`npm run icons\` from tools/icon-table.ts. */
 export type IconName =
 ${names.map((name) => `  | '${name}'`).join('\n')};

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { IconName } from '../../src/app/frame/icon/icon-name.ts';
+import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 import { type Diagram, drawDiagram } from './diagram.ts';
 import { drawPortrait } from './portrait.ts';
 import { colour, element, escapeXml, fonts, round } from './svg.ts';

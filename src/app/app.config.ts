@@ -13,6 +13,7 @@ import {
   provideTranslateService,
 } from '@ngx-translate/core';
 import { routes } from './app.routes';
+import { signedInPerson } from './account/signed-in';
 import { ChunkErrorHandler } from './core/chunk-error-handler';
 import { CatalogueLoader } from './core/i18n/catalogue-loader';
 import { MessageCompiler } from './core/i18n/message-compiler';
@@ -23,6 +24,7 @@ import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 import { FRAME_SECTIONS } from './frame/sections';
 import { frameSections } from './frame-sections';
+import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
 import { viewerSections } from './viewer-sections';
 
@@ -40,6 +42,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },
       { provide: FRAME_SECTIONS, useValue: frameSections },
       { provide: VIEWER_SECTIONS, useValue: viewerSections },
+      { provide: SIGNED_IN_PERSON, useFactory: signedInPerson },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
       // Without zones nobody else brings the handler what a promise or an event leaves uncaught.
       provideBrowserGlobalErrorListeners(),

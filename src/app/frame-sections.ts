@@ -7,7 +7,7 @@ import type { FrameSections } from './frame/sections';
 export const frameSections: FrameSections = {
   pages: {
     notifications: () =>
-      import('./live/notifications/notifications.component').then((m) => m.NotificationsComponent),
+      import('./notifications/notifications.component').then((m) => m.NotificationsComponent),
     changeSport: () =>
       import('./account/sports/change-sport.component').then((m) => m.ChangeSportComponent),
     studentProfiles: () =>
@@ -17,7 +17,7 @@ export const frameSections: FrameSections = {
   },
   services: {
     notifications: () =>
-      import('./live/notifications/notifications.service').then((m) => m.NotificationsService),
+      import('./notifications/notifications.service').then((m) => m.NotificationsService),
     clipboard: () => import('./planner/clipboard.service').then((m) => m.ClipboardService),
     drills: () => import('./drills/drills.service').then((m) => m.DrillsService),
     recentPlans: () => import('./planner/recent-plans.service').then((m) => m.RecentPlansService),

@@ -26,7 +26,7 @@ import { groundOf } from '../../local-server/pictures/media.ts';
 import { surfaceOf } from '../../local-server/pictures/pitches.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
-import type { IconName } from '../../src/app/frame/icon/icon-name.ts';
+import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 
 /** Pictures that explain something or fill an empty page. */
 

@@ -2,13 +2,8 @@ import { inject } from '@angular/core';
 import { BehaviorSubject, filter, type Observable, take } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { JsonParserService } from '../core/json-parser.service';
-import type {
-  AccountProfile,
-  Person,
-  PublicProfile,
-  UserDetails,
-  UserSportInterest,
-} from './user-details';
+import type { Person } from '../core/records/person';
+import type { AccountProfile, PublicProfile, UserDetails, UserSportInterest } from './user-details';
 import { UserProfileService } from './user-profile.service';
 import { uniqueBy } from './user-record';
 

@@ -1,3 +1,5 @@
+import type { Person } from '../core/records/person';
+
 /** The signed-in user. One object that all sections share, edited in place and published again. */
 export interface UserDetails {
   user?: UserAccount;
@@ -15,8 +17,7 @@ export interface UserDetails {
   androidVersionNum?: string;
 }
 
-export interface UserAccount {
-  userAccountId: number;
+export interface UserAccount extends Person {
   userName: string;
   /** In memory only, for the silent re-login. */
   password?: string;
@@ -25,7 +26,6 @@ export interface UserAccount {
   facebookUserId?: number;
   firstName?: string;
   lastName?: string;
-  fullName?: string;
   title?: string;
   preferredGreeting?: string;
   organisation?: string;
@@ -36,13 +36,11 @@ export interface UserAccount {
   state?: string;
   postCode?: string;
   countryId?: string | number;
-  countryName?: string;
   telNo?: string;
   guardianEmail?: string;
   notes?: string;
   /** The role code, such as "involvementType1". */
   referrersRaw?: string;
-  involvementType?: string;
   roleId?: number;
   adminAccess?: boolean;
   superAdmin?: boolean;
@@ -52,7 +50,6 @@ export interface UserAccount {
   psfId?: number;
   clipboardId?: string;
   userLogBeanId?: number;
-  usersDirectory?: string;
   lastSportId?: number;
   /** ISO date text. */
   madeDate?: string;
@@ -60,11 +57,6 @@ export interface UserAccount {
   memberDays?: number;
   userLangCode?: string;
   timezoneOffset?: number;
-  portraitSrc?: string;
-  portraitSource?: string;
-  hasProfileImage?: boolean;
-  hasExactProfileImage?: string;
-  profileStatus?: { kestrova?: { availableForWork?: boolean } };
   unsubscribed?: boolean;
 }
 
@@ -88,21 +80,6 @@ export interface VoucherGroup {
   voucherAdmin?: boolean;
   sessionFolderId?: number;
 }
-
-/** A person as lists, comments and feeds name them. */
-export type Person = Pick<
-  UserAccount,
-  | 'userAccountId'
-  | 'fullName'
-  | 'portraitSrc'
-  | 'portraitSource'
-  | 'hasProfileImage'
-  | 'hasExactProfileImage'
-  | 'usersDirectory'
-  | 'profileStatus'
-  | 'involvementType'
-  | 'countryName'
->;
 
 /** What everybody may see of a user, with the people around them. */
 export interface PublicProfile {

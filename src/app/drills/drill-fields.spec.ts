@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import type { IDrill } from './drill';
+import type { IDrill } from '../core/records/drill';
+import { isSet } from '../core/records/drill';
 import {
   codeInPath,
   copiedTexts,
@@ -9,7 +10,6 @@ import {
   drillId,
   drillPath,
   drillTitle,
-  isSet,
   sharedPath,
   unwrapDrill,
 } from './drill-fields';

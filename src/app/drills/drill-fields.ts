@@ -1,4 +1,4 @@
-import type { IDrill, ServerFlag } from './drill';
+import type { IDrill } from '../core/records/drill';
 
 /*
  * The same value comes under several names, and each place that shows it has its own order of
@@ -38,8 +38,6 @@ export const drillPage = (drill: Drill): string => drillPath(drill).split('/').p
 
 /** The drill's code, which ends its page name. */
 export const codeInPath = (path: string): string | undefined => /-([^-/]+)\.jsp/.exec(path)?.[1];
-
-export const isSet = (flag: ServerFlag | undefined): boolean => flag === true || flag === 'true';
 
 /** The three texts that staff may copy. A whole drill has some under one name, some under another. */
 export const copiedTexts = (drill: Drill): (string | undefined)[] =>

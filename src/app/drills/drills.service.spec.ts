@@ -3,7 +3,7 @@ import { Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { NoticeService } from '../frame/shared/notice.service';
+import { NoticeService } from '../ui/notice.service';
 import { DrillsService } from './drills.service';
 
 const hockey = { sportCodeId: 1001, drillsDirectory: 'Hockey' };

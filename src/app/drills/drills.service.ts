@@ -6,8 +6,9 @@ import { isRefusal } from '../core/http/lost-session';
 import { tryReadLenient } from '../core/lenient-reader';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
-import { NoticeService } from '../frame/shared/notice.service';
-import type { CategoryIndex, DrillRating, IDrill, RecentDrill, SportCategory } from './drill';
+import { NoticeService } from '../ui/notice.service';
+import type { IDrill } from '../core/records/drill';
+import type { CategoryIndex, DrillRating, RecentDrill, SportCategory } from './drill';
 
 export type ChildState = '' | 'open';
 

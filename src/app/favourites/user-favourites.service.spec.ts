@@ -5,10 +5,10 @@ import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
-import type { IDrill } from '../drills/drill';
+import type { IDrill } from '../core/records/drill';
 import { SectionServices } from '../frame/sections';
-import { NoticeService } from '../frame/shared/notice.service';
-import { CustomPracticeBean } from '../planner/custom-practice';
+import { NoticeService } from '../ui/notice.service';
+import { CustomPracticeBean } from '../core/records/custom-practice';
 import type { FavouriteLists, UserFavourites } from './user-favourites';
 import { UserFavouritesService } from './user-favourites.service';
 

@@ -12,11 +12,11 @@ import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
 import { isRefusal } from '../core/http/lost-session';
 import { tryReadLenient } from '../core/lenient-reader';
-import type { IDrill } from '../drills/drill';
-import type { IconName } from '../frame/icon/icon-name';
+import type { IDrill } from '../core/records/drill';
+import type { IconName } from '../ui/icon/icon-name';
 import { SectionServices } from '../frame/sections';
-import { NoticeService } from '../frame/shared/notice.service';
-import type { CustomPracticeBean } from '../planner/custom-practice';
+import { NoticeService } from '../ui/notice.service';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import {
   dropFavourite,
   type FavouriteItem,

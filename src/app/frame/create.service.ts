@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { FRAME_SECTIONS, SectionServices } from './sections';
-import { injectSport } from './signed-in';
+import { injectSport } from '../account/signed-in';
 
 /** Begins new plans and drawings for the buttons of the frame. */
 @Service()

@@ -3,7 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import type { Observable } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ContentService } from './content.service';
-import { FabService } from './fab.service';
+import { FabService } from '../ui/fab.service';
 import { FooterNavService } from './footer-nav.service';
 
 let top: object | undefined;

@@ -1,9 +1,7 @@
 import { inject, InjectionToken, Injector, Service, type Type } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { UserDetails } from '../account/user-details';
-import type { SportDefinition } from '../core/sports/sport-definition';
-
-export type Sport = Partial<SportDefinition>;
+import type { Sport } from '../core/sports/sport-definition';
 
 /** Loads a section's page, dialog or panel when it is first opened. */
 export type PageLoader = () => Promise<Type<unknown>>;

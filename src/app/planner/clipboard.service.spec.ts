@@ -7,8 +7,8 @@ import { ApiService } from '../core/api.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
-import { FabService } from '../frame/fab.service';
-import { TrendingService } from '../frame/shared/trending.service';
+import { FabService } from '../ui/fab.service';
+import { TrendingService } from '../core/trending.service';
 import { ClipboardService } from './clipboard.service';
 import type { IClipboardSession, SessionPracticeBean } from './session-plan';
 

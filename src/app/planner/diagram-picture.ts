@@ -1,6 +1,6 @@
 import type { Settings } from '../core/settings';
-import { filmId } from '../frame/shared/sketch-picture';
-import type { CustomPracticeBean } from './custom-practice';
+import { filmId } from '../ui/sketch-picture';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { sectionsOf } from './clipboard-plan';
-import { CustomPracticeBean } from './custom-practice';
+import { CustomPracticeBean } from '../core/records/custom-practice';
 import {
   addDiagram,
   addNote,

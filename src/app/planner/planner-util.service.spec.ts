@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { expect, it } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
-import { CustomPracticeBean } from './custom-practice';
+import { CustomPracticeBean } from '../core/records/custom-practice';
 import { type InsertTarget, PlannerUtilService } from './planner-util.service';
 
 it('hands an item to the plan that waits for it, and to nobody after its user has left', () => {

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import type { CustomPracticeBean } from './custom-practice';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 
 /** A diagram that a plan waits for: the block it goes into, and the picked item once there is one. */

@@ -1,5 +1,5 @@
-import { PublishState } from '../frame/shared/enums';
-import type { CustomPracticeBean } from './custom-practice';
+import { PublishState } from '../core/records/enums';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 
 /*

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, map, type Observable } from 'rxjs';
 import type { SocketData } from '../live/socket-data';
 import { WebsocketService } from '../live/websocket.service';
-import type { CustomPracticeBean } from '../planner/custom-practice';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 
 /** An upload that the server is still working on, or has just finished. */
 export interface PendingSketch {

@@ -4,7 +4,7 @@ import { distinctUntilChanged, filter, map, startWith } from 'rxjs';
 import { AskModalService } from '../answers/ask-question/ask-modal.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { QueryParametersService } from '../core/query-parameters.service';
-import { RelatedNavModalService } from '../frame/related/related-nav-modal.service';
+import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 
 /** Opens over the page what the address asks for: a user's profile, or a question to be written. */
 @Service()

@@ -7,7 +7,7 @@ import { AppStoreUpdateService } from '../core/diagnostics/app-store-update.serv
 import { CrashReportService } from '../core/diagnostics/crash-report.service';
 import { KeyboardService } from '../core/keyboard.service';
 import { PauseResumeService } from '../core/pause-resume.service';
-import { ImageCacheService } from '../frame/img_cache/image-cache.service';
+import { ImageCacheService } from '../ui/img_cache/image-cache.service';
 import { UniversalLinksService } from './universal-links.service';
 
 /** What only the phone app has: it starts with it, and a browser never loads it. */

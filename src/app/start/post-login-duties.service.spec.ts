@@ -6,8 +6,8 @@ import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import { KeepAliveService } from '../core/keep-alive.service';
-import { OverlayService } from '../frame/modal/overlay.service';
-import { PushNotificationService } from '../live/push-notification.service';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { PushNotificationService } from '../notifications/push-notification.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
 import { registrationWeek } from './registration-week';
 

@@ -7,8 +7,8 @@ import { AnalyticsService } from '../core/analytics.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
 import { KeepAliveService } from '../core/keep-alive.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
-import { OverlayService } from '../frame/modal/overlay.service';
-import { PushNotificationService } from '../live/push-notification.service';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { PushNotificationService } from '../notifications/push-notification.service';
 import { registrationWeek } from './registration-week';
 
 /** What is done for each user who signs in. A duty waits for nothing but what it returns. */

@@ -1,11 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { IonMenu } from '@ionic/angular/ion-menu';
-import { FabService } from '../frame/fab.service';
+import { FabService } from '../ui/fab.service';
 import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
 import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
-import { BaseModalNavComponent } from '../frame/modal/base-modal-nav.component';
+import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
 import { SectionServices } from '../frame/sections';
-import { injectUser } from '../frame/signed-in';
+import { injectUser } from '../account/signed-in';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
 import { PostLoginDutiesService } from './post-login-duties.service';

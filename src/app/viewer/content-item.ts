@@ -1,5 +1,5 @@
 import type { BehaviorSubject, Observable } from 'rxjs';
-import type { ScrollArea } from '../frame/shared/directives/scroll-vanish.directive';
+import type { ScrollArea } from '../ui/directives/scroll-vanish.directive';
 
 /** The kinds that have a slide of their own; any other item is shown as its record. */
 export type SlideKind =

@@ -1,6 +1,6 @@
 import { InjectionToken, type Type } from '@angular/core';
 import type { Observable } from 'rxjs';
-import type { CustomPracticeBean } from '../planner/custom-practice';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { MoreProps, SlideKind } from './content-item';
 
 /** What the viewer steers in the section that opened it. */

@@ -1,10 +1,10 @@
 import { Component, computed, inject } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { FabService } from '../../frame/fab.service';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
-import { injectSport, injectUser } from '../../frame/signed-in';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectSport, injectUser } from '../signed-in';
 import { OldKestrovaSlaveService } from '../frame-bridge.service';
 import { UserAccountService } from '../user-account.service';
 import type { UserSportInterest } from '../user-details';

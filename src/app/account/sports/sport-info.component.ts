@@ -3,9 +3,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../frame/icon/icon.component';
-import type { IconName } from '../../frame/icon/icon-name';
-import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { IconName } from '../../ui/icon/icon-name';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { adding } from './sport-interest-change';
 import { SportChangesService } from './sport-changes.service';
 

@@ -5,7 +5,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { QueryParametersService } from '../../core/query-parameters.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
-import { OverlayService } from '../../frame/modal/overlay.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import { SportChangesService } from './sport-changes.service';

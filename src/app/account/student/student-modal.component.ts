@@ -13,10 +13,10 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
-import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
-import { TextFieldComponent } from '../../frame/shared/components/text-field.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { UserAccountService } from '../user-account.service';
 import type { AccountProfile } from '../user-details';
 
@@ -43,7 +43,7 @@ export function capitalizeName(name: string): string {
     TextFieldComponent,
   ],
   templateUrl: './student-modal.component.html',
-  styleUrls: ['../../frame/shared/components/field-box.scss', './student-modal.component.scss'],
+  styleUrls: ['../../ui/fields/field-box.scss', './student-modal.component.scss'],
 })
 export class StudentModalComponent {
   private readonly account = inject(UserAccountService);

@@ -10,11 +10,11 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import { CropperService } from '../../frame/cropper/cropper.service';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { ModalBarComponent } from '../../frame/modal/modal-bar.component';
-import { ProfileThumbComponent } from '../../frame/shared/components/profile-thumb.component';
-import { TextFieldComponent } from '../../frame/shared/components/text-field.component';
+import { CropperService } from '../../ui/cropper/cropper.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { ADDRESS } from '../address-rule';
 import { type BasicDetails, basicDetailsUpdate } from '../basic-details-update';
 import { roles } from '../roles';
@@ -122,8 +122,7 @@ export class UpdateInfoModalComponent {
   }
 
   protected async openEditCountry(): Promise<void> {
-    const { EditCountryComponent } =
-      await import('../../profile/edit-country/edit-country.component');
+    const { EditCountryComponent } = await import('../edit-country/edit-country.component');
     const modal = await this.modals.create({
       component: EditCountryComponent,
       componentProps: { user: this.user() },

@@ -6,7 +6,7 @@ import { expect, it, vi } from 'vitest';
 import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
-import { FabService } from '../../frame/fab.service';
+import { FabService } from '../../ui/fab.service';
 import { SectionServices } from '../../frame/sections';
 import { AskQuestionService } from '../ask-question.service';
 import { AskQuestionComponent } from './ask-question.component';

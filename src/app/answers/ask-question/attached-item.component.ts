@@ -1,11 +1,11 @@
 import { Component, computed, input, output } from '@angular/core';
-import type { IDrill } from '../../drills/drill';
+import type { IDrill } from '../../core/records/drill';
 import { drillDescription, drillTitle } from '../../drills/drill-fields';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
-import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
-import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
-import type { CustomPracticeBean } from '../../planner/custom-practice';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SessionEntityBean } from '../../planner/session-plan';
 import type { Attachment } from '../drafts';
 

@@ -28,6 +28,15 @@ export interface SportDefinition {
   useSportVariant?: string;
 }
 
+/** A sport as far as it is known; the empty record until one is chosen. */
+export type Sport = Partial<SportDefinition>;
+
+/** Sports that have no drills library, by their code. */
+const WITHOUT_DRILLS = new Set([4624, 4537, 4622, 4450, 4536]);
+
+export const hasNoDrills = ({ sportCodeId }: Sport): boolean =>
+  WITHOUT_DRILLS.has(Number(sportCodeId));
+
 /** Sports whose assistant runs whatever the list says. */
 const BOT_SPORTS = [1002, 1009, 1011];
 

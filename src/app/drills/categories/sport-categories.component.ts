@@ -20,12 +20,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
-import { injectMedia, WIDE } from '../../frame/limits';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
-import { CloseMenuOnScrollDirective } from '../../frame/shared/directives/close-menu-on-scroll.directive';
-import { RowKeysDirective } from '../../frame/shared/directives/row-keys.directive';
-import { injectSport } from '../../frame/signed-in';
+import { injectMedia, WIDE } from '../../ui/screen-width';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
+import { injectSport } from '../../account/signed-in';
 import { categoriesAddress, DrillsService } from '../drills.service';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
 

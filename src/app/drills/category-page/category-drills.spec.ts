@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { takeList, topRated } from './category-drills';
 
 const drill = (linkHref: string, more: Partial<IDrill> = {}): IDrill => ({

@@ -1,5 +1,5 @@
 import { tidyDescription } from '../../core/general-utils.service';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 
 /** Says in a description that its film has a spoken one. */
 const SPOKEN = 'AUDIO DESCRIPTION ON';

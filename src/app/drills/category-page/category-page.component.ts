@@ -18,16 +18,17 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { injectMedia, WIDE } from '../../frame/limits';
-import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
-import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
-import { CloseMenuOnScrollDirective } from '../../frame/shared/directives/close-menu-on-scroll.directive';
-import { RowKeysDirective } from '../../frame/shared/directives/row-keys.directive';
-import { glide } from '../../frame/shared/glide';
-import { CleanNumbersFromTitlePipe } from '../../frame/shared/pipes/clean-numbers-from-title.pipe';
-import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
-import type { IDrill, SportCategory } from '../drill';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectMedia, WIDE } from '../../ui/screen-width';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
+import { glide } from '../../ui/glide';
+import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import type { IDrill } from '../../core/records/drill';
+import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
 
 const SCROLL_MS = 300;

@@ -1,10 +1,10 @@
 import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { drillPath } from '../drill-fields';
 import { DrillsService } from '../drills.service';
 

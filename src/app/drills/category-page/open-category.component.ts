@@ -12,8 +12,8 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { FabService } from '../../frame/fab.service';
-import { injectMedia, isNarrow, WIDE } from '../../frame/limits';
+import { FabService } from '../../ui/fab.service';
+import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
 import { lingering, SLIDE_MS } from '../section/lingering';

@@ -3,10 +3,11 @@ import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { CardSliderComponent } from '../../frame/shared/card-slider/card-slider.component';
-import { DrillCardComponent } from '../../frame/shared/components/drill-card.component';
-import type { IDrill, SportCategory } from '../drill';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { DrillCardComponent } from '../../ui/cards/drill-card.component';
+import type { IDrill } from '../../core/records/drill';
+import type { SportCategory } from '../drill';
 
 /** What wide windows show beside a category's list until a drill is open: its best five. */
 @Component({

@@ -1,4 +1,4 @@
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { copiedTexts } from '../drill-fields';
 
 /** The server's markup as line breaks, in the order in which the tags must go. */

@@ -4,7 +4,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { FakeServer } from '../../../testing/fake-server';
-import type { IDrill, RelatedContent } from '../drill';
+import type { IDrill } from '../../core/records/drill';
+import type { RelatedContent } from '../drill';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 
 const sendFeedback = vi.fn(async () => undefined);

@@ -6,8 +6,10 @@ import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { directoryFromId, GeneralUtilsService } from '../../core/general-utils.service';
 import { tryReadLenient } from '../../core/lenient-reader';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
-import type { IDrill, RelatedContent } from '../drill';
-import { codeInPath, drillId, drillPath, isSet, unwrapDrill } from '../drill-fields';
+import type { IDrill } from '../../core/records/drill';
+import type { RelatedContent } from '../drill';
+import { isSet } from '../../core/records/drill';
+import { codeInPath, drillId, drillPath, unwrapDrill } from '../drill-fields';
 
 /** A drill as a list, a search or a plan hands it to its page. */
 export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };

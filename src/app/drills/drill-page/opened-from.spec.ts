@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { MoreProps } from '../../viewer/content-item';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { wayBack } from './opened-from';
 import { viewLogAddress } from './view-log';
 

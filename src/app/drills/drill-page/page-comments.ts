@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { DrillRating, IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
+import type { DrillRating } from '../drill';
 import { drillId } from '../drill-fields';
 import { DrillsService } from '../drills.service';
 

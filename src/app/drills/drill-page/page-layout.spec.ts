@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { copiedText } from './copied-text';
 import { firstLayout, playerPlace, resized, textCap } from './page-layout';
 

@@ -1,4 +1,4 @@
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 
 /** How a drill page places the picture and the texts, from the widths of both in px. */
 export interface PageLayout {

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import type { InteractionResult } from './interaction/interaction-modal.component';
 
 /** Opens the menus of a drill's page: at the pressed button, or from below on a phone. */

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, ElementRef, inject, Injectable, signal } from '@angular/core';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { firstLayout, type PageLayout, playerPlace, resized, textCap } from './page-layout';
 
 /** Follows the size of one drill page and decides what has room where. */

@@ -1,4 +1,4 @@
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { sharedPath } from '../drill-fields';
 
 /** The picture by whose address the server counts a view; values go as they stand. */

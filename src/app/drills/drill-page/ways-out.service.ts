@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AnalyticsService } from '../../core/analytics.service';
-import type { IDrill } from '../drill';
+import type { IDrill } from '../../core/records/drill';
 import { sharedPath } from '../drill-fields';
 import type { WayBack } from './opened-from';
 

@@ -17,9 +17,9 @@ import {
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { CardSliderComponent } from '../../frame/shared/card-slider/card-slider.component';
-import { DrillCardComponent } from '../../frame/shared/components/drill-card.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import type { FeaturedDrill } from '../drill';
 import { DrillsService } from '../drills.service';
 import { TopDrillsService } from './top-drills.service';

@@ -7,10 +7,10 @@ import { filter, switchMap } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import type { FolderSport } from '../../account/user-details';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { CardSliderComponent } from '../../frame/shared/card-slider/card-slider.component';
-import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
-import { StarRowComponent } from '../../frame/shared/components/star-row.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { RecentDrillsSliderComponent } from './recent-drills-slider.component';
 import { weekPlans } from './week-plans';
 

@@ -1,5 +1,5 @@
 import type { FolderSport, SessionOfWeek } from '../../account/user-details';
-import type { PicturedPlan } from '../../frame/shared/plan-picture';
+import type { PicturedPlan } from '../../ui/plan-picture';
 
 export interface WeekPlan extends PicturedPlan {
   sessionTitle: string;

@@ -4,7 +4,7 @@ import { Platform } from '@ionic/angular/platform';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, type Subscription } from 'rxjs';
 import { ContentService } from '../../frame/content.service';
-import { FabService } from '../../frame/fab.service';
+import { FabService } from '../../ui/fab.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
 
 /**

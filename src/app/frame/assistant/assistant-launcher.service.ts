@@ -3,11 +3,12 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
-import { FabService } from '../fab.service';
-import { pressShown } from '../find-shown';
-import { OverlayService } from '../modal/overlay.service';
-import { FRAME_SECTIONS, SectionServices, type Sport } from '../sections';
-import { injectSport, injectUser } from '../signed-in';
+import { FabService } from '../../ui/fab.service';
+import { pressShown } from '../../ui/find-shown';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import type { Sport } from '../../core/sports/sport-definition';
+import { FRAME_SECTIONS, SectionServices } from '../sections';
+import { injectSport, injectUser } from '../../account/signed-in';
 
 /** How long the introduction rests after it was shown; ms. */
 const WEEK = 604_800_000;

@@ -2,9 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
-import { IconComponent } from '../icon/icon.component';
-import { ProfileThumbComponent } from '../shared/components/profile-thumb.component';
-import { remeasureLists } from '../virtual-lists';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { remeasureLists } from '../../ui/virtual-lists';
 import { NewNotifications } from './new-notifications';
 
 /** The signed-in user's picture; it opens the side menu. */

@@ -2,12 +2,12 @@ import { Component, DestroyRef, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
-import { pressShown } from '../find-shown';
-import { IconComponent } from '../icon/icon.component';
-import { isNarrow } from '../limits';
-import { OverlayService } from '../modal/overlay.service';
+import { pressShown } from '../../ui/find-shown';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { isNarrow } from '../../ui/screen-width';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
-import { injectSport } from '../signed-in';
+import { injectSport } from '../../account/signed-in';
 
 /** Who comes to this sport is asked to choose another one. */
 const TO_BE_REPLACED = 2386;

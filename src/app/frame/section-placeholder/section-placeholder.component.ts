@@ -6,8 +6,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ContentService } from '../content.service';
 import { HeaderToolbarComponent } from '../header/header-toolbar.component';
-import { IconComponent } from '../icon/icon.component';
-import { PageMessageComponent } from '../shared/components/page-message.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
 
 /** Stands where a section is still to come; its name comes from the route or, in a modal, as input. */
 @Component({

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { AssistantLauncher } from '../assistant/assistant-launcher.service';
-import { OverlayService } from '../modal/overlay.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
 
 /** What happens once when a signed-in user comes to the sections. */

@@ -1,5 +1,5 @@
 import type { NavigationExtras } from '@angular/router';
-import type { Sport } from '../sections';
+import type { Sport } from '../../core/sports/sport-definition';
 import type { TabOutlet } from './tab-outlet';
 
 /** The tabs whose addresses the frame remembers, in the order in which an address is searched. */

@@ -1,4 +1,4 @@
-import type { IconName } from '../icon/icon-name';
+import type { IconName } from '../../ui/icon/icon-name';
 
 /** A section as the tab rail and the round menu offer it. */
 export interface Tab {

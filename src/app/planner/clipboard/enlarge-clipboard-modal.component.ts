@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { live } from '../plan-edits';

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { SETTINGS } from '../../core/settings';
-import type { IconName } from '../../frame/icon/icon-name';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { RELATED_MODAL } from '../../frame/related/related-modal-nav.component';
-import { ProfileThumbComponent } from '../../frame/shared/components/profile-thumb.component';
-import { SafePipe } from '../../frame/shared/pipes/safe.pipe';
+import type { IconName } from '../../ui/icon/icon-name';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { RELATED_MODAL } from '../../ui/related/related-modal-nav.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
 import type { ContentItem } from '../content-item';
 import { VirtualContentSwiperComponent } from '../virtual-content-swiper.component';
 import { browserProps, headingOf, type RelatedTo } from './related-to';

@@ -1,4 +1,4 @@
-import type { ShownPerson } from '../../frame/shared/portrait';
+import type { ShownPerson } from '../../ui/portrait';
 import type { MoreProps } from '../content-item';
 
 /** What the items of the media browser belong to. */

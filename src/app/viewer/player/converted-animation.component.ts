@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import type { IDrill } from '../../drills/drill';
+import type { IDrill } from '../../core/records/drill';
 import { loadedRuntime, readConverted } from './converted-animation';
 
 /** The server's own cache may keep the pages for a day; seconds. */

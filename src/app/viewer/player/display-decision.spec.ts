@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { IDrill } from '../../drills/drill';
+import type { IDrill } from '../../core/records/drill';
 import {
   checkCustomPractice,
   checkDrill,

@@ -1,6 +1,6 @@
-import type { IDrill, ServerFlag } from '../../drills/drill';
-import { isSet } from '../../drills/drill-fields';
-import { filmId, type PicturedSketch } from '../../frame/shared/sketch-picture';
+import type { IDrill, ServerFlag } from '../../core/records/drill';
+import { isSet } from '../../core/records/drill';
+import { filmId, type PicturedSketch } from '../../ui/sketch-picture';
 
 /** What the player shows: a still picture, or what moves behind it. */
 export type PlayerMode = 'still' | 'film' | 'youtube' | 'svg' | 'converted';

@@ -17,11 +17,11 @@ import { isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import type { IDrill } from '../../drills/drill';
-import { IconComponent } from '../../frame/icon/icon.component';
-import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
-import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
-import type { CustomPracticeBean } from '../../planner/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { type PendingUpload, VIEWER_SECTIONS } from '../sections';
 import { ConvertedAnimationComponent } from './converted-animation.component';
 import {

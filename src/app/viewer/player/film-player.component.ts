@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { PlayerRegistryService } from '../../core/player-registry.service';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { setupHtml5Video } from './film-controls';
 import type { FilmSource } from './film-sources';
 

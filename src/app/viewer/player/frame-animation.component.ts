@@ -13,7 +13,7 @@ import {
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
-import { sanitiseSvg } from '../../frame/shared/sanitise-svg';
+import { sanitiseSvg } from '../../ui/sanitise-svg';
 import { readAnimation } from './animation-info';
 import { SvgAnimation, viewBoxOf } from './svg-animation';
 

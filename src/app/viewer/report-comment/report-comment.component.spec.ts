@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { beforeEach, expect, it } from 'vitest';
 import { FakeServer } from '../../../testing/fake-server';
-import { FabService } from '../../frame/fab.service';
+import { FabService } from '../../ui/fab.service';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 import { ReportCommentComponent } from './report-comment.component';
 

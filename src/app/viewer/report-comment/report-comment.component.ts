@@ -11,8 +11,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { isRefusal } from '../../core/http/lost-session';
-import { FabService } from '../../frame/fab.service';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 
 /** Reports a sketch, comment, question or answer to the staff, with reasons. */

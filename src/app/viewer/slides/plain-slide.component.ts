@@ -2,13 +2,13 @@ import { Component, computed, ElementRef, inject, input, output, viewChild } fro
 import { IonContent } from '@ionic/angular/ion-content';
 import type { PicturedItem } from '../../core/thumbnail.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
-import { DrillThumbComponent } from '../../frame/shared/components/drill-thumb.component';
-import { SessionThumbComponent } from '../../frame/shared/components/session-thumb.component';
-import { SketchThumbComponent } from '../../frame/shared/components/sketch-thumb.component';
-import type { ScrollArea } from '../../frame/shared/directives/scroll-vanish.directive';
-import { CleanTextPipe } from '../../frame/shared/pipes/clean-text.pipe';
-import type { PicturedPlan } from '../../frame/shared/plan-picture';
-import type { PicturedSketch } from '../../frame/shared/sketch-picture';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import type { ScrollArea } from '../../ui/directives/scroll-vanish.directive';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import type { PicturedPlan } from '../../ui/plan-picture';
+import type { PicturedSketch } from '../../ui/sketch-picture';
 import type { ContentItem, SlideKind, SlideRenderedEvent } from '../content-item';
 import { reportSlide } from '../report-slide';
 

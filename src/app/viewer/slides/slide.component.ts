@@ -15,7 +15,7 @@ import {
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
-import { PageMessageComponent } from '../../frame/shared/components/page-message.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps, SlideKind, SlideRenderedEvent } from '../content-item';
 import { VIEWER_SECTIONS } from '../sections';
 

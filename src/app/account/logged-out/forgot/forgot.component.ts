@@ -11,7 +11,7 @@ import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
-import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { ADDRESS } from '../../address-rule';
 import { dissolve } from '../fade';
 import { PanelComponent } from '../panel/panel.component';

@@ -12,7 +12,7 @@ import { AlertService } from '../../../core/alert.service';
 import { shrinkForKeyboard } from '../../../core/device/keyboard';
 import { KeyboardService } from '../../../core/keyboard.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
-import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';

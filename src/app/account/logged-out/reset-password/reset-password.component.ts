@@ -15,11 +15,12 @@ import { isNativeApp } from '../../../core/device/platform';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
 import { ToastService } from '../../../core/toast.service';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { ProfileThumbComponent } from '../../../frame/shared/components/profile-thumb.component';
-import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { UserAccountService } from '../../user-account.service';
-import type { Person, UserAccount } from '../../user-details';
+import type { Person } from '../../../core/records/person';
+import type { UserAccount } from '../../user-details';
 import { PanelComponent } from '../panel/panel.component';
 import { linkValues, successParts } from './success-places';
 

@@ -6,7 +6,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Platform } from '@ionic/angular/platform';
 import { AlertService } from '../../../core/alert.service';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
 import { UserAccountService } from '../../user-account.service';

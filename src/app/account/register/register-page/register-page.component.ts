@@ -12,10 +12,10 @@ import { AnalyticsService } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { FieldMessagesComponent } from '../../../frame/shared/components/field-messages.component';
-import { TextFieldComponent } from '../../../frame/shared/components/text-field.component';
-import type { ChosenCountry } from '../../../profile/edit-country/edit-country.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { FieldMessagesComponent } from '../../../ui/fields/field-messages.component';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import type { ChosenCountry } from '../../edit-country/edit-country.component';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
 import { UserAccountService } from '../../user-account.service';
@@ -42,7 +42,7 @@ This email address is already in use with Kestrova or one of it's related produc
   templateUrl: './register-page.component.html',
   styleUrls: [
     '../../logged-out/entry-page.scss',
-    '../../../frame/shared/components/field-box.scss',
+    '../../../ui/fields/field-box.scss',
     './register-page.component.scss',
   ],
 })
@@ -75,8 +75,7 @@ export class RegisterPageComponent {
 
   async editCountry(event: Event): Promise<void> {
     event.stopPropagation();
-    const { EditCountryComponent } =
-      await import('../../../profile/edit-country/edit-country.component');
+    const { EditCountryComponent } = await import('../../edit-country/edit-country.component');
     const modal = await this.modals.create({
       component: EditCountryComponent,
       componentProps: { saveToDB: false, finishedButton: 'Ok' },

@@ -10,8 +10,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiService } from '../../../core/api.service';
 import { SETTINGS } from '../../../core/settings';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { PageMessageComponent } from '../../../frame/shared/components/page-message.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../../ui/page-message.component';
 
 /** The terms of service in a modal; accepting them closes it with "agree". */
 @Component({

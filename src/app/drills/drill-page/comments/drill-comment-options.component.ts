@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import type { IconName } from '../../../frame/icon/icon-name';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import type { IconName } from '../../../ui/icon/icon-name';
+import { IconComponent } from '../../../ui/icon/icon.component';
 
 export type CommentOption =
   'reply' | 'report' | 'clearFlags' | 'changeRating' | 'delete' | 'deleteJustComment';

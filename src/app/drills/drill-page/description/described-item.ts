@@ -1,5 +1,6 @@
-import type { CustomPracticeBean } from '../../../planner/custom-practice';
-import type { IDrill, RatingPerson } from '../../drill';
+import type { CustomPracticeBean } from '../../../core/records/custom-practice';
+import type { IDrill } from '../../../core/records/drill';
+import type { RatingPerson } from '../../drill';
 import { drillCoachingPoints, drillDescription } from '../../drill-fields';
 
 /** A user-made item as its own page holds it. */

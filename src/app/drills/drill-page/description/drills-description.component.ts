@@ -10,17 +10,18 @@ import {
 import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { CommunityProfileComponent } from '../../../frame/shared/components/community-profile.component';
-import { DrillThumbComponent } from '../../../frame/shared/components/drill-thumb.component';
-import { SketchThumbComponent } from '../../../frame/shared/components/sketch-thumb.component';
-import { CleanNumbersFromTitlePipe } from '../../../frame/shared/pipes/clean-numbers-from-title.pipe';
-import { CleanTextPipe } from '../../../frame/shared/pipes/clean-text.pipe';
-import { LuxonPipe } from '../../../frame/shared/pipes/luxon.pipe';
-import { SketchTitlePipe } from '../../../frame/shared/pipes/sketch-title.pipe';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { CommunityProfileComponent } from '../../../ui/cards/community-profile.component';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { CleanNumbersFromTitlePipe } from '../../../ui/pipes/clean-numbers-from-title.pipe';
+import { CleanTextPipe } from '../../../ui/pipes/clean-text.pipe';
+import { LuxonPipe } from '../../../ui/pipes/luxon.pipe';
+import { SketchTitlePipe } from '../../../ui/pipes/sketch-title.pipe';
 import type { MoreProps } from '../../../viewer/content-item';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
-import type { IDrill, RatingPerson } from '../../drill';
+import type { IDrill } from '../../../core/records/drill';
+import type { RatingPerson } from '../../drill';
 import { describedTitle } from '../../drill-fields';
 import { type DescribedSketch, isBlank, noteSections } from './described-item';
 

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import type { IconName } from '../../../frame/icon/icon-name';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import type { IconName } from '../../../ui/icon/icon-name';
+import { IconComponent } from '../../../ui/icon/icon.component';
 
 const OFFERS: [icon: IconName, word: string][] = [
   ['fas-plans', 'PLAN'],

@@ -6,10 +6,10 @@ import { AddAnswerService } from '../../../answers/add-answer.service';
 import { AskModalService } from '../../../answers/ask-question/ask-modal.service';
 import { AnalyticsService } from '../../../core/analytics.service';
 import { SectionServices } from '../../../frame/sections';
-import { NoticeService } from '../../../frame/shared/notice.service';
+import { NoticeService } from '../../../ui/notice.service';
 import { ClipboardService } from '../../../planner/clipboard.service';
 import { PlannerUtilService } from '../../../planner/planner-util.service';
-import type { IDrill } from '../../drill';
+import type { IDrill } from '../../../core/records/drill';
 import { whenNeverDone } from '../first-time';
 import type { MenuItem } from './menu-item';
 

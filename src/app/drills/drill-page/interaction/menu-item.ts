@@ -3,7 +3,7 @@ import {
   type UserFavourites,
   type UserRating,
 } from '../../../favourites/user-favourites';
-import type { IDrill } from '../../drill';
+import type { IDrill } from '../../../core/records/drill';
 import { drillTitle, sharedPath } from '../../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
 

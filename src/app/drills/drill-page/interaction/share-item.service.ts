@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { tidyDescription, truncate } from '../../../core/general-utils.service';
 import { SETTINGS } from '../../../core/settings';
-import { InteractionType } from '../../../frame/shared/enums';
-import { NoticeService } from '../../../frame/shared/notice.service';
-import { TrendingService } from '../../../frame/shared/trending.service';
-import { ShareService } from '../../../frame/share/share.service';
+import { InteractionType } from '../../../core/records/enums';
+import { NoticeService } from '../../../ui/notice.service';
+import { TrendingService } from '../../../core/trending.service';
+import { ShareService } from '../../../ui/share/share.service';
 import { type MenuItem, sharedItem } from './menu-item';
 
 /** Shares a drill or a user-made item by a link to the public site. */

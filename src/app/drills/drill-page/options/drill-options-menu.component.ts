@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { SETTINGS } from '../../../core/settings';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { FilmFileService, type FilmedItem } from './film-file.service';
 
 /** What staff do with a drill; "relatedContent" as the result asks for new related content. */

@@ -8,8 +8,8 @@ import {
   FilmAddressesService,
   type FilmedRecord,
 } from '../../../viewer/player/film-addresses.service';
-import type { IDrill } from '../../drill';
-import { isSet } from '../../drill-fields';
+import type { IDrill } from '../../../core/records/drill';
+import { isSet } from '../../../core/records/drill';
 
 /** A drill, or a user-made item in its place. */
 export type FilmedItem = IDrill & FilmedRecord;

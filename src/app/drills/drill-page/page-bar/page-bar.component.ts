@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import type { WayBack } from '../opened-from';
 
 /** The white buttons that float over the top of a drill's page on a wide window. */

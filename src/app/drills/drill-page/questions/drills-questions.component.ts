@@ -3,13 +3,13 @@ import { form, FormField, minLength, required } from '@angular/forms/signals';
 import { UserAccountService } from '../../../account/user-account.service';
 import type { AnswerThread } from '../../../answers/answer-thread';
 import { AskModalService } from '../../../answers/ask-question/ask-modal.service';
-import { QuestionHeaderComponent } from '../../../answers/question-header/question-header.component';
+import { QuestionHeaderComponent } from '../../../answers/question-header.component';
 import { AnalyticsService } from '../../../core/analytics.service';
-import { RelatedNavModalService } from '../../../frame/related/related-nav-modal.service';
-import { ProfileThumbComponent } from '../../../frame/shared/components/profile-thumb.component';
-import { TextBoxComponent } from '../../../frame/shared/components/text-box.component';
-import type { CustomPracticeBean } from '../../../planner/custom-practice';
-import type { IDrill } from '../../drill';
+import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
+import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { TextBoxComponent } from '../../../ui/fields/text-box.component';
+import type { CustomPracticeBean } from '../../../core/records/custom-practice';
+import type { IDrill } from '../../../core/records/drill';
 import { RelatedModalHolderComponent } from '../related/related-modal-holder.component';
 
 /** Asks a question about the item of the page, and shows those that others have asked. */

@@ -7,7 +7,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { ThumbnailService } from '../../../core/thumbnail.service';
 import { ToastService } from '../../../core/toast.service';
 import { UserFavouritesService } from '../../../favourites/user-favourites.service';
-import type { IDrill } from '../../drill';
+import type { IDrill } from '../../../core/records/drill';
 import { RateDrillComponent } from './rate-drill.component';
 
 const favourites = { rateDrill: vi.fn(), commentDrill: vi.fn() };

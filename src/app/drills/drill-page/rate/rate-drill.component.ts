@@ -6,14 +6,14 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ToastService } from '../../../core/toast.service';
 import { UserFavouritesService } from '../../../favourites/user-favourites.service';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { TextBoxComponent } from '../../../frame/shared/components/text-box.component';
-import { DrillThumbComponent } from '../../../frame/shared/components/drill-thumb.component';
-import { ProfileThumbComponent } from '../../../frame/shared/components/profile-thumb.component';
-import { SketchThumbComponent } from '../../../frame/shared/components/sketch-thumb.component';
-import { textLength } from '../../../frame/shared/text-length';
-import type { CustomPracticeBean } from '../../../planner/custom-practice';
-import type { IDrill } from '../../drill';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { TextBoxComponent } from '../../../ui/fields/text-box.component';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
+import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { textLength } from '../../../ui/text-length';
+import type { CustomPracticeBean } from '../../../core/records/custom-practice';
+import type { IDrill } from '../../../core/records/drill';
 import { drillTitle } from '../../drill-fields';
 
 /** With what the dialog closes: the typed comment may go out, or a new one is there to be read. */

@@ -1,15 +1,12 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AnalyticsService } from '../../../core/analytics.service';
-import { RelatedNavModalService } from '../../../frame/related/related-nav-modal.service';
-import { DrillCardComponent } from '../../../frame/shared/components/drill-card.component';
-import {
-  type CardPlan,
-  SessionCardComponent,
-} from '../../../frame/shared/components/session-card.component';
-import { CardSliderComponent } from '../../../frame/shared/card-slider/card-slider.component';
-import type { CustomPracticeBean } from '../../../planner/custom-practice';
-import type { IDrill } from '../../drill';
+import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
+import { DrillCardComponent } from '../../../ui/cards/drill-card.component';
+import { type CardPlan, SessionCardComponent } from '../../../ui/cards/session-card.component';
+import { CardSliderComponent } from '../../../ui/carousel/card-slider.component';
+import type { CustomPracticeBean } from '../../../core/records/custom-practice';
+import type { IDrill } from '../../../core/records/drill';
 import { RelatedModalHolderComponent } from './related-modal-holder.component';
 
 /** The drills and plans that go with the item of the page. */

@@ -6,14 +6,14 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { AnswerThread } from '../../../answers/answer-thread';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { DrillThumbComponent } from '../../../frame/shared/components/drill-thumb.component';
-import { SketchThumbComponent } from '../../../frame/shared/components/sketch-thumb.component';
-import { CapitalizeWordsPipe } from '../../../frame/shared/pipes/capitalize-words.pipe';
-import type { CustomPracticeBean } from '../../../planner/custom-practice';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { CapitalizeWordsPipe } from '../../../ui/pipes/capitalize-words.pipe';
+import type { CustomPracticeBean } from '../../../core/records/custom-practice';
 import type { ContentItem, MoreProps } from '../../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../../viewer/virtual-content-swiper.component';
-import type { IDrill } from '../../drill';
+import type { IDrill } from '../../../core/records/drill';
 
 /** What goes with an item, or what the assistant found, in the viewer under a header that says so. */
 @Component({

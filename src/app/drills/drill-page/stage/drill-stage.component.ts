@@ -1,8 +1,8 @@
 import { Component, input, output } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
-import { DrillThumbComponent } from '../../../frame/shared/components/drill-thumb.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
-import type { IDrill } from '../../drill';
+import type { IDrill } from '../../../core/records/drill';
 import type { PlayerPlace } from '../page-layout';
 
 /**

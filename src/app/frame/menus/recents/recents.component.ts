@@ -16,10 +16,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
 import { pause } from '../../../core/pause';
-import { pressShown } from '../../find-shown';
-import { OverlayService } from '../../modal/overlay.service';
+import { pressShown } from '../../../ui/find-shown';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
-import { injectUser } from '../../signed-in';
+import { injectUser } from '../../../account/signed-in';
 
 /** How long the list shows itself after a change; ms. */
 const GLIMPSE = 1500;

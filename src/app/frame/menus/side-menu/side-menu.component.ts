@@ -9,13 +9,13 @@ import type { UserDetails } from '../../../account/user-details';
 import { SETTINGS } from '../../../core/settings';
 import { ExportCleanerService } from '../../export/export-cleaner.service';
 import { NewNotifications } from '../../header/new-notifications';
-import { IconComponent } from '../../icon/icon.component';
-import { injectMedia, isNarrow } from '../../limits';
-import { OverlayService } from '../../modal/overlay.service';
-import { RelatedNavModalService } from '../../related/related-nav-modal.service';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { injectMedia, isNarrow } from '../../../ui/screen-width';
+import { OverlayService } from '../../../ui/modal/overlay.service';
+import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
 import { FRAME_SECTIONS } from '../../sections';
-import { ProfileThumbComponent } from '../../shared/components/profile-thumb.component';
-import { injectUser } from '../../signed-in';
+import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { injectUser } from '../../../account/signed-in';
 import { chatAppLink } from './chat-app-link';
 
 /** The panel at the left edge: the user's card, and what belongs to the account. */

@@ -5,12 +5,12 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
-import { FabService } from '../../fab.service';
-import { fieldInUse } from '../../find-shown';
-import { injectMedia, isNarrow, WIDE } from '../../limits';
+import { FabService } from '../../../ui/fab.service';
+import { fieldInUse } from '../../../ui/find-shown';
+import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
-import { injectSport } from '../../signed-in';
+import { injectSport } from '../../../account/signed-in';
 import { RightMenuBlankComponent } from './right-menu-blank.component';
 import { keepFocusIn, keepPageInUse, letFocusGo } from './side-by-side';
 

@@ -6,10 +6,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { EMPTY, filter, from, skip, switchMap } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
-import { IconComponent } from '../../icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { searchAddress } from '../../search-address';
 import { type RecentSearch, type SearchTerm, SectionServices } from '../../sections';
-import { injectSport } from '../../signed-in';
+import { injectSport } from '../../../account/signed-in';
 import { shownCloud } from './search-cloud';
 
 /** The search box of wide windows; while it is in use, suggestions open below it. */

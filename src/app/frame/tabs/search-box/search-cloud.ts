@@ -1,4 +1,5 @@
-import type { SearchTerm, Sport } from '../../sections';
+import type { Sport } from '../../../core/sports/sport-definition';
+import type { SearchTerm } from '../../sections';
 
 const SHOWN = 21;
 const LEAST_WEIGHT = 8;

@@ -2,9 +2,9 @@ import { computed, inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserActionService } from '../../../account/user-action.service';
 import { SETTINGS } from '../../../core/settings';
-import { OverlayService } from '../../modal/overlay.service';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
-import { injectUser } from '../../signed-in';
+import { injectUser } from '../../../account/signed-in';
 
 /** Accounts made before this day know the previous version. */
 const NEW_VERSION = '2021-08-06';

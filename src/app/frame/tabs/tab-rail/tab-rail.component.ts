@@ -1,10 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { IconComponent } from '../../icon/icon.component';
-import { hasNoDrills, injectMedia } from '../../limits';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { hasNoDrills } from '../../../core/sports/sport-definition';
+import { injectMedia } from '../../../ui/screen-width';
 import { RecentsComponent } from '../../menus/recents/recents.component';
-import { injectSport, injectUser } from '../../signed-in';
+import { injectSport, injectUser } from '../../../account/signed-in';
 import { favourites, folders, mainTabs } from '../tab-list';
 import { FeedbackOffer } from './feedback-offer.service';
 

@@ -9,11 +9,11 @@ import { ClipboardBadge } from '../../header/clipboard-badge';
 import { ProfileMenuButtonComponent } from '../../header/profile-menu-button.component';
 import { SportIndicatorComponent } from '../../header/sport-indicator.component';
 import { TapCounter } from '../../header/tap-counter';
-import { WIDE } from '../../limits';
-import { OverlayService } from '../../modal/overlay.service';
+import { WIDE } from '../../../ui/screen-width';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { RightBarService } from '../../right-bar.service';
-import type { Sport } from '../../sections';
-import { injectUser } from '../../signed-in';
+import type { Sport } from '../../../core/sports/sport-definition';
+import { injectUser } from '../../../account/signed-in';
 import { SearchBoxComponent } from '../search-box/search-box.component';
 
 /** The bar above the sections on wide windows. */

@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { of, throwError } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { UserAccount } from '../user-details';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import { EditCountryComponent } from './edit-country.component';
+
+const dismiss = vi.fn();
+const say = vi.fn();
+const getKvText = vi.fn();
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  getKvText.mockReturnValue(of('saved'));
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: ApiService, useValue: { getKvText } },
+      { provide: AlertService, useValue: { say } },
+      { provide: ModalController, useValue: { dismiss } },
+      { provide: ToastController, useValue: { create: async () => ({ present() {} }) } },
+    ],
+  });
+});
+
+function open(inputs: { user?: UserAccount; saveToDB?: boolean }) {
+  const fixture = TestBed.createComponent(EditCountryComponent);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  fixture.detectChanges();
+  const page: HTMLElement = fixture.nativeElement;
+  const rows = [...page.querySelectorAll('label')];
+  return {
+    names: () => rows.map((row) => row.textContent.trim()),
+    chosen: () =>
+      rows
+        .filter((row) => row.querySelector('input')?.checked)
+        .map((row) => row.textContent.trim()),
+    async choose(name: string) {
+      rows.find((row) => row.textContent.trim() === name)?.click();
+      await fixture.whenStable();
+    },
+    finish: () => page.querySelector<HTMLElement>('.main')?.click(),
+  };
+}
+
+const account = (countryId: string | number, countryName: string): UserAccount => ({
+  userAccountId: 7,
+  userName: 'a',
+  countryId,
+  countryName,
+});
+
+it.each([
+  [undefined, 'England', []],
+  [account(1240, 'Wales'), 'England', ['Wales', 'Wales']],
+  [account('1112', 'Kenya'), 'Kenya', ['Kenya', 'Kenya']],
+])('begins for %j with %s', (user, first, chosen) => {
+  const picker = open({ user });
+  expect(picker.names()).toHaveLength(first === 'Kenya' ? 249 : 248);
+  expect(picker.names()[0]).toBe(first);
+  expect(picker.chosen()).toEqual(chosen);
+});
+
+it('hands back the choice, or nothing chosen', async () => {
+  const picker = open({ saveToDB: false });
+  picker.finish();
+  expect(dismiss).toHaveBeenLastCalledWith({ id: '', name: '' });
+  await picker.choose('Saint Kitts & Nevis');
+  picker.finish();
+  expect(dismiss).toHaveBeenLastCalledWith({ id: '1181', name: 'Saint Kitts &amp; Nevis' });
+  expect(getKvText).not.toHaveBeenCalled();
+});
+
+it('changes the account only once the server has taken the choice', async () => {
+  const user = account('1112', 'Kenya');
+  const picker = open({ user });
+  await picker.choose('Scotland');
+  expect(picker.chosen()).toEqual(['Scotland', 'Scotland']);
+  getKvText.mockReturnValueOnce(throwError(() => 500));
+  picker.finish();
+  await expect.poll(() => say).toHaveBeenCalled();
+  expect(user.countryName).toBe('Kenya');
+  expect(dismiss).not.toHaveBeenCalled();
+  picker.finish();
+  await expect.poll(() => dismiss).toHaveBeenCalled();
+  expect(user).toMatchObject({ countryId: '1239', countryName: 'Scotland' });
+});

@@ -1,0 +1,15 @@
+/** A person as lists, comments and feeds name them. */
+export interface Person {
+  userAccountId: number;
+  fullName?: string;
+  /** The role code, such as "involvementType1". */
+  involvementType?: string;
+  countryName?: string;
+  /** The folder of the person's pictures. */
+  usersDirectory?: string;
+  portraitSrc?: string;
+  portraitSource?: string;
+  hasProfileImage?: boolean;
+  hasExactProfileImage?: string;
+  profileStatus?: { kestrova?: { availableForWork?: boolean } };
+}

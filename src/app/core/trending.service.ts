@@ -1,0 +1,25 @@
+import { inject, Service } from '@angular/core';
+import { ApiService } from './api.service';
+import type { InteractionType } from './records/enums';
+
+export type TrendingContent = 'DRILL' | 'COMMUNITY_DRILL' | 'SESSION' | 'QUESTION';
+
+/** Tells the trending feed what users do with content; nobody waits for it. */
+@Service()
+export class TrendingService {
+  private readonly api = inject(ApiService);
+
+  record(
+    sportCodeId: number,
+    contentId: number,
+    contentType: TrendingContent,
+    interaction: InteractionType,
+  ): void {
+    const params =
+      `sportCodeId=${sportCodeId}&contentId=${contentId}&contentType=${contentType}` +
+      `&interactionTypeId=${interaction}&dec=none`;
+    this.api
+      .getKv('/drills/Trending/AddContent.do', params, -1, true)
+      .subscribe({ error: () => undefined });
+  }
+}

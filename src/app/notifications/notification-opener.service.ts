@@ -1,0 +1,72 @@
+import { inject, Service } from '@angular/core';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { AnalyticsService } from '../core/analytics.service';
+import { NavWithParamsService } from '../core/nav-with-params.service';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
+import { HomeSegmentService } from './home-segment.service';
+import type { InteractionNotification } from './interaction-notification';
+import { type Target, targetOf } from './notification-target';
+
+/** Opens the thing that a notification speaks of. */
+@Service()
+export class NotificationOpenerService {
+  private readonly account = inject(UserAccountService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly segments = inject(HomeSegmentService);
+  private readonly profiles = inject(NavWithParamsService);
+  private readonly related = inject(RelatedNavModalService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly menus = inject(MenuController);
+  private readonly nav = inject(NavController);
+
+  async open(not: InteractionNotification): Promise<void> {
+    const target = targetOf(not, {
+      userAccountId: this.account.currentUser().user?.userAccountId,
+      folderOf: (id) => this.sports.getFolderById(id),
+    });
+    if (target.profile) {
+      const user = not.userAccount;
+      if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
+      return;
+    }
+    await this.switchSport(target);
+    if (target.segment) this.segments.changeSegment(target.segment);
+    if (target.sketch) void this.showSketch(not);
+    const route = target.route ?? (target.plan ? 'plans' : undefined);
+    if (target.forward) void this.nav.navigateForward(`/app/${route}`);
+    else if (route) this.go(route, not.pushCampaign?.tracking);
+    await this.menus.close('m1');
+  }
+
+  private go(route: string, tracking: string | undefined): void {
+    if (tracking) this.analytics.trackPageView(`/clickInsiteNoti/${tracking}`);
+    if (/^https?:\/\//.test(route)) window.open(route, '_blank', 'noopener');
+    else void this.nav.navigateRoot(`/app/${route.replace(/^\/?(app\/)?/, '')}`);
+  }
+
+  private async switchSport({ sportCodeId, sportName, sportFolder }: Target): Promise<void> {
+    const sport =
+      (sportCodeId && this.sports.getSportDefById(sportCodeId)) ||
+      (sportName && this.sports.getSportDefByName(sportName)) ||
+      (sportFolder && this.sports.getSportByFolderName(sportFolder)) ||
+      undefined;
+    const current = await firstValueFrom(this.account.sportService.currentSport);
+    if (sport && sport.sportCodeId !== current.sportCodeId) {
+      await this.account.setSport(sport.sportCodeId);
+    }
+  }
+
+  private async showSketch({ chalkBoard }: InteractionNotification): Promise<void> {
+    const { MediaBrowserComponent } =
+      await import('../viewer/media-browser/media-browser.component');
+    await this.related.show(MediaBrowserComponent, {
+      content: [{ contentType: 'SKETCH', content: chalkBoard }],
+      initialIndex: 0,
+      relatedTo: { type: 'notification', subHeading: 'Sketch' },
+    });
+  }
+}

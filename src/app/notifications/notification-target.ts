@@ -1,0 +1,83 @@
+import type { HomeSegment } from './home-segment.service';
+import type { InteractionNotification } from './interaction-notification';
+
+/** Where a tap leads; a sport named here becomes current first. */
+export interface Target {
+  /** A route below "/app/", or a web address. */
+  route?: string;
+  /** The route opens upon the present page, which stays as it is behind it. */
+  forward?: boolean;
+  sportCodeId?: number;
+  sportName?: string;
+  sportFolder?: string;
+  segment?: HomeSegment;
+  /** Opens over the page. */
+  profile?: boolean;
+  sketch?: boolean;
+  /** A saved plan by its id. */
+  plan?: number;
+}
+
+interface Context {
+  userAccountId: number | undefined;
+  folderOf(sportCodeId: number): string;
+}
+
+const withoutRoot = (address: string) => address.replace(/^\/?drills\//, '');
+
+export function targetOf(not: InteractionNotification, context: Context): Target {
+  const { contentType, answer, practice, question, session } = not;
+  const did = not.interactionType.name;
+  if (contentType === 'Following') return { profile: true };
+  if (did === 'fake' && contentType !== 'Practice') return {};
+  if (session && contentType === 'SessionEntity') return planTarget(not, session, context);
+  if (contentType === 'SessionFolder' && did === 'shared') {
+    return { route: `folders/${not.sessionFolder?.sessionFolderId}/shared` };
+  }
+  if (contentType === 'RoleLink') {
+    const isTeamMate = did === 'accepted' || (did === 'added' && !!not.roleLink?.confirmed);
+    return isTeamMate ? { route: 'home', segment: 'myTeam' } : {};
+  }
+  if (contentType === 'ForumMessage' && answer && /^(accepted|commented)$/.test(did)) {
+    const route = `answers/open/${answer.threadId}`;
+    return did === 'commented' ? { route, sportName: answer.sportName } : { route };
+  }
+  if (/^CustomPractice/.test(contentType) && /^(addedFavourite|rated|commented)$/.test(did)) {
+    return { sketch: true };
+  }
+  if (question && (did === 'responded' || contentType === 'Thread')) {
+    const { pageName, sportName } = question;
+    return { route: withoutRoot(pageName), forward: true, sportName };
+  }
+  if (practice && /^Practice(Rating)?$/.test(contentType)) return { route: practice.pageHref };
+  if (contentType === 'PushCampaign' && did === 'pushed') return campaignTarget(not, context);
+  return {};
+}
+
+function planTarget(
+  { interactionType }: InteractionNotification,
+  session: NonNullable<InteractionNotification['session']>,
+  { userAccountId }: Context,
+): Target {
+  const { publishedSessionUrl, sessionEntityId, sportCodeId } = session;
+  const isPublic = !!publishedSessionUrl && /^(commented|rated)$/.test(interactionType.name);
+  const plan = Number(sessionEntityId);
+  if (!isPublic) return { plan };
+  const route = `plans/${withoutRoot(publishedSessionUrl)}`;
+  const isForeign = interactionType.name === 'commented' && session.authorId !== userAccountId;
+  return { route, sportCodeId, ...(isForeign && { plan }) };
+}
+
+function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }: Context): Target {
+  const { href = '', sportCodeId = -1 } = pushCampaign ?? {};
+  const own = sportCodeId > 0 ? folderOf(sportCodeId) : undefined;
+  if (href.includes('public')) {
+    return { route: 'community', sportFolder: own ?? href.split('/').pop() };
+  }
+  if (href.includes('activity')) {
+    const sportFolder = own ?? href.split('activity/')[1];
+    return { route: 'home', segment: 'activity', sportFolder };
+  }
+  if (href.includes('myTeam')) return { route: 'home', segment: 'myTeam', sportFolder: own };
+  return { route: href || undefined, sportFolder: own };
+}

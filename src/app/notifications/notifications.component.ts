@@ -1,0 +1,104 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../account/user-account.service';
+import { IconComponent } from '../ui/icon/icon.component';
+import { type InteractionNotification, isUnread } from './interaction-notification';
+import { NotificationItemComponent } from './notification-item.component';
+import { NotificationOpenerService } from './notification-opener.service';
+import { NotificationsService } from './notifications.service';
+
+const PAGE = 10;
+
+/** The user's notifications, inside the side menu. */
+@Component({
+  selector: 'app-notifications',
+  imports: [IconComponent, IonSpinner, NotificationItemComponent, TranslatePipe],
+  templateUrl: './notifications.component.html',
+  styleUrl: './notifications.component.scss',
+})
+export class NotificationsComponent {
+  protected readonly service = inject(NotificationsService);
+  private readonly opener = inject(NotificationOpenerService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly currentUser = inject(UserAccountService).currentUser();
+  protected readonly notifications = signal<InteractionNotification[] | undefined>(undefined);
+  protected readonly unreadCount = computed(
+    () => this.notifications()?.filter((one) => isUnread(one) && !isFake(one)).length ?? 0,
+  );
+  protected readonly loading = signal(false);
+  protected readonly failed = signal(false);
+  protected readonly hasMore = signal(true);
+  /** A short list offers more in any case: those read since it was loaded are among the older ones. */
+  protected readonly offersMore = computed(
+    () => this.hasMore() || (this.notifications()?.length ?? 0) < PAGE,
+  );
+  private readonly wayBack = viewChild.required<ElementRef<HTMLElement>>('wayBack');
+  private checkOnce = true;
+
+  constructor() {
+    this.service
+      .getNotifications()
+      .pipe(takeUntilDestroyed(inject(DestroyRef)))
+      .subscribe((list) => {
+        this.notifications.set(list);
+        if (!list || !this.checkOnce) return;
+        this.checkOnce = false;
+        if (list.length < PAGE) void this.loadOlder();
+      });
+  }
+
+  /** The menu's page that had the focus is hidden now. */
+  ionViewWillEnter(): void {
+    this.wayBack().nativeElement.focus({ preventScroll: true });
+  }
+
+  protected async loadOlder(): Promise<void> {
+    const id = this.currentUser.user?.userAccountId;
+    if (!id || this.loading()) return;
+    this.loading.set(true);
+    this.failed.set(false);
+    try {
+      this.hasMore.set((await this.service.getOldData(id)) >= PAGE);
+    } catch {
+      this.failed.set(true);
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  /** Goes on by itself near the end of the list. */
+  protected onScroll(event: Event): void {
+    const { scrollTop, scrollHeight, clientHeight } = event.target as HTMLElement;
+    const isNearEnd = scrollHeight - scrollTop - clientHeight < 100;
+    if (isNearEnd && this.hasMore() && !this.failed()) void this.loadOlder();
+  }
+
+  protected markAllRead(): void {
+    for (const notification of this.notifications() ?? []) this.setViewed(notification);
+  }
+
+  private setViewed(notification: InteractionNotification): void {
+    if (!isFake(notification)) this.service.setViewed(notification);
+  }
+
+  protected processClick(notification: InteractionNotification): void {
+    this.setViewed(notification);
+    void this.opener.open(notification);
+  }
+
+  protected back(): void {
+    void this.host.closest('ion-nav')?.pop();
+  }
+}
+
+const isFake = ({ interactionType }: InteractionNotification) => interactionType.name === 'fake';

@@ -1,0 +1,115 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import type { UserDetails } from '../account/user-details';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import { AnnouncementsService } from './announcements.service';
+import type { UnviewedReply } from './interaction-notification';
+import { NotificationsService } from './notifications.service';
+
+const user = (id: number): UserDetails => ({ user: { userAccountId: id, userName: `u${id}` } });
+const notifications = (...ids: number[]) =>
+  ids.map((interactionNotificationId) => ({
+    interactionNotificationId,
+    interactionType: { name: 'rated' },
+    contentType: 'Practice',
+    viewedMillis: '',
+  }));
+
+let loggedInUser: BehaviorSubject<UserDetails>;
+let unviewed: UnviewedReply | undefined;
+let older: number[][];
+const asked: string[] = [];
+const announced: string[] = [];
+let service: NotificationsService;
+
+function getKvText(path: string, params: string) {
+  const action = path.split('/').at(-1) ?? '';
+  asked.push(`${action} ${params.replace('&dec=none', '')}`);
+  if (action === 'ipAddress.jsp') return of('{"ip": "10.0.0.7"}');
+  if (action.startsWith('Unviewed')) {
+    return unviewed ? of(JSON.stringify(unviewed)) : throwError(() => 500);
+  }
+  return of(JSON.stringify({ notifications: notifications(...(older.shift() ?? [])) }));
+}
+const polls = () => asked.filter((one) => one.startsWith('Unviewed'));
+const held = async () =>
+  (await firstValueFrom(service.getNotifications()))?.map((one) => one.interactionNotificationId);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  asked.length = announced.length = 0;
+  [unviewed, older] = [{ notifications: notifications(1, 2) }, []];
+  loggedInUser = new BehaviorSubject(user(7));
+  const announcements = {
+    warnOfRestart: (time: string) => announced.push(time),
+    showLockOut: () => announced.push('locked'),
+    forget: () => undefined,
+  };
+  const account = { loggedInUser, currentUser: () => loggedInUser.value };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKvText } },
+      { provide: UserAccountService, useValue: account },
+      { provide: AnnouncementsService, useValue: announcements },
+    ],
+  });
+  service = TestBed.inject(NotificationsService);
+});
+
+afterEach(() => void vi.useRealTimers());
+
+it('asks once for all who follow, and again two minutes after each answer', async () => {
+  service.getNotifications();
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(119_999);
+  expect(polls()).toEqual(['UnviewedNotifications.do uaId=7']);
+  unviewed = { notifications: notifications(3) };
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await held()).toEqual([3]);
+  unviewed = undefined;
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(polls()).toHaveLength(3);
+  expect(await held()).toEqual([3]);
+});
+
+it('shows the next user nothing of the one before, and asks for their own', async () => {
+  const shown: unknown[] = [];
+  service.getNotifications().subscribe((list) => shown.push(list?.length));
+  await vi.advanceTimersByTimeAsync(0);
+  loggedInUser.next({});
+  await vi.advanceTimersByTimeAsync(120_000);
+  unviewed = { notifications: notifications(9) };
+  loggedInUser.next(user(8));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(shown).toEqual([undefined, 2, undefined, 1]);
+  expect(polls()).toEqual([7, 8].map((id) => `UnviewedNotifications.do uaId=${id}`));
+});
+
+it('lists once what was read a moment ago and comes again with the older ones', async () => {
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  service.setViewed(notifications(2)[0]);
+  service.setViewed(notifications(2)[0]);
+  service.setViewed(notifications(77)[0]);
+  expect(asked.filter((one) => one.startsWith('SetViewed'))).toEqual(['SetViewed.do inIds[0]=2']);
+  older = [[2, 11, 12], [13]];
+  expect(await service.getOldData(7)).toBe(3);
+  expect(await service.getOldData(7)).toBe(1);
+  expect(await held()).toEqual([1, 2, 11, 12, 13]);
+  expect(asked.at(-1)).toContain('offSet=3');
+});
+
+it.each<[string, UnviewedReply, string[]]>([
+  ['nothing', { restartWarning: null, majorRestart: '', lockOutUsers: [], lockOutIPs: [] }, []],
+  ['a restart', { restartWarning: '22:00' }, ['22:00']],
+  ['a locked user', { lockOutUsers: ['u7'] }, ['locked']],
+  ['a locked address', { lockOutIPs: ['10.0.0.7'] }, ['locked']],
+  ['the lock of others', { lockOutUsers: ['U7'], lockOutIPs: [''] }, []],
+])('announces %s', async (_, reply, expected) => {
+  unviewed = reply;
+  service.getNotifications();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(announced).toEqual(expected);
+});

@@ -1,0 +1,147 @@
+import { inject, Service, signal } from '@angular/core';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import { isNativeApp } from '../core/device/platform';
+import { readLenient } from '../core/lenient-reader';
+import { AnnouncementsService } from './announcements.service';
+import {
+  type InteractionNotification,
+  isUnread,
+  type UnviewedReply,
+} from './interaction-notification';
+
+const INTERVAL = 120_000;
+
+/** Holds the user's notifications and asks for new ones two minutes after each reply. */
+@Service()
+export class NotificationsService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly announcements = inject(AnnouncementsService);
+  private readonly notifications = new BehaviorSubject<InteractionNotification[] | undefined>(
+    undefined,
+  );
+  /** How many read ones the older pages have brought. */
+  private offset = 0;
+  private pollPending = false;
+  private readonly failed = signal(false);
+  /** Whether the last request for new ones failed; no further one follows by itself. */
+  readonly hasFailed = this.failed.asReadonly();
+  /** Screens that asked once go on listening, also when another user signs in. */
+  private wanted = false;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private owner: number | undefined;
+  private clientAddress = '';
+
+  constructor() {
+    if (!isNativeApp()) void this.getIP();
+    this.account.loggedInUser.subscribe(({ user }) => {
+      // Some replies write the id as text.
+      const owner = Number(user?.userAccountId) || undefined;
+      if (owner !== this.owner) this.startAnew(owner);
+    });
+  }
+
+  /** Another user sees nothing of the one before. */
+  private startAnew(owner: number | undefined): void {
+    this.owner = owner;
+    this.offset = 0;
+    this.pollPending = false;
+    clearTimeout(this.timer);
+    this.announcements.forget();
+    if (this.notifications.value) this.notifications.next(undefined);
+    if (owner && this.wanted) void this.loadUnreadNotifications();
+  }
+
+  getNotifications(): Observable<InteractionNotification[] | undefined> {
+    this.wanted = true;
+    if (!this.notifications.value && !this.pollPending) void this.loadUnreadNotifications();
+    return this.notifications.asObservable();
+  }
+
+  async loadUnreadNotifications(): Promise<void> {
+    const { owner } = this;
+    this.pollPending = !!owner;
+    this.failed.set(false);
+    if (!owner) return;
+    const path = 'drills/Interactions/UnviewedNotifications.do';
+    try {
+      const text = await firstValueFrom(
+        this.api.getKvText(path, `uaId=${owner}&dec=none`, -1, true, undefined, true),
+      );
+      const reply = readLenient(text.trim()) as UnviewedReply;
+      if (owner !== this.owner) return;
+      if (reply.notifications) this.notifications.next(reply.notifications);
+      clearTimeout(this.timer);
+      this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
+      this.announce(reply);
+    } catch {
+      if (owner !== this.owner) return;
+      this.pollPending = false;
+      this.failed.set(true);
+    }
+  }
+
+  private announce({
+    restartWarning,
+    majorRestart,
+    lockOutUsers,
+    lockOutIPs,
+  }: UnviewedReply): void {
+    if (restartWarning != null) this.warnOfRestart(restartWarning, majorRestart);
+    const { user } = this.account.currentUser();
+    const isLockedOut =
+      lockOutUsers?.includes(user?.userName ?? '') || lockOutIPs?.includes(this.clientAddress);
+    if (isLockedOut) this.showLockOutUser();
+  }
+
+  warnOfRestart(time: string, duration?: string): void {
+    void this.announcements.warnOfRestart(time, duration);
+  }
+
+  showLockOutUser(): void {
+    void this.announcements.showLockOut();
+  }
+
+  /** Appends the next page of read ones; resolves with how many came. Fails when none could. */
+  async getOldData(userAccountId: number, notAutoLoad = false): Promise<number> {
+    const params = `uaId=${userAccountId}&offSet=${this.offset}&dec=none`;
+    const request = this.api.getKvText(
+      'drills/Interactions/LoadViewedNotfications.do',
+      params,
+      0,
+      true,
+    );
+    const page = (readLenient((await firstValueFrom(request)).trim()) as UnviewedReply)
+      .notifications;
+    if (Number(userAccountId) !== this.owner || !page) return 0;
+    const held = this.notifications.value ?? [];
+    const known = new Set(held.map((one) => one.interactionNotificationId));
+    // What was read a moment ago is in the list already.
+    const older = page.filter((one) => !known.has(one.interactionNotificationId));
+    this.notifications.next([...held, ...older]);
+    if (!notAutoLoad) this.offset += page.length;
+    return page.length;
+  }
+
+  setViewed({ interactionNotificationId: id }: InteractionNotification): void {
+    const list = this.notifications.value ?? [];
+    const viewed = list.find((one) => one.interactionNotificationId === id);
+    if (!viewed || !isUnread(viewed)) return;
+    viewed.viewedMillis = String(Date.now());
+    this.api
+      .getKvText('drills/Interactions/SetViewed.do', `inIds[0]=${id}&dec=none`, -1, true)
+      .subscribe({ error: () => undefined });
+    this.notifications.next([...list]);
+  }
+
+  private async getIP(): Promise<void> {
+    try {
+      const request = this.api.getKvText('/corvane/data/ipAddress.jsp', 'dec=none', -1, true);
+      this.clientAddress = JSON.parse((await firstValueFrom(request)).trim()).ip ?? '';
+    } catch {
+      this.clientAddress = '';
+    }
+  }
+}

@@ -1,0 +1,182 @@
+import { Component, input, output, signal, type Type } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { SportService } from '../../core/sports/sport.service';
+import type { Person } from '../../core/records/person';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import { defaultSettings, SETTINGS } from '../../core/settings';
+import { ThumbnailService } from '../../core/thumbnail.service';
+import { SIGNED_IN_PERSON } from '../portrait.service';
+import { PAGE_PREVIEW } from '../page-preview';
+import { CommunityProfileComponent } from './community-profile.component';
+import { DrillCardComponent } from './drill-card.component';
+import { ProfileThumbComponent } from './profile-thumb.component';
+import { SessionCardComponent } from './session-card.component';
+import { SessionThumbComponent } from './session-thumb.component';
+
+const host = 'https://kestrova.test';
+const signedIn = signal<Person | undefined>(undefined);
+const doNav = vi.fn();
+
+@Component({ selector: 'app-session-overview', template: '' })
+class PagePreviewComponent {
+  readonly sessionEntityId = input<number>();
+  readonly sessionData = input<unknown>();
+  readonly generateThumbnail = input(false);
+  readonly inline = input(false);
+  readonly newThumbnail = output<boolean>();
+}
+
+beforeEach(() => {
+  signedIn.set(undefined);
+  const sportService = { currentSport: new BehaviorSubject({ sportName: 'Hockey' }) };
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: SETTINGS, useValue: defaultSettings(host) },
+      { provide: SIGNED_IN_PERSON, useValue: signedIn },
+      { provide: SportService, useValue: sportService },
+      { provide: NavWithParamsService, useValue: { doNav } },
+      { provide: ThumbnailService, useValue: { buildImageUrl: () => undefined } },
+      { provide: ModalController, useValue: {} },
+      { provide: PAGE_PREVIEW, useValue: async () => PagePreviewComponent },
+    ],
+  });
+});
+
+async function show<T>(type: Type<T>, inputs: Record<string, unknown>) {
+  const fixture: ComponentFixture<T> = TestBed.createComponent(type);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  await fixture.whenStable();
+  return { fixture, element: fixture.nativeElement as HTMLElement };
+}
+
+/** What a card says, its stars as "4 of 5 stars". */
+function read(element: HTMLElement): string[] {
+  const parts = element.querySelectorAll('h3, app-star-row, p, small');
+  return [...parts].map((part) =>
+    (part.ariaLabel ?? part.getAttribute('aria-label') ?? part.textContent ?? '')
+      .replace(/\s+/g, ' ')
+      .trim(),
+  );
+}
+
+describe('a card', () => {
+  const drill = {
+    practiceTitle: '123 Press <b>high</b>',
+    pracTitle: 'Press',
+    title: 'Home',
+    rating: 2.6,
+    description: '<p>Long</p>',
+    pracDescription: 'Short',
+    categoryName: '010 Passing',
+    category: 'Warm-ups',
+  };
+  const sketch = { title: 'Autosave 3', description: 'Two against one, then three', rating: 0 };
+  const plan = {
+    title: 'Own',
+    publicTitle: 'Public',
+    rating: 4,
+    shortStory: 'Story',
+    purpose: 'Why',
+  };
+
+  it.each<[Type<unknown>, Record<string, unknown>, string[]]>([
+    [DrillCardComponent, { drill }, ['Press high', '3 of 5 stars']],
+    [DrillCardComponent, { drill: { pracTitle: 'P', rating: 2.5 } }, ['P', 'Not rated']],
+    [
+      DrillCardComponent,
+      { drill, fromTop: true, showDescription: true, showCategory: true },
+      ['Press', '3 of 5 stars', 'Short', 'Passing Warm-ups'],
+    ],
+    [
+      DrillCardComponent,
+      { drill, fromDrillHome: true, showDescription: true },
+      ['Home', '3 of 5 stars', 'Long'],
+    ],
+    [DrillCardComponent, { sketch }, ['Autosave 3', 'Not rated']],
+    [DrillCardComponent, { sketch: { title: 'No rating' } }, ['No rating']],
+    [
+      DrillCardComponent,
+      { sketch, hasProfile: true, user: { fullName: 'Maya' } },
+      ['Two against one, the...', 'Maya'],
+    ],
+    [SessionCardComponent, { session: plan }, ['Public', '4 of 5 stars', 'Story']],
+    [SessionCardComponent, { session: { ...plan, rating: 2 }, myPlans: true }, ['Public', 'Why']],
+    [
+      SessionCardComponent,
+      { session: { title: 'Own' }, showShortStory: false },
+      ['Own', 'Not rated'],
+    ],
+    [SessionCardComponent, {}, []],
+  ])('%o with %o says %o', async (type, inputs, texts) => {
+    expect(read((await show(type, inputs)).element)).toEqual(texts);
+  });
+});
+
+describe('a person', () => {
+  const maya = { userAccountId: 7, fullName: 'Archived User', portraitSrc: '/old-120.jpg' };
+
+  it('shows a picture chosen since the list was read, and the default one when it fails', async () => {
+    const { fixture, element } = await show(ProfileThumbComponent, { user: maya });
+    const picture = element.querySelector('img')!;
+    expect(picture.src).toBe(`${host}/old-80_thumb.jpg`);
+    const user = { userAccountId: 7, userName: 'maya', portraitSrc: '/new-120.jpg' };
+    signedIn.set(user);
+    await fixture.whenStable();
+    expect(picture.src).toBe(`${host}/new-80_thumb.jpg`);
+    picture.dispatchEvent(new Event('error'));
+    await fixture.whenStable();
+    expect(picture.getAttribute('src')).toBe('./assets/gfx/profilePic.png');
+  });
+
+  it.each([true, false])('takes the tap for themselves; clickable: %s', async (clickable) => {
+    doNav.mockClear();
+    const { element } = await show(CommunityProfileComponent, { user: maya, clickable });
+    const outer = vi.fn();
+    const card = document.createElement('div');
+    card.append(element);
+    card.addEventListener('click', outer);
+    expect(element.querySelector('strong')?.textContent).toBe('Hockey Coach');
+    element.querySelector('strong')?.click();
+    expect(outer).not.toHaveBeenCalled();
+    expect(doNav.mock.calls).toEqual(clickable ? [[{ profile: 7 }, { user: maya }]] : []);
+  });
+});
+
+describe('the picture of a plan', () => {
+  const preview = (element: HTMLElement) => element.querySelector('app-session-overview');
+
+  it('is made where it lacks, and told', async () => {
+    const session = { sessionEntityId: 12, directory: '' };
+    const { fixture, element } = await show(SessionThumbComponent, {
+      session,
+      createIfEmpty: true,
+    });
+    const told = vi.fn();
+    fixture.componentInstance.newThumbnail.subscribe(told);
+    await expect.poll(() => preview(element)).not.toBeNull();
+    const { componentInstance } = fixture.debugElement.query(By.directive(PagePreviewComponent));
+    expect(componentInstance.sessionEntityId()).toBe(12);
+    expect(componentInstance.generateThumbnail()).toBe(true);
+    componentInstance.newThumbnail.emit(true);
+    expect(told).toHaveBeenCalledOnce();
+    expect(preview(element)).toBeNull();
+  });
+
+  it('gives way to what else there is when it does not load', async () => {
+    const session = {
+      directory: '/s/1',
+      resourceLocation: '/x/a.pdf',
+      fileType: 'aws-application/pdf',
+    };
+    const { fixture, element } = await show(SessionThumbComponent, { session });
+    element.querySelector('img')?.dispatchEvent(new Event('error'));
+    await fixture.whenStable();
+    expect([...element.children].map(({ localName }) => localName)).toEqual(['app-icon']);
+  });
+});

@@ -1,0 +1,66 @@
+import { Component, computed, input } from '@angular/core';
+import type { PicturedItem } from '../../core/thumbnail.service';
+import { CleanNumbersFromTitlePipe } from '../pipes/clean-numbers-from-title.pipe';
+import { CleanTextPipe } from '../pipes/clean-text.pipe';
+import { SanitiseTextPipe } from '../pipes/sanitise-text.pipe';
+import { SketchTitlePipe } from '../pipes/sketch-title.pipe';
+import type { PicturedSketch } from '../sketch-picture';
+import { DrillThumbComponent } from './drill-thumb.component';
+import { SketchThumbComponent } from './sketch-thumb.component';
+import { StarRowComponent } from './star-row.component';
+
+/** A drill as its card shows it. */
+export interface CardDrill extends PicturedItem {
+  pracTitle?: string;
+  practiceTitle?: string;
+  title?: string;
+  rating?: number;
+  description?: string;
+  pracDescription?: string;
+  categoryName?: string;
+  category?: string;
+}
+
+export interface CardSketch extends PicturedSketch {
+  title?: string;
+  description?: string;
+  rating?: number;
+}
+
+/** A drill, or an item that a user made, in a grid. The list around it answers the tap. */
+@Component({
+  selector: 'app-drill-card',
+  imports: [
+    CleanNumbersFromTitlePipe,
+    CleanTextPipe,
+    DrillThumbComponent,
+    SanitiseTextPipe,
+    SketchThumbComponent,
+    SketchTitlePipe,
+    StarRowComponent,
+  ],
+  templateUrl: './drill-card.component.html',
+  styleUrl: './content-card.scss',
+})
+export class DrillCardComponent {
+  readonly drill = input<CardDrill | null>();
+  readonly sketch = input<CardSketch | null>();
+  /** The sketch's author. */
+  readonly user = input<{ fullName?: string } | null>();
+  /** The sketch stands on a person's profile. */
+  readonly hasProfile = input(false);
+  readonly isCommunity = input(false);
+  readonly showDescription = input(false);
+  readonly showCategory = input(false);
+  /** The drill stands among the top-rated ones. */
+  readonly fromTop = input(false);
+  readonly fromDrillHome = input(false);
+
+  /** Drills rated lower than this count as not rated. */
+  protected readonly showRating = computed(() => (this.drill()?.rating ?? 0) > 2.5);
+  protected readonly titles = computed(() => {
+    const { pracTitle, practiceTitle, title } = this.drill() ?? {};
+    if (!this.fromTop() && !this.fromDrillHome()) return [practiceTitle || pracTitle];
+    return [...(this.fromTop() ? [pracTitle] : []), ...(this.fromDrillHome() ? [title] : [])];
+  });
+}

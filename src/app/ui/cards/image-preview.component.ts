@@ -1,0 +1,81 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  type OnDestroy,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import Panzoom, { type PanzoomObject } from '@panzoom/panzoom';
+import { isNativeApp } from '../../core/device/platform';
+import { SETTINGS } from '../../core/settings';
+import { FabService } from '../fab.service';
+import { IconComponent } from '../icon/icon.component';
+import { fullPicture, type PicturedSketch } from '../sketch-picture';
+
+/** A picture over the whole window, to be looked at closely. */
+@Component({
+  selector: 'app-image-preview',
+  imports: [IconComponent],
+  template: `
+    <header>
+      <button type="button" class="bare-button" aria-label="Close" (click)="close()">
+        <app-icon name="far-times" />
+      </button>
+    </header>
+    <div class="place">
+      @if (address(); as address) {
+        <img #picture [src]="address" [alt]="sketchData()?.title ?? ''" (load)="makeZoomable()" />
+      }
+    </div>
+    @if (!isPhone) {
+      <footer>
+        <button type="button" class="bare-button" aria-label="Zoom in" (click)="zoom?.zoomIn()">
+          <app-icon name="far-plus" />
+        </button>
+        <button type="button" class="bare-button" aria-label="Zoom out" (click)="zoom?.zoomOut()">
+          <app-icon name="far-minus" />
+        </button>
+      </footer>
+    }
+  `,
+  styleUrl: './image-preview.component.scss',
+  encapsulation: ViewEncapsulation.None, // also styles the modal around it
+})
+export class ImagePreviewComponent implements OnDestroy {
+  readonly sketchData = input<PicturedSketch & { title?: string }>();
+
+  private readonly settings = inject(SETTINGS);
+  private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+  private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
+  protected readonly isPhone = isNativeApp();
+  protected readonly address = computed(() => fullPicture(this.sketchData() ?? {}, this.settings));
+  protected zoom: PanzoomObject | undefined;
+
+  ionViewDidEnter(): void {
+    this.fab.setVisilibility('hidden');
+  }
+
+  ionViewDidLeave(): void {
+    this.fab.setVisilibility('visible');
+  }
+
+  protected makeZoomable(): void {
+    const picture = this.picture()?.nativeElement;
+    if (!picture || this.zoom) return;
+    this.zoom = Panzoom(picture, { maxScale: 5, minScale: 1, panOnlyWhenZoomed: true });
+    picture.parentElement?.addEventListener('wheel', this.zoom.zoomWithWheel);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+
+  ngOnDestroy(): void {
+    this.zoom?.destroy();
+  }
+}

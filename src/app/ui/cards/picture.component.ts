@@ -1,0 +1,78 @@
+import { Component, input, linkedSignal, output } from '@angular/core';
+import type { IconName } from '../icon/icon-name';
+import { IconComponent } from '../icon/icon.component';
+import { ImageCacheDirective } from '../img_cache/image-cache.directive';
+
+/**
+ * A picture of a list: it fills its box, loads when it comes into view, and until then, or when
+ * there is none, a quiet icon keeps its place.
+ */
+@Component({
+  selector: 'app-picture',
+  imports: [IconComponent, ImageCacheDirective],
+  template: `
+    @if (state() !== 'shown') {
+      <app-icon [name]="icon()" />
+    }
+    @if (address(); as address) {
+      <img
+        libImageCache
+        [imgCacheSrc]="address"
+        [class.shown]="state() === 'shown'"
+        loading="lazy"
+        alt=""
+        (load)="state.set('shown')"
+        (error)="fail(address)"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: flex;
+      width: 100%;
+      height: 100%;
+      align-items: center;
+      justify-content: center;
+      overflow: hidden;
+      background: var(--picture-ground, var(--shape-light));
+    }
+
+    app-icon {
+      width: min(40px, 50%);
+      height: auto;
+      color: var(--shape);
+    }
+
+    img {
+      position: absolute;
+      inset: 0;
+      width: 100%;
+      height: 100%;
+      object-fit: var(--picture-fit, cover);
+      object-position: var(--picture-place, center);
+      opacity: 0;
+      transition: opacity var(--motion);
+
+      &.shown {
+        opacity: 1;
+      }
+    }
+  `,
+})
+export class PictureComponent {
+  readonly address = input<string>();
+  readonly icon = input<IconName>('fas-drills');
+  /** The address that did not load. */
+  readonly failed = output<string>();
+
+  protected readonly state = linkedSignal<string | undefined, 'waiting' | 'shown' | 'failed'>({
+    source: this.address,
+    computation: () => 'waiting',
+  });
+
+  protected fail(address: string): void {
+    this.state.set('failed');
+    this.failed.emit(address);
+  }
+}

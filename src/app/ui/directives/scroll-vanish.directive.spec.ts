@@ -1,0 +1,61 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, it } from 'vitest';
+import { KeyboardService } from '../../core/keyboard.service';
+import { type ScrollArea, ScrollVanishDirective } from './scroll-vanish.directive';
+
+@Component({
+  imports: [ScrollVanishDirective],
+  template: `<header [appScrollVanish]="area()" staticHeight="56"></header>`,
+})
+class PageComponent {
+  readonly area = signal<ScrollArea | undefined>(undefined);
+}
+
+const keyboard = new BehaviorSubject('');
+let scrolling: HTMLElement;
+let area: ScrollArea;
+let header: HTMLElement;
+
+beforeEach(async () => {
+  keyboard.next('');
+  TestBed.configureTestingModule({
+    providers: [{ provide: KeyboardService, useValue: { keyboardState: keyboard } }],
+  });
+  scrolling = document.createElement('div');
+  area = Object.assign(document.createElement('div'), {
+    getScrollElement: async () => scrolling,
+  });
+  const page = TestBed.createComponent(PageComponent);
+  // Bound twice, each scroll still counts once.
+  for (const bound of [area, undefined, area]) {
+    page.componentInstance.area.set(bound);
+    await page.whenStable();
+  }
+  header = page.nativeElement.querySelector('header');
+});
+
+async function scroll(deltaY: number, currentY = 100, velocityY = 0.1): Promise<string> {
+  area.dispatchEvent(new CustomEvent('ionScroll', { detail: { deltaY, currentY, velocityY } }));
+  await new Promise((resolve) => requestAnimationFrame(resolve));
+  return header.style.height;
+}
+
+it('shrinks with the scroll and comes back at the top or on a fling', async () => {
+  expect(await scroll(20)).toBe('36px');
+  expect(scrolling.style.getPropertyValue('--kv-padding-top')).toBe('20px');
+  expect(await scroll(-10)).toBe('46px');
+  expect(await scroll(90)).toBe('0px');
+  expect(await scroll(-60)).toBe('0px');
+  expect(await scroll(-1, 50, -0.2)).toBe('56px');
+  await scroll(90);
+  expect(await scroll(0, 0)).toBe('56px');
+});
+
+it('stays as it is while the keyboard is up', async () => {
+  keyboard.next('keyboardDidShow');
+  expect(await scroll(20)).toBe('56px');
+  keyboard.next('keyboardDidHide');
+  expect(await scroll(20)).toBe('36px');
+});

@@ -1,0 +1,105 @@
+import {
+  DestroyRef,
+  Directive,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  numberAttribute,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { KeyboardService } from '../../core/keyboard.service';
+
+/** A scrolling content area of the toolkit. */
+export type ScrollArea = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
+
+/** px per ms from which an upward scroll counts as a fling. */
+const FLING = 0.12;
+
+interface Scroll {
+  currentY: number;
+  /** Counts from where the scroll began. */
+  deltaY: number;
+  velocityY: number;
+}
+
+/**
+ * A header that shrinks while its content scrolls down. Once gone it comes back at the top of the
+ * content or on an upward fling. The content area must send its scroll events.
+ */
+@Directive({ selector: '[appScrollVanish]' })
+export class ScrollVanishDirective {
+  readonly appScrollVanish = input<ScrollArea>();
+  /** The header's full height in px. */
+  readonly staticHeight = input(0, { transform: (value: unknown) => numberAttribute(value, 0) });
+  /** Takes the height that the header gives up. */
+  readonly swiperContainer = input<HTMLElement | ElementRef<HTMLElement>>();
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private currentDelta = 0;
+  private hidden = false;
+  private noKeyboard = true;
+  private frame = 0;
+
+  constructor() {
+    effect((onCleanup) => {
+      const area = this.appScrollVanish();
+      this.staticHeight();
+      this.swiperContainer();
+      this.currentDelta = 0;
+      this.hidden = false;
+      this.hide();
+      const listen = (event: Event) => this.follow((event as CustomEvent<Scroll>).detail);
+      area?.addEventListener('ionScroll', listen);
+      onCleanup(() => area?.removeEventListener('ionScroll', listen));
+    });
+    inject(KeyboardService)
+      .keyboardState.pipe(takeUntilDestroyed())
+      .subscribe((state) => {
+        if (state === 'keyboardDidShow') {
+          this.noKeyboard = false;
+          this.hide();
+        } else if (state === 'keyboardDidHide') {
+          this.noKeyboard = true;
+        }
+      });
+    inject(DestroyRef).onDestroy(() => cancelAnimationFrame(this.frame));
+  }
+
+  private follow({ currentY, deltaY, velocityY }: Scroll): void {
+    if (!this.noKeyboard) return;
+    if (currentY === 0 && this.hidden) this.restore();
+    else if (!this.hidden && deltaY) this.hide(deltaY);
+    if (Math.abs(velocityY) > FLING && deltaY < 0) this.restore();
+  }
+
+  private restore(): void {
+    this.currentDelta = 0;
+    this.hide();
+  }
+
+  /** Sizes are written together before the next frame, however many scroll events come. */
+  private hide(delta = 0): void {
+    this.currentDelta -= delta;
+    const full = this.staticHeight();
+    const height = Math.max(0, Math.min(full, full + this.currentDelta));
+    this.hidden = height === 0;
+    cancelAnimationFrame(this.frame);
+    this.frame = requestAnimationFrame(() => void this.write(height, full - height));
+  }
+
+  private async write(height: number, givenUp: number): Promise<void> {
+    const size = `${height}px`;
+    Object.assign(this.host.style, {
+      height: size,
+      minHeight: size,
+      overflow: 'hidden',
+      padding: '0',
+    });
+    const container = this.swiperContainer();
+    const swiper = container instanceof ElementRef ? container.nativeElement : container;
+    if (swiper) swiper.style.maxHeight = `calc(100% - ${size})`;
+    const scrolling = await this.appScrollVanish()?.getScrollElement();
+    scrolling?.style.setProperty('--kv-padding-top', `${givenUp}px`);
+  }
+}

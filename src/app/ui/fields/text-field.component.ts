@@ -1,0 +1,91 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import type { FormValueControl, ValidationError } from '@angular/forms/signals';
+import { IconComponent } from '../icon/icon.component';
+import { FieldMessagesComponent, messagesOf } from './field-messages.component';
+
+let count = 0;
+
+/**
+ * One line of text with its label above and its messages below, for `[formField]`. A field's
+ * messages show once it was changed or left. Passwords get a button that shows them.
+ */
+@Component({
+  selector: 'app-text-field',
+  imports: [FieldMessagesComponent, IconComponent],
+  host: { '[class.wrong]': 'isWrong()' },
+  template: `
+    <label [for]="id">{{ label() }}</label>
+    <div class="box">
+      <input
+        #box
+        [id]="id"
+        [attr.name]="plainName()"
+        [type]="shown() ? 'text' : type()"
+        [value]="value()"
+        [placeholder]="hint()"
+        [attr.autocomplete]="autocomplete()"
+        [attr.autocapitalize]="autocapitalize()"
+        [attr.aria-invalid]="isWrong()"
+        [attr.aria-required]="required()"
+        [attr.aria-describedby]="id + '-messages'"
+        spellcheck="false"
+        (input)="value.set(box.value)"
+        (change)="value.set(box.value)"
+        (blur)="touch.emit()"
+      />
+      <ng-content />
+      @if (type() === 'password') {
+        <button
+          type="button"
+          class="bare-button"
+          [attr.aria-label]="shown() ? 'Hide password' : 'Show password'"
+          [attr.aria-controls]="id"
+          (click)="shown.set(!shown())"
+        >
+          <app-icon [name]="shown() ? 'far-eye-slash' : 'far-eye'" />
+        </button>
+      }
+    </div>
+    <app-field-messages [id]="id + '-messages'" [errors]="errors()" [used]="touched() || dirty()" />
+  `,
+  styleUrls: ['./field-box.scss', './text-field.component.scss'],
+})
+export class TextFieldComponent implements FormValueControl<string> {
+  readonly label = input.required<string>();
+  /** The grey text of the empty field. */
+  readonly hint = input('');
+  readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
+  readonly autocomplete = input('off');
+  readonly autocapitalize = input('none');
+
+  // Bound by the form.
+  readonly value = model('');
+  readonly name = input('');
+  readonly required = input(false);
+  readonly touched = input(false);
+  readonly dirty = input(false);
+  readonly errors = input<readonly ValidationError.WithOptionalFieldTree[]>([]);
+  readonly touch = output<void>();
+
+  protected readonly id = `text-field-${++count}`;
+  protected readonly shown = signal(false);
+  protected readonly isWrong = computed(
+    () => (this.touched() || this.dirty()) && messagesOf(this.errors()).length > 0,
+  );
+  /** The form's own name for the field, which password managers go by. */
+  protected readonly plainName = computed(() => this.name().split('.').at(-1) || null);
+  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
+
+  focus(options?: FocusOptions): void {
+    this.box().nativeElement.focus(options);
+  }
+}

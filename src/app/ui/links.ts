@@ -1,0 +1,60 @@
+import { find } from 'linkifyjs';
+import { truncate } from '../core/general-utils.service';
+
+const SHOWN_LENGTH = 25;
+const BYTE = '(?:25[0-5]|2[0-4]\\d|1?\\d?\\d)';
+const IP_ADDRESS = new RegExp(
+  `(?<![\\w.])(?:${BYTE}\\.){3}${BYTE}(?::\\d+)?(?:/\\S*)?(?![\\w.])`,
+  'g',
+);
+
+/**
+ * Makes links of the web, mail and IP addresses in a text that may hold markup already; links that
+ * are there stay as they are. They open outside the app. The result is still to be sanitised.
+ */
+export function anchorMe(text: string | null | undefined, mode?: string): string {
+  if (!text) return '';
+  const page = new DOMParser().parseFromString(prepare(text, mode), 'text/html');
+  const walker = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  while (walker.nextNode()) texts.push(walker.currentNode as Text);
+  for (const node of texts) {
+    if (!node.parentElement?.closest('a')) node.replaceWith(...linked(node.data, page));
+  }
+  return page.body.innerHTML;
+}
+
+function prepare(text: string, mode?: string): string {
+  if (mode === 'andFormat') return text.replaceAll('\n', '<br/>');
+  if (mode === 'b4r' || mode === 'checkPersonalisation') return text.replace('_b4r_', '|');
+  return text;
+}
+
+function linked(text: string, page: Document): (Node | string)[] {
+  const parts: (Node | string)[] = [];
+  let end = 0;
+  for (const { start, address, href } of addressesIn(text)) {
+    if (start < end) continue;
+    const link = page.createElement('a');
+    link.setAttribute('href', href);
+    link.target = '_system';
+    link.textContent = truncate(address, SHOWN_LENGTH);
+    parts.push(text.slice(end, start), link);
+    end = start + address.length;
+  }
+  return [...parts, text.slice(end)];
+}
+
+function addressesIn(text: string): { start: number; address: string; href: string }[] {
+  const named = find(text, { defaultProtocol: 'https' }).map(({ start, value, href }) => ({
+    start,
+    address: value,
+    href,
+  }));
+  const numbered = [...text.matchAll(IP_ADDRESS)].map(({ index, 0: address }) => ({
+    start: index,
+    address,
+    href: `https://${address}`,
+  }));
+  return [...named, ...numbered].sort((one, other) => one.start - other.start);
+}

@@ -1,0 +1,20 @@
+import { ApplicationRef, createComponent, inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { IconName } from './icon/icon-name';
+import { NoticeComponent } from './notice.component';
+
+/** Confirms a save without getting in the way: an icon over one word, for a second. */
+@Service()
+export class NoticeService {
+  private readonly app = inject(ApplicationRef);
+  private readonly texts = inject(TranslateService);
+
+  show(icon: IconName, textKey: string): void {
+    const notice = createComponent(NoticeComponent, { environmentInjector: this.app.injector });
+    notice.setInput('icon', icon);
+    notice.setInput('text', this.texts.instant(textKey));
+    this.app.attachView(notice.hostView);
+    document.body.append(notice.location.nativeElement);
+    setTimeout(() => notice.destroy(), 1000);
+  }
+}

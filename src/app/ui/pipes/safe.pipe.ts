@@ -1,0 +1,28 @@
+import { inject, Pipe, type PipeTransform } from '@angular/core';
+import { DomSanitizer, type SafeHtml, type SafeResourceUrl } from '@angular/platform-browser';
+import { SETTINGS } from '../../core/settings';
+import { sanitiseHtml } from '../sanitise';
+
+/** Lets a value through to a binding that would refuse it: "html" cleaned, "resourceUrl" checked. */
+@Pipe({ name: 'safe' })
+export class SafePipe implements PipeTransform {
+  private readonly trust = inject(DomSanitizer);
+  private readonly framedHosts = inject(SETTINGS).framedHosts;
+
+  transform(value: string | null | undefined, kind: 'html'): SafeHtml;
+  transform(value: string | null | undefined, kind: 'resourceUrl'): SafeResourceUrl | null;
+  transform(value: string | null | undefined, kind: string): SafeHtml | SafeResourceUrl | null {
+    if (kind === 'html') return this.trust.bypassSecurityTrustHtml(sanitiseHtml(value ?? ''));
+    if (kind !== 'resourceUrl') throw new Error(`Invalid safe type specified: ${kind}`);
+    return value && isFramed(value, this.framedHosts)
+      ? this.trust.bypassSecurityTrustResourceUrl(value)
+      : null;
+  }
+}
+
+/** Whether a frame may show the address: an encrypted page of one of these very hosts. */
+export function isFramed(address: string, hosts: readonly string[]): boolean {
+  if (!URL.canParse(address)) return false;
+  const { protocol, host } = new URL(address);
+  return protocol === 'https:' && hosts.includes(host);
+}

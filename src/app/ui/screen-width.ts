@@ -1,0 +1,16 @@
+import { DestroyRef, inject, type Signal, signal } from '@angular/core';
+
+/** From this width in px on: top bar, tab rail, panels beside the content. */
+export const WIDE = 768;
+
+export const isNarrow = (): boolean => innerWidth < WIDE;
+
+/** Whether a media query holds, followed as the window changes. */
+export function injectMedia(query: string): Signal<boolean> {
+  const media = matchMedia(query);
+  const holds = signal(media.matches);
+  const follow = () => holds.set(media.matches);
+  media.addEventListener('change', follow);
+  inject(DestroyRef).onDestroy(() => media.removeEventListener('change', follow));
+  return holds.asReadonly();
+}

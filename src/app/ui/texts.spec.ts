@@ -1,0 +1,129 @@
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it } from 'vitest';
+import { SETTINGS } from '../core/settings';
+import { anchorMe } from './links';
+import { isFramed, SafePipe } from './pipes/safe.pipe';
+import { sanitiseHtml } from './sanitise';
+import {
+  capitalizeWords,
+  categoryTitle,
+  cleanNumbersFromTitle,
+  cleanText,
+  sanitiseText,
+  sketchTitle,
+} from './texts';
+
+it.each([
+  ['123 Passing', 'Passing', 'Passing Drills'],
+  ['123 Passing Drills', 'Passing Drills', 'Passing Drills'],
+  ['1234 Ball Skills', '1234 Ball Skills', '1234 Ball Skills'],
+  ['12 Shooting', '12 Shooting', '12 Shooting Drills'],
+  [undefined, '', ''],
+])('titles the category "%s"', (text, title, category) => {
+  expect(cleanNumbersFromTitle(text)).toBe(title);
+  expect(categoryTitle(text)).toBe(category);
+});
+
+it.each([
+  ['the art of defending', 'The Art of Defending'],
+  ['THE END', 'THE END'],
+  ['on  AND off iPhone', 'On  and Off IPhone'],
+  [undefined, ''],
+])('capitalizes "%s"', (text, title) => {
+  expect(capitalizeWords(text)).toBe(title);
+});
+
+it.each([
+  ['Write to J.Doe-1@mail.club.org now', 'Write to <em>...link in profile...</em> now'],
+  ['Write to help@KESTROVA.test', 'Write to help@KESTROVA.test'],
+  ['<p>&nbsp;&nbsp;</p><P><br></P><p> </p><p>Go</p>', '<p>Go</p>'],
+  ['&lt;li&gt;One \\&quot;two\\&amp;quot;&amp;NBSP;&nbsp;', '<li>One "two"  '],
+  ['123 What?s on for the batsmanship', "What's on for the battership"],
+  ['What?s this: https://films.test/v?si=batsman', "What's this: https://films.test/v?si=batsman"],
+  ['films.test/v?sport=1 is John?s', "films.test/v?sport=1 is John's"],
+  [
+    '<a href="/drills/batsmen?sport=1">Batsmen?s</a>',
+    `<a href="/drills/batsmen?sport=1">Batters's</a>`,
+  ],
+])('tidies "%s"', (text, tidy) => {
+  expect(cleanText(text, 'kestrova')).toBe(tidy);
+});
+
+it.each([
+  ['3 < 4', '3 '],
+  ['&lt;p&gt;<b>Two</b>&nbsp;*lines*&lt;/p&gt;\nof Batsmen &Amp; co', 'Two lines of Batters & co'],
+  ['AUDIO DESCRIPTION ON Go', ' Go'],
+  ['', ''],
+  [undefined, undefined],
+])('makes plain text of "%s"', (text, plain) => {
+  expect(sanitiseText(text)).toBe(plain);
+});
+
+it.each([
+  ['Press', 'Three against two in the middle', 'Press'],
+  ['Autosave 12', 'short', 'Untitled'],
+  ['Autosave 12', '<p>Three against two in the middle</p>', 'Three against two in...'],
+  ['My Autosave', undefined, 'Untitled'],
+])('titles the drawing "%s"', (title, description, shown) => {
+  expect(sketchTitle(title, description)).toBe(shown);
+});
+
+describe('links', () => {
+  const link = (href: string, text: string) => `<a href="${href}" target="_system">${text}</a>`;
+
+  it.each([
+    ['See club.org/a!', undefined, `See ${link('https://club.org/a', 'club.org/a')}!`],
+    ['to a@club.org', undefined, `to ${link('mailto:a@club.org', 'a@club.org')}`],
+    ['at 10.0.0.1:80/x', undefined, `at ${link('https://10.0.0.1:80/x', '10.0.0.1:80/x')}`],
+    [
+      'http://club.org/?a=1&amp;b=a-long-way',
+      undefined,
+      link('http://club.org/?a=1&amp;b=a-long-way', 'http://club.org/?a=1&amp;b=a-...'),
+    ],
+    ['<a href="/x"><b>club.org</b></a>', undefined, '<a href="/x"><b>club.org</b></a>'],
+    ['one\ntwo', 'andFormat', 'one<br>two'],
+    ['a_b4r_b_b4r_', 'b4r', 'a|b_b4r_'],
+    ['', undefined, ''],
+  ])('makes links in "%s"', (text, mode, linked) => {
+    expect(anchorMe(text, mode)).toBe(linked);
+  });
+});
+
+describe('outside markup', () => {
+  it.each([
+    ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p class="x">Hi</p>'],
+    ['<a href="javascript:a()">x</a>', '<a>x</a>'],
+    ['<a href="java&#10;script:a()">x</a>', '<a>x</a>'],
+    [
+      '<a href="https://club.org" target="_system">x</a>',
+      '<a href="https://club.org" target="_system" rel="noopener">x</a>',
+    ],
+    ['<a href="mailto:a@b.c">x</a>', '<a href="mailto:a@b.c">x</a>'],
+    ['<img src="/a.png" onerror="a()"><img src="data:image/svg+xml,x">', '<img src="/a.png"><img>'],
+    ['<iframe src="https://club.org"></iframe><form><input><b>x</b></form>', '<b>x</b>'],
+    ['<svg><style><img src=x onerror=a()></style></svg><style>p{}</style>', '<img src="x">'],
+  ])('cleans %s', (markup, clean) => {
+    expect(sanitiseHtml(markup)).toBe(clean);
+  });
+
+  it.each([
+    ['https://films.test/embed/1', true],
+    ['http://films.test/embed/1', false],
+    ['https://films.test.evil.org/', false],
+    ['https://evil.org/?films.test', false],
+    ['javascript:a()', false],
+  ])('shows %s in a frame: %s', (address, framed) => {
+    expect(isFramed(address, ['films.test'])).toBe(framed);
+  });
+
+  it('refuses other kinds of trust', () => {
+    TestBed.configureTestingModule({
+      providers: [SafePipe, { provide: SETTINGS, useValue: { framedHosts: [] } }],
+    });
+    const pipe = TestBed.inject(SafePipe);
+    expect(() => pipe.transform('a()', 'script' as 'html')).toThrow(
+      'Invalid safe type specified: script',
+    );
+    expect(pipe.transform('https://films.test/', 'resourceUrl')).toBeNull();
+  });
+});

@@ -1,0 +1,103 @@
+import { truncate } from '../core/general-utils.service';
+
+/*
+ * The server's texts carry the marks of an older web site: ordering numbers, escaped and empty
+ * paragraphs, spoken-description markers, apostrophes that arrived as question marks.
+ */
+
+const ORDERING_NUMBER = /^\d{3} /;
+const ESCAPED_TAG = /&lt;\/?(?:p|ol|li|strong)&gt;/g;
+const TAG = /<\/?[^>]+(?:>|$)/g;
+const EMAIL = /[\w.-]+@[\w.-]+\.[\w.-]+/g;
+const EMPTY_PARAGRAPH = /<p>(?:\s|(?:&nbsp;)+|<br>)<\/p>/gi;
+/** Addresses in a text: in a link's or picture's attribute, with a scheme, or "host.name/path". */
+const ADDRESS =
+  /(?:href|src)\s*=\s*(?:"[^"]*"|'[^']*')|(?:https?:\/\/|www\.)[^\s<>"']+|(?<![\w.-])[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}\/[^\s<>"']*/gi;
+const KINDS_OF_CONTENT = /Drills|Skills|Technique|Video|Games|Practices/;
+const SMALL_WORDS = new Set(
+  'and or but nor for yet so a an the at by in of on to up as'.split(' '),
+);
+
+export function cleanNumbersFromTitle(text: string | null | undefined): string {
+  return (text ?? '').replace(ORDERING_NUMBER, '');
+}
+
+export function categoryTitle(text: string | null | undefined): string {
+  const title = cleanNumbersFromTitle(text);
+  return !title || KINDS_OF_CONTENT.test(title) ? title : `${title} Drills`;
+}
+
+export function capitalizeWords(text: string | null | undefined): string {
+  return (text ?? '')
+    .split(' ')
+    .map((word, index) =>
+      index > 0 && SMALL_WORDS.has(word.toLowerCase())
+        ? word.toLowerCase()
+        : word.charAt(0).toUpperCase() + word.slice(1),
+    )
+    .join(' ');
+}
+
+/** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
+export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
+  const tidy = cleanNumbersFromTitle(text)
+    .replace(EMAIL, (address) =>
+      address.toLowerCase().includes(`@${ownMailDomain}`)
+        ? address
+        : '<em>...link in profile...</em>',
+    )
+    .replace(EMPTY_PARAGRAPH, '')
+    .replaceAll('&lt;li&gt;', '<li>')
+    .replace(/\\(?:&amp;quot;|&quot;)/g, '"')
+    .replace(/&amp;nbsp;/gi, ' ')
+    .replace(/&nbsp;/gi, ' ');
+  return outsideAddresses(tidy, (words) => cricketWording(words).replaceAll('?s', "'s"));
+}
+
+/** Plain text from markup; an absent text stays absent. */
+export function sanitiseText<T extends string | null | undefined>(text: T): T | string {
+  if (!text) return text;
+  return cricketWording(withoutMarks(text, (words) => words.replaceAll('&Amp;', '&')));
+}
+
+/** What markup reads like, for places that show text alone; nothing in it runs or loads. */
+export function shownText(markup: string): string {
+  return new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '';
+}
+
+/** A drawing that was only ever saved by itself goes by the start of its description. */
+export function sketchTitle(
+  title: string | null | undefined,
+  description: string | null | undefined,
+): string {
+  if (!title?.includes('Autosave')) return title ?? '';
+  return description && description.length > 10
+    ? truncate(withoutMarks(description), 20)
+    : 'Untitled';
+}
+
+function withoutMarks(text: string, between = (words: string) => words): string {
+  const words = text.replace(ESCAPED_TAG, '').replace(TAG, '').replaceAll('&nbsp;', ' ');
+  return between(words)
+    .replace(/\s/g, ' ')
+    .replaceAll('AUDIO DESCRIPTION ON', '')
+    .replaceAll('*', '');
+}
+
+function cricketWording(text: string): string {
+  return text
+    .replaceAll('batsman', 'batter')
+    .replaceAll('Batsman', 'Batter')
+    .replaceAll('Batsmen', 'Batters')
+    .replaceAll('batsmen', 'batters');
+}
+
+function outsideAddresses(text: string, change: (words: string) => string): string {
+  let end = 0;
+  let result = '';
+  for (const { index, 0: address } of text.matchAll(ADDRESS)) {
+    result += change(text.slice(end, index)) + address;
+    end = index + address.length;
+  }
+  return result + change(text.slice(end));
+}

@@ -1,0 +1,77 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SETTINGS } from '../../core/settings';
+import { FabService } from '../fab.service';
+import { IconComponent } from '../icon/icon.component';
+import { CarouselComponent } from '../carousel/carousel.component';
+
+export interface Tutorial {
+  /** What it explains; also the style class of its pictures. */
+  tagName: string;
+  slides: TutorialSlide[];
+}
+
+export interface TutorialSlide {
+  /** The picture's name without platform and ending; may be empty. */
+  imageRef: string;
+  /** The slide's texts are "onboarding.<langRef>.heading" and ".text". */
+  langRef: string;
+}
+
+/**
+ * Explains a feature on a few slides. Who opens it decides when that is due, and gives the modal
+ * the style class "tutModal", or "tutModalMobile" on a phone.
+ */
+@Component({
+  selector: 'app-tutorial-modal',
+  imports: [CarouselComponent, IconComponent, TranslatePipe],
+  templateUrl: './tutorial-modal.component.html',
+  styleUrl: './tutorial-modal.component.scss',
+  encapsulation: ViewEncapsulation.None, // also styles the modal around it
+})
+export class TutorialModalComponent {
+  readonly tutorial = input.required<Tutorial>();
+  readonly platform = input<'Desktop' | 'Mobile' | ''>('');
+
+  private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+  private readonly pictures = `${inject(SETTINGS).publicSite}/kv2020/tutorials/`;
+  protected readonly carousel = viewChild(CarouselComponent);
+
+  /** The slides are built when the modal stands still, in its final size. */
+  protected readonly inView = signal(false);
+  protected readonly isStart = computed(() => this.carousel()?.isBeginning() ?? true);
+  protected readonly isEnd = computed(() => this.carousel()?.isEnd() ?? false);
+  protected readonly hasOne = computed(() => this.tutorial().slides.length === 1);
+
+  ionViewWillEnter(): void {
+    this.fab.fabMessages.next('closeIfOpen');
+    this.fab.setVisilibility('hidden');
+  }
+
+  ionViewDidEnter(): void {
+    this.inView.set(true);
+  }
+
+  ionViewDidLeave(): void {
+    this.fab.setVisilibility('visible');
+  }
+
+  protected pictureOf({ imageRef }: TutorialSlide): string | undefined {
+    const platform = this.platform();
+    return imageRef && platform ? `${this.pictures}${imageRef}${platform}.png` : undefined;
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}
