@@ -10,7 +10,7 @@ export class ChalkPicture extends FabricObject {
   declare id?: string;
   declare svgOptions: ChalkTool;
   declare imageType?: string;
-  private declare picture?: Picture;
+  declare private picture?: Picture;
 
   static async load(svgOptions: ChalkTool): Promise<ChalkPicture> {
     const object = new ChalkPicture({ strokeWidth: 0, svgOptions } as Partial<ChalkPicture>);

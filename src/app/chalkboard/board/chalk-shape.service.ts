@@ -69,7 +69,7 @@ export class ChalkShapeService {
   }
 
   formPath(trace: LinePath, point: XY): void {
-    trace.path.push(['L', point.x, point.y]);
+    trace.lineTo(point);
   }
 
   /** The stroke that a trace leaves; none for a mere tap. */

@@ -4,7 +4,15 @@ import type { CapPoints, EndCap } from './end-caps';
 import type { LineShape as LineType } from '../catalogue/line-tools';
 import type { StrokeKind } from './lines';
 import { capOutlines, paintCaps, tracePath } from './path-painter';
-import { type Box, boxOf, distanceToStretch, grown, type PathCommand, plus, type XY } from './points';
+import {
+  type Box,
+  boxOf,
+  distanceToStretch,
+  grown,
+  type PathCommand,
+  plus,
+  type XY,
+} from './points';
 import './stored-properties';
 
 /** What a line is given when it is built: its shape and what it is. */
@@ -34,9 +42,10 @@ export class LinePath extends Path {
   declare id?: string;
   declare svgUid?: string;
 
-  private declare points?: XY[];
-  private declare reach?: Box;
-  private declare stretches?: [XY, XY][];
+  declare private points?: XY[];
+  declare private reach?: Box;
+  declare private stretches?: [XY, XY][];
+  declare private outline?: Path2D;
 
   /** A curve's start, two control points and end, in canvas units. They go where the line goes. */
   get controlPoints(): XY[] | undefined {
@@ -58,18 +67,31 @@ export class LinePath extends Path {
   reshape(path: PathCommand[], { pathOffset, ...settings }: LineSettings): void {
     this.path = path as Path['path'];
     this.set({ ...settings, pathOffset: new Point(pathOffset), dirty: true });
-    this.reach = this.stretches = undefined;
+    this.reach = this.stretches = this.outline = undefined;
   }
 
-  override _renderPathCommands(ctx: CanvasRenderingContext2D): void {
-    ctx.beginPath();
-    tracePath(ctx, this.painted);
+  /** Draws on to a point; the path is in canvas units then. */
+  lineTo({ x, y }: XY): void {
+    this.path.push(['L', x, y]);
+    this.outline?.lineTo(x, y);
   }
 
   override _render(ctx: CanvasRenderingContext2D): void {
-    super._render(ctx);
-    const { strokeWidth } = this;
-    if (this.stroke) paintCaps(ctx, this.painted, { stroke: String(this.stroke), strokeWidth });
+    if (!this.outline) {
+      // Kept: a dashed curve alone has a thousand commands.
+      this.outline = new Path2D();
+      tracePath(this.outline, this.painted);
+    }
+    const { outline, fill, stroke, strokeWidth } = this;
+    if (typeof fill === 'string' && fill) {
+      ctx.fillStyle = fill;
+      ctx.fill(outline);
+    }
+    if (typeof stroke !== 'string' || !stroke) return;
+    this._setStrokeStyles(ctx, this);
+    if (this.lineType !== 'straight') this._setLineDash(ctx, this.strokeDashArray);
+    ctx.stroke(outline);
+    paintCaps(ctx, this.painted, { stroke, strokeWidth });
   }
 
   private get painted() {

@@ -1,9 +1,5 @@
 import type { LineKind } from '../catalogue/line-tools';
-import {
-  calculateSquiggledBezier,
-  type Curve,
-  dashedBezier,
-} from './curves';
+import { calculateSquiggledBezier, type Curve, dashedBezier } from './curves';
 import { addEndCap, type EndCap } from './end-caps';
 import { type Box, boxOf, grown, type PathCommand, plus, type XY } from './points';
 

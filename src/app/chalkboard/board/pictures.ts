@@ -33,7 +33,6 @@ export class Picture {
   paint(ctx: CanvasRenderingContext2D, width: number, height: number): void {
     const { a, b } = ctx.getTransform();
     const bitmap = this.bitmapFor(width * Math.hypot(a, b));
-    ctx.imageSmoothingQuality = 'high';
     ctx.drawImage(bitmap, -width / 2, -height / 2, width, height);
   }
 

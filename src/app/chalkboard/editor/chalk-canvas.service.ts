@@ -457,7 +457,11 @@ export class ChalkCanvasService {
     }
   }
 
-  private addText(sheet: ChalkCanvas, text: string, look: { fontSize: number; fill: string }): void {
+  private addText(
+    sheet: ChalkCanvas,
+    text: string,
+    look: { fontSize: number; fill: string },
+  ): void {
     const size = sheet.sheetSize;
     const width = Math.min(200, 15 * text.length);
     const box = new Textbox(text, {

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { defaultColors } from '../catalogue/colours';
 import { ColourSwatchComponent } from './popovers/colour-swatch.component';
 import { ToolSettingsService } from './tool-settings.service';
@@ -31,24 +31,19 @@ import { ToolbarService } from './toolbar.service';
     @if (smallScreen) {
       <div class="strip">
         @if (isArea()) {
-          <button
-            libSwatch
-            [marked]="colour() === null"
-            (click)="settings.setColor(null)"
-          ></button>
+          <lib-colour-swatch [marked]="colour() === null" (click)="settings.setColor(null)" />
         }
         @for (offered of colours; track offered) {
-          <button
-            libSwatch
+          <lib-colour-swatch
             [colour]="offered"
             [marked]="offered === colour()"
             (click)="settings.setColor(offered)"
-          ></button>
+          />
         }
       </div>
     } @else {
       <span class="picker">
-        <button libSwatch [colour]="shown()" (click)="settings.pickColour($event)"></button>
+        <lib-colour-swatch [colour]="shown()" (click)="settings.pickColour($event)" />
         <app-icon name="far-chevron-down" />
       </span>
     }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import type { CropZone } from '../board/crop-area';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { TipBubbleComponent } from './tip-bubble.component';

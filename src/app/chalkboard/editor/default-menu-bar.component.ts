@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, input } from '@angular/core';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ColourBarComponent } from './colour-bar.component';
 import { OptionsBarComponent } from './options-bar.component';

@@ -1,6 +1,6 @@
 import type { ApiService } from '../../core/api.service';
 import type { FeedbackService } from '../../core/diagnostics/feedback.service';
-import type { CustomPracticeBean } from '../../planner/custom-practice';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import type { DrawingDocument } from '../board/drawing-document';
 import type { ExportArea } from './export-area';

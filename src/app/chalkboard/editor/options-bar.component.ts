@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
-import { IconComponent } from '../../frame/icon/icon.component';
-import type { IconName } from '../../frame/icon/icon-name';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { IconName } from '../../ui/icon/icon-name';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { pictureOfEndCap } from './end-cap-pictures';
 import { TextEntryComponent } from './text-entry.component';

@@ -1,5 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { type BasicTransformEvent, type FabricObject, Point, type TPointerEvent } from 'fabric/es';
+import {
+  type BasicTransformEvent,
+  type FabricObject,
+  type Point,
+  type TPointerEvent,
+} from 'fabric/es';
 import { ToastService } from '../../core/toast.service';
 import { isArea, resizeArea } from '../board/areas';
 import { ChalkCanvas } from '../board/chalk-canvas';
@@ -65,8 +70,7 @@ export class SheetService {
 
   private newCanvas(element: HTMLCanvasElement, sportCodeId: number): ChalkCanvas {
     return new ChalkCanvas(element, {
-      selectionColor:
-        sportCodeId === 1002 ? 'rgba(251, 171, 27,0.75)' : 'rgba(44, 161, 210,0.75)',
+      selectionColor: sportCodeId === 1002 ? 'rgba(251, 171, 27,0.75)' : 'rgba(44, 161, 210,0.75)',
       preserveObjectStacking: true,
       enablePointerEvents: true,
       // Fast strokes would otherwise begin where the finger was a moment ago.

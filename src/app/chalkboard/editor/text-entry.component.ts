@@ -1,5 +1,5 @@
-import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { afterNextRender, Component, type ElementRef, inject, viewChild } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
 

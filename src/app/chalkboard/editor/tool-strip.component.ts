@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
-import { CarouselComponent } from '../../frame/shared/carousel/carousel.component';
-import { IconComponent } from '../../frame/icon/icon.component';
+import { CarouselComponent } from '../../ui/carousel/carousel.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 
 /** How many tools stand side by side. */

@@ -1,26 +1,26 @@
 import { Component, input } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 
-/** A round sample of a colour; without one, the crossed-out circle of "no colour". */
+/** A round button in a colour; without one, the crossed-out circle of "no colour". */
 @Component({
-  selector: 'button[libSwatch]',
+  selector: 'lib-colour-swatch',
   imports: [IconComponent],
-  host: {
-    type: 'button',
-    '[attr.aria-label]': 'colour() ?? "No colour"',
-    '[attr.aria-pressed]': 'marked()',
-  },
   template: `
-    @if (colour(); as colour) {
-      <span [style.background]="colour"></span>
-    } @else {
-      <app-icon name="fal-ban" />
-    }
+    <button
+      type="button"
+      [attr.aria-label]="colour() ?? 'No colour'"
+      [attr.aria-pressed]="marked()"
+    >
+      @if (colour(); as colour) {
+        <span [style.background]="colour"></span>
+      } @else {
+        <app-icon name="fal-ban" />
+      }
+    </button>
   `,
   styles: `
-    :host {
+    button {
       display: grid;
-      flex: none;
       width: var(--swatch-target, 32px);
       height: var(--swatch-target, 32px);
       place-items: center;
@@ -44,7 +44,7 @@ import { IconComponent } from '../../../frame/icon/icon.component';
       box-shadow: inset 0 0 0 1px rgb(0 0 0 / 20%);
     }
 
-    :host([aria-pressed='true']) > * {
+    [aria-pressed='true'] > * {
       outline: 2px solid var(--brand);
       outline-offset: 2px;
       box-shadow: 0 0 8px 3px var(--brand);

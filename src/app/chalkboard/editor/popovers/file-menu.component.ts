@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { pause } from '../../../core/pause';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { defaultColors } from '../../catalogue/colours';
 import { PickColourComponent } from './pick-colour.component';
 import { ChalkPopoversService } from './popovers.service';

@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { IconComponent } from '../../../frame/icon/icon.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { ChalkPopoversService } from './popovers.service';
 
 @Component({

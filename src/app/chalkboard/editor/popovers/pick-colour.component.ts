@@ -9,14 +9,13 @@ import { ChalkPopoversService } from './popovers.service';
   template: `
     <div>
       @for (colour of colours(); track colour) {
-        <button
-          libSwatch
+        <lib-colour-swatch
           [colour]="colour"
           [marked]="colour === current()"
           (click)="popovers.answer(colour)"
-        ></button>
+        />
       }
-      <button libSwatch [marked]="current() === null" (click)="popovers.answer(null)"></button>
+      <lib-colour-swatch [marked]="current() === null" (click)="popovers.answer(null)" />
     </div>
   `,
   styles: `
