@@ -1,5 +1,6 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { folderActions } from '../folders/actions.ts';
 import { sketchActions } from '../sketches/actions.ts';
 import { accountActions } from './account.ts';
 import { answerActions } from './answers.ts';
@@ -27,6 +28,7 @@ export const actions: Actions = {
   ...accountActions,
   ...answerActions,
   ...drillActions,
+  ...folderActions,
   ...frameActions,
   ...liveActions,
   ...mailActions,
