@@ -14,7 +14,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { isRefusal } from '../../core/http/lost-session';
+import { accepted } from '../../core/http/accepted';
 import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
@@ -115,7 +115,6 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
 
   /** The given record, where it is more than a list's summary; else the whole one. */
   private async findPlan(): Promise<SessionEntityBean | undefined> {
-    const hack = /hack=(\d+)/.exec(location.href)?.[1]; if (hack) return this.plans.loadPlan(Number(hack));
     const given = this.sessionData();
     if (given?.template && given.sections?.[0]?.practices?.length) return given;
     const named = [this.sessionEntityId(), given?.sessionEntityId ?? -1].find((id) => id > 0);
@@ -155,7 +154,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
     this.isBusy.set(false);
     if (isStored) this.newThumbnail.emit(true);
     else if (!this.inline()) void this.toasts.presentToast('The thumbnail could not be saved');
-    if (this.inModal() || !this.inline()) await this.modals.dismiss().catch(() => 0);
+    if (this.inModal() || !this.inline()) await this.modals.dismiss();
   }
 
   private async makePicture(): Promise<boolean> {
@@ -171,7 +170,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
       dec: 'none',
     });
     const request = this.api.postKvText('drills/Session/CreateThumbnails.do', '', -1, true, undefined, `${form}`); // prettier-ignore
-    return !isRefusal(await firstValueFrom(request));
+    return accepted(await firstValueFrom(request));
   }
 
   protected async close(result?: 'print' | 'editPlan'): Promise<void> {

@@ -10,7 +10,7 @@ import { ApiService } from '../../core/api.service';
 import { saveFile } from '../../core/device/files';
 import { isNativeApp } from '../../core/device/platform';
 import { FileOpenerService } from '../../core/file-opener.service';
-import { isRefusal } from '../../core/http/lost-session';
+import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import type { SessionEntityBean } from '../../planner/session-plan';
@@ -123,7 +123,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     form.append('dec', 'none');
     const request = this.api.postKvForm('drills/Session/UploadPDF.do', '', -1, true, undefined, form); // prettier-ignore
     const isStored = await firstValueFrom(request).then(
-      (reply) => !isRefusal(reply),
+      (reply) => accepted(reply),
       () => false,
     );
     await this.modals.dismiss(isStored ? 'uploadSuccess' : 'uploadError');
