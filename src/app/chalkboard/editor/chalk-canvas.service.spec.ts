@@ -160,6 +160,7 @@ describe('a stored drawing', () => {
     canvas.discardActiveObject();
     controller.selectedTool = toolOf('grid1');
     press(at(240, 500));
+    controller.selectedTool = toolOf('text');
     edits.updateTextSeletion('Press high');
     await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(kinds.length + 2));
     canvas.discardActiveObject();
