@@ -2,6 +2,7 @@ import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
 import { folderActions } from '../folders/actions.ts';
 import { sketchActions } from '../sketches/actions.ts';
+import { uploadActions, uploadMethods } from '../sketches/uploads.ts';
 import { accountActions } from './account.ts';
 import { answerActions } from './answers.ts';
 import { drillActions } from './drills.ts';
@@ -44,6 +45,7 @@ export const actions: Actions = {
   ...sessionActions,
   ...settingsActions,
   ...sketchActions,
+  ...uploadActions,
   ...sportActions,
   ...userAttributeActions,
   ...viewerActions,
@@ -51,5 +53,6 @@ export const actions: Actions = {
 
 /** Every method of the live connection. */
 export const liveMethods: LiveMethods = {
+  ...uploadMethods,
   ...userActionMethods,
 };
