@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { passwordLinks } from '../local-server/actions/registration.ts';
+import { passwordLinks } from '../local-server/account/registration.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { expectedErrors, localServer, openApp, reported, requests } from './support/browser.ts';

@@ -5,7 +5,7 @@ import { PlayerPage } from './pages/player.page.ts';
 import { control, expectedErrors } from './support/browser.ts';
 
 const sample = (name: string) =>
-  readFileSync(join(import.meta.dirname, '../local-server/samples/animations', name), 'utf8');
+  readFileSync(join(import.meta.dirname, '../local-server/viewer/sample-animations', name), 'utf8');
 
 it('shows every kind of drill as what it is, and those that do not play as their still', async () => {
   const player = await PlayerPage.open('Swimming/front-crawl/push-and-glide-S28001', {
