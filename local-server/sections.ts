@@ -4,6 +4,7 @@ import { answersSection } from './answers/section.ts';
 import { prebuiltActions } from './core/prebuilt.ts';
 import { coreSection } from './core/section.ts';
 import { drillsSection } from './drills/section.ts';
+import { foldersSection } from './folders/section.ts';
 import { frameSection } from './frame/section.ts';
 import type { LiveMethods } from './live.ts';
 import { notificationsSection } from './notifications/section.ts';
@@ -23,6 +24,7 @@ const sections: ServerSection[] = [
   drillsSection,
   plannerSection,
   sketchesSection,
+  foldersSection,
   plansSection,
   answersSection,
 ];
