@@ -49,7 +49,6 @@ function ownPlans(store: Store, id: number, reader: Reader): PlanRecord[] {
 function sketchesIn(store: Store, id: number, reader: Reader): object[] {
   const { userAccountId } = reader.account.user;
   return sketches(store)
-    .filter(({ isExpected }) => !isExpected)
     .filter((sketch) => liesIn(store, id, sketch, sketch.authorId === userAccountId, reader))
     .map((sketch) => ({ ...sketchRecord(store, sketch), sessionFolderId: id }));
 }

@@ -106,7 +106,7 @@ export function savePlan(
 }
 
 /** It begins in the folder that it names, where its author may add to that. */
-function newPlan(store: Store, account: Account, sent: PlanRecord, now: number): PlanRecord {
+export function newPlan(store: Store, account: Account, sent: PlanRecord, now: number): PlanRecord {
   const { user } = account;
   const wanted = Number(sent.sessionFolderId);
   return {

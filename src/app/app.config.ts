@@ -6,6 +6,7 @@ import {
 } from '@angular/core';
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import {
   provideTranslateCompiler,
@@ -20,6 +21,7 @@ import { MessageCompiler } from './core/i18n/message-compiler';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
 import { loadingBarInterceptor } from './core/http/loading-bar.service';
 import { SETTINGS, type Settings } from './core/settings';
+import { SteadyNavController } from './core/steady-nav-controller';
 import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 import { FRAME_SECTIONS } from './frame/sections';
@@ -36,6 +38,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
         useSetInputAPI: true,
         animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
       }),
+      { provide: NavController, useClass: SteadyNavController },
       { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
       provideRouter(routes, withPreloading(PreloadSectionsService)),
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },

@@ -3,6 +3,7 @@ import { BehaviorSubject, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { Attachment, QuestionDraft } from './drafts';
@@ -70,7 +71,7 @@ export class AskQuestionService {
         `&fscIndex=${index ?? ''}&title=${texts[0]}&message=${texts[1]}&forward=ajax&dec=none`;
       const address = `${this.settings.productionServer}/drills/AskQuestion.do`;
       const reply = await firstValueFrom(this.api.getKv<T>(address, params, -1, true));
-      if (!reply) return false;
+      if (!accepted(reply)) return false;
       this.updateQuestionDraft({});
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');

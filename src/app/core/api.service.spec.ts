@@ -150,7 +150,7 @@ describe('reads through the cache', () => {
     const queue = TestBed.inject(HttpQueueService);
     queue.getFiredAutoLogin().subscribe(({ trigger }) => trigger && queue.abandonRelogin());
     server.on('list.jsp', '<form action="pleaseLogin.jsp">');
-    expect((await read(60)).body).toContain('pleaseLogin');
+    expect((await read(60)).body).toBeUndefined();
     server.on('list.jsp', 'a list');
     expect(await read(60, true)).toEqual({ body: 'a list' });
   });

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { isRefusal } from '../core/http/lost-session';
+import { accepted } from '../core/http/accepted';
 import { tryReadLenient } from '../core/lenient-reader';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -229,7 +229,7 @@ export class DrillsService {
     const params = `comment=${encodeURIComponent(text)}&pvrId=${practiceVariantRatingId}&forward=json&dec=none`;
     const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
     const reply = await firstValueFrom(this.api.getKvText(address, params, -1, true));
-    if (isRefusal(reply)) throw new Error('The reply was not saved.');
+    if (!accepted(reply)) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;
   }

@@ -10,7 +10,7 @@ import {
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
-import { isRefusal } from '../core/http/lost-session';
+import { accepted } from '../core/http/accepted';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { IDrill } from '../core/records/drill';
 import type { IconName } from '../ui/icon/icon-name';
@@ -179,10 +179,9 @@ export class UserFavouritesService {
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
-  /** The server refuses with a text and an ordinary status. */
   private async ask(path: string, query: string): Promise<string> {
     const reply = await firstValueFrom(this.api.getKvText(path, query, -1, true));
-    if (isRefusal(reply)) throw new Error(`Refused: ${path}`);
+    if (!accepted(reply)) throw new Error(`Refused: ${path}`);
     return reply;
   }
 

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { isRefusal } from '../core/http/lost-session';
+import { accepted } from '../core/http/accepted';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
 import { RecentPlansService } from '../planner/recent-plans.service';
@@ -66,7 +66,8 @@ export class FolderUtilsService {
     const reply = await firstValueFrom(this.api.getKvText(path, query, -1, false)).catch(
       () => undefined,
     );
-    if (reply !== undefined && !isRefusal(reply)) return !!reply;
+    if (accepted(reply)) return true;
+    if (reply === '') return false;
     await this.alerts.say('There was an error deleting this file', 'File Delete Failed');
     return false;
   }

@@ -11,6 +11,7 @@ import { basicDetailsUpdate } from '../basic-details-update';
 import type { UserAccount } from '../user-details';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
 import { ToastService } from '../../core/toast.service';
 import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
@@ -66,9 +67,7 @@ export class EditCountryComponent implements OnInit {
     const country = { countryId: chosen.id, countryName: chosen.name };
     const params = basicDetailsUpdate(account, country);
     const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params, -1, true);
-    try {
-      await firstValueFrom(request);
-    } catch {
+    if (!accepted(await firstValueFrom(request).catch(() => undefined))) {
       await this.alerts.say('There was an error updating your country', 'Country Update Failed');
       return;
     }

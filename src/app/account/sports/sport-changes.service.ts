@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { HttpFiltersService } from '../../core/http/http-filters.service';
 import { UserAccountService } from '../user-account.service';
 import {
   changesQuery,
@@ -15,6 +17,7 @@ const PATH = 'ltad/UpdateSportInterest.do';
 export class SportChangesService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
+  private readonly filters = inject(HttpFiltersService);
 
   async change(change: SportInterestChange): Promise<void> {
     const request = this.api.getKv<SportInterestsReply>(PATH, changesQuery([change]), -1, true);
@@ -27,7 +30,12 @@ export class SportChangesService {
   }
 
   private take(reply: SportInterestsReply | null): void {
-    if (reply?.userSportInterests) {
+    if (!accepted(reply)) {
+      // As the user is told of a request that failed.
+      this.filters.notify('Connection Error', 'try again');
+      throw new Error('The sports were not saved.');
+    }
+    if (reply.userSportInterests) {
       this.account.nextCurrentUserSportInterests(reply.userSportInterests);
     }
   }

@@ -11,6 +11,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -125,7 +126,7 @@ export class StudentModalComponent {
     if (reply.includes('duplicate')) {
       return this.toasts.presentToast('This login already exsists, please go back.');
     }
-    if (!reply) {
+    if (!accepted(reply)) {
       return this.toasts.presentToast('There was an error creating your account, please try again');
     }
     // The profile exists from here on: should the login fail, it is tried again with the phrase.

@@ -8,6 +8,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { CropperService } from '../../ui/cropper/cropper.service';
@@ -178,9 +179,7 @@ export class UpdateInfoModalComponent {
     const account = this.user();
     const params = basicDetailsUpdate(account, change);
     const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params, -1, true);
-    try {
-      await firstValueFrom(request);
-    } catch {
+    if (!accepted(await firstValueFrom(request).catch(() => undefined))) {
       await this.alerts.say(`There was an error updating your ${what}`, 'Account Update Failed');
       return;
     }

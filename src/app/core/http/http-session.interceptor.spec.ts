@@ -109,10 +109,10 @@ it('spares the renewed session when an older request learns late that it was los
   expect(raised).toHaveLength(1);
 });
 
-it('sends a request only once more, whatever comes back', async () => {
+it('judges the reply to a repeated request like the first, and repeats it only once', async () => {
   signInWhenAsked();
   server.on(USER, '{}').on('drills/a', LOGIN_PAGE);
-  expect(await text('/drills/a.do')).toBe(LOGIN_PAGE);
+  await expect(text('/drills/a.do')).rejects.toBe('ENV-01');
   expect(server.asked('drills/a')).toHaveLength(2);
 });
 

@@ -66,11 +66,20 @@ export class HttpSessionInterceptor {
     }
     const url = this.addSessionToUrl(switched.url);
     const sentWith = this.lastSessionId;
-    return next(switched.clone({ url })).pipe(
-      tap((event) => event instanceof HttpResponse && this.inspect(event)),
-      blankErrors(),
+    return this.send(switched.clone({ url }), next).pipe(
       catchError((error) => this.failed(switched, next, error, sentWith)),
-      tap((event) => event instanceof HttpResponse && this.json.parseBooleans(event.body)),
+    );
+  }
+
+  /** Fails on a reply that holds a login page in place of what was asked for. */
+  private send(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
+    return next(request).pipe(
+      tap((event) => {
+        if (!(event instanceof HttpResponse)) return;
+        this.inspect(event);
+        this.json.parseBooleans(event.body);
+      }),
+      blankErrors(),
     );
   }
 
@@ -148,7 +157,7 @@ export class HttpSessionInterceptor {
     signedIn: boolean,
   ): Observable<HttpEvent<unknown>> {
     const url = signedIn ? this.addSessionToUrl(request.url) : request.url;
-    return next(request.clone({ url })).pipe(blankErrors());
+    return this.send(request.clone({ url }), next);
   }
 }
 

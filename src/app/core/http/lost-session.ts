@@ -29,10 +29,6 @@ export function lostSessionIn(body: unknown, address: string | null): LostSessio
   return found?.error;
 }
 
-/**
- * Whether a text reply says that the server did not do what it was asked: actions refuse with a word
- * and an ordinary status.
- */
-export function isRefusal(reply: string): boolean {
-  return /^\s*error/i.test(reply) || saysNoRole(reply);
-}
+/** Whether a text reply is one that only somebody without a session gets, wherever it came from. */
+export const holdsLostSession = (text: string): boolean =>
+  !isRecord(text) && MARKERS.some((marker) => text.includes(marker.text));

@@ -15,6 +15,7 @@ import { firstValueFrom } from 'rxjs';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { IconComponent } from '../icon/icon.component';
 import { cropKind } from './crop-kinds';
@@ -214,9 +215,9 @@ export class CropperComponent {
     const reply = await this.overlay
       .during(() => firstValueFrom(request), { spinner: 'bubbles' })
       .catch(() => '');
-    const data = reply.trim();
-    if (!reply || data === 'error') await this.errorAlert();
-    else void this.modals.dismiss({ data, compressedSize, orientation: this.shownOrientation() });
+    if (!accepted(reply)) return this.errorAlert();
+    const orientation = this.shownOrientation();
+    void this.modals.dismiss({ data: reply.trim(), compressedSize, orientation });
   }
 
   private errorAlert(): Promise<void> {

@@ -67,7 +67,8 @@ it.each([
   ['thanks for telling us', 200, true, ''],
   ['\n no role ', 200, false, REFUSED],
   ['error: no such comment', 200, false, REFUSED],
-  ['', 500, false, ''],
+  ['', 200, false, REFUSED],
+  ['', 500, false, REFUSED],
 ])('takes the reply "%s" with %d for what it says', async (body, status, isTaken, words) => {
   server.answer('ReportComment.do', () => ({ body, status }));
   const data: ReportedRecord = { commentId: 7 };

@@ -10,7 +10,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { isRefusal } from '../../core/http/lost-session';
+import { accepted } from '../../core/http/accepted';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
@@ -70,9 +70,7 @@ export class ReportCommentComponent {
     const request = this.api.getKvText(path, query, -1, true);
     const reply = await firstValueFrom(request).catch(() => undefined);
     this.isSending.set(false);
-    // A failed request is told of by the layer that sends it.
-    if (reply === undefined) return;
-    this.isRefused.set(isRefusal(reply));
+    this.isRefused.set(!accepted(reply));
     if (this.isRefused()) return;
     const now = Date.now();
     if (inappropriate) data.inappropriateFlagTimestamp = now;

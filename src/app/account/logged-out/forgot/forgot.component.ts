@@ -9,6 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
+import { accepted } from '../../../core/http/accepted';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -59,13 +60,13 @@ export class ForgotComponent {
   private async askForLink(): Promise<void> {
     const params = `dec=none&ea=${encodeURIComponent(this.form.email().value())}`;
     const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, -1, true);
-    const reply = await this.overlay
-      .during(() => firstValueFrom(request))
-      .catch(() => this.toasts.presentToast('Something went wrong, try again'));
+    const reply = await this.overlay.during(() => firstValueFrom(request)).catch(() => undefined);
     if (reply?.includes(UNKNOWN)) {
       await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');
-    } else if (reply !== undefined) {
+    } else if (accepted(reply)) {
       await this.nav.navigateForward('/logged-out/forgot-success');
+    } else {
+      await this.toasts.presentToast('Something went wrong, try again');
     }
   }
 }

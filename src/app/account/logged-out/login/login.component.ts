@@ -1,7 +1,7 @@
 import { Component, inject, type OnDestroy, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField, required, submit } from '@angular/forms/signals';
-import { RouterLink } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
@@ -63,8 +63,11 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
 
   constructor() {
     const lastRoute = inject(LastRouteService);
+    const router = inject(Router);
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ user }) => {
-      if (user) void lastRoute.loadLastNow();
+      // The page lives on under one that is pushed over it.
+      const isShown = /\/login(?![^?#;])/.test(router.url);
+      if (user && isShown) void lastRoute.loadLastNow();
     });
   }
 

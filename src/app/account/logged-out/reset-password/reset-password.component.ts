@@ -11,6 +11,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
+import { accepted } from '../../../core/http/accepted';
 import { isNativeApp } from '../../../core/device/platform';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
@@ -135,7 +136,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     const account = await this.overlay
       .during(() => firstValueFrom(request), OVERLAY)
       .catch(() => undefined);
-    if (account) {
+    if (accepted(account)) {
       const { androidStorePage, iosStorePage } = this.settings;
       this.storeLink.set(this.platform.is('android') ? androidStorePage : iosStorePage);
       this.fullUser.set(account);

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
+import { accepted } from '../../../core/http/accepted';
 import type { DrillComment, DrillRating } from '../../drill';
 
 const STAFF_ONLY = '\n\nOnly admin have this button';
@@ -19,7 +20,7 @@ export class CommentStaffService {
 
   async clearFlags(comment: DrillComment): Promise<boolean> {
     const reply = await this.ask('/drills/ClearReportFlags.do', `commentId=${comment.commentId}`);
-    if (reply === undefined) return false;
+    if (!accepted(reply)) return false;
     const cleared = { flaggedAdvertisement: false, flaggedInappropriate: false };
     Object.assign(comment, cleared, { flaggedDuplicate: false });
     return true;
@@ -34,8 +35,7 @@ export class CommentStaffService {
     const author = rating.comment?.user?.userAccountId;
     const params = `pvId=${practiceVariantId}&uaId=${author}&rating=${encodeURIComponent(answer)}`;
     const reply = await this.ask('drills/RateDrill.do', params);
-    if (reply === undefined) return false;
-    if (reply === 'error') {
+    if (!accepted(reply)) {
       alert('There was an error saving the rating');
       return false;
     }
@@ -61,7 +61,7 @@ export class CommentStaffService {
     if (!(await this.confirmed(question + STAFF_ONLY, 'Delete'))) return false;
     const reply = await this.ask(`drills/${action}`, params);
     if (reply === undefined) alert('error in deleting');
-    if (reply === 'error') {
+    else if (!accepted(reply)) {
       const trouble = 'There was an error whilst attempting to delete this comment.';
       await this.alerts.say(`${trouble}\n\nPlease refresh and try again.`, undefined, 'Ok');
     }

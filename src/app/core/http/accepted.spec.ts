@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import { accepted } from './accepted';
+
+it.each([
+  ['success', true],
+  ['thanks for telling us', true],
+  ['{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}', true],
+  [' \n', false],
+  ['error', false],
+  ['\n Error: no such comment', false],
+  ['planner error', false],
+  ['\n no role ', false],
+  ['<form action="/drills/pleaseLogin.jsp">', false],
+  ['<p>Login Failed</p>', false],
+  ['<p>Expired Page</p>', false],
+  ['requiresAdminAccess.jsp', false],
+])('takes the text "%s" for success: %s', (reply, isSuccess) => {
+  expect(accepted(reply)).toBe(isSuccess);
+});
+
+it('takes a record for success, and none for a failure', () => {
+  expect([{}, null, undefined].map((reply) => accepted(reply))).toEqual([true, false, false]);
+});

@@ -1,0 +1,13 @@
+import { holdsLostSession, saysNoRole } from './lost-session';
+
+/**
+ * Whether the server did what it was asked. A refusal, a login page and an empty reply all come with
+ * an ordinary status, so whatever writes asks here before it says that something is saved.
+ */
+export function accepted<T extends object>(reply: T | null | undefined): reply is T;
+export function accepted(reply: string | undefined): boolean;
+export function accepted(reply: unknown): boolean {
+  if (typeof reply !== 'string') return !!reply;
+  const isRefusal = /^\s*(planner )?error/i.test(reply) || saysNoRole(reply);
+  return !!reply.trim() && !isRefusal && !holdsLostSession(reply);
+}
