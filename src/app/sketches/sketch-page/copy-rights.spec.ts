@@ -15,7 +15,11 @@ it.each([
 
 it.each([
   ['its author', { authorId: 7 }, true],
-  ['who may add', { sharedUsers: [{ userAccount: { userAccountId: 7 }, contributeAccess: true }] }, true],
+  [
+    'who may add',
+    { sharedUsers: [{ userAccount: { userAccountId: 7 }, contributeAccess: true }] },
+    true,
+  ],
   ['who may look', { sharedUsers: [{ userAccount: { userAccountId: 7 } }] }, false],
   ['a stranger', {}, false],
   ['its author, from another folder', { authorId: 7, sessionFolderId: 4 }, false],

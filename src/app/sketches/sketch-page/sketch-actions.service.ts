@@ -99,7 +99,8 @@ export class SketchActionsService {
   }
 
   private async clearFlags(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
-    const question = 'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
+    const question =
+      'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
     if (!(await this.alerts.confirm(question, 'Clear Flags', 'Yes', 'No'))) return;
     const query = `customPracticeId=${sketch.customPracticeId}&dec=none`;
     const reply = (await this.ask('/drills/Sketches/ClearFlags.do', query))?.trim();
@@ -118,9 +119,8 @@ export class SketchActionsService {
 
   /** The drawing as it was saved; nothing when it stayed as it was. */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
-    const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
-    const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
-    return saved && saved.customPracticeId ? (saved as Sketch) : undefined;
+    await this.alerts.say(`The drawing editor can’t open drawing ${customPracticeId} yet.`);
+    return undefined;
   }
 
   async editAnimation(sketch: Sketch): Promise<void> {

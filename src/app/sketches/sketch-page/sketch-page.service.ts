@@ -3,8 +3,8 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { directoryFromId } from '../../core/general-utils.service';
 import { accepted } from '../../core/http/accepted';
-import type { Person } from '../../core/records/person';
-import type { RelatedContent } from '../../drills/drill';
+
+import type { RatingPerson, RelatedContent } from '../../drills/drill';
 import { RelatedContentService } from '../../drills/related-content.service';
 import type { Sketch } from '../sketch';
 
@@ -14,9 +14,9 @@ export class SketchPageService {
   private readonly api = inject(ApiService);
   private readonly related = inject(RelatedContentService);
 
-  async authorOf(authorId: number): Promise<Person | undefined> {
+  async authorOf(authorId: number): Promise<RatingPerson | undefined> {
     const query = `uaId=${authorId}&options={%22userAccount%22:true}&dec=none`;
-    const reply = await this.ask<{ userAccount?: Person }>('/drills/User.do', query, 30_000);
+    const reply = await this.ask<{ userAccount?: RatingPerson }>('/drills/User.do', query, 30_000);
     return reply?.userAccount;
   }
 

@@ -236,7 +236,9 @@ export class SketchComponent {
 
   private async showQuestions(): Promise<void> {
     await this.scrollArea()?.scrollToBottom(SCROLL);
-    this.host.querySelector<HTMLElement>('app-drills-questions textarea, app-drills-questions input')?.focus();
+    this.host
+      .querySelector<HTMLElement>('app-drills-questions textarea, app-drills-questions input')
+      ?.focus();
   }
 
   protected adminOptions(event: Event): void {
