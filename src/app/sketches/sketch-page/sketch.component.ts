@@ -158,8 +158,13 @@ export class SketchComponent {
     effect(() => {
       if (this.render()) untracked(() => this.enter());
     });
+    const isOpened = linkedSignal<Sketch, boolean>({
+      source: this.sketch,
+      computation: () => false,
+    });
     effect(() => {
-      this.sketch();
+      if (!this.render() || isOpened()) return;
+      isOpened.set(true);
       untracked(() => void this.complete());
     });
   }
