@@ -1,5 +1,6 @@
 import { accountSection } from './account/section.ts';
 import type { Actions } from './action.ts';
+import { animatorSection } from './animator/section.ts';
 import { answersSection } from './answers/section.ts';
 import { prebuiltActions } from './core/prebuilt.ts';
 import { coreSection } from './core/section.ts';
@@ -24,6 +25,7 @@ const sections: ServerSection[] = [
   drillsSection,
   plannerSection,
   sketchesSection,
+  animatorSection,
   foldersSection,
   plansSection,
   answersSection,

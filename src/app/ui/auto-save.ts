@@ -33,6 +33,12 @@ export class AutoSave {
     return done;
   }
 
+  /** Lets go of what the server has not taken. */
+  discard(): void {
+    clearTimeout(this.timer);
+    this.isChanged = false;
+  }
+
   private async sendChanges(): Promise<boolean> {
     if (!this.isChanged) return true;
     this.isChanged = false;

@@ -130,6 +130,8 @@ export class SketchComponent {
 
   protected readonly related = signal<RelatedContent>({});
   protected readonly editTextMode = signal(false);
+  /** Beside a phone's keyboard there is room for the words alone. */
+  protected readonly isWritingOnly = computed(() => this.editTextMode() && this.layout().smallView);
   protected readonly isScrolling = signal(false);
   protected readonly showTryThis = signal(false);
   /** What closes the page in the detail column that it stands in. */

@@ -139,6 +139,7 @@ export class SketchEditTextComponent {
     if (!isSaved) {
       const question = 'Your last changes could not be saved. Leave without them?';
       if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'))) return;
+      this.saver.discard();
     }
     this.editClosed.emit(this.saved());
   }
