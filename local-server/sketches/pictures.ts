@@ -62,7 +62,8 @@ export const sketchPictureActions: Actions = {
   'sketches/*/animation.svg': openText(({ store, wild: [key] }) => {
     const { diagram, svg } = withKey(store, key) ?? {};
     const body = svg ?? (diagram && animate(diagram));
-    return reply(body ? { type: SVG, body } : undefined);
+    // Nothing in its address tells that it has changed.
+    return new Reply(body ?? '', body ? 200 : 404, { 'content-type': SVG });
   }),
   'sketches/*/*.png': openText(({ store, wild: [key] }) => {
     const sketch = withKey(store, key);

@@ -32,6 +32,8 @@ interface OpenEditor {
   origin: string;
   modal: HTMLIonModalElement;
   user: UserDetails;
+  /** Whether the server has taken something from it. */
+  hasSaved: boolean;
 }
 
 const OTHER_WIDGETS = /FLUSHDONE|olark/;
@@ -56,28 +58,30 @@ export class AnimatorService {
   private readonly feedback = inject(FeedbackService);
   private editor: OpenEditor | undefined;
 
-  newAnimator({ sportName, sportCodeId }: SportDefinition, user: UserDetails): Promise<void> {
+  async newAnimator({ sportName, sportCodeId }: SportDefinition, user: UserDetails): Promise<void> {
     const folderId = this.folders.getFolder?.sessionFolderId ?? user.user?.psfId;
-    return this.openAnimatorFrame(
-      { animatorId: -1, sportName, sportId: sportCodeId, folderId },
-      user,
-    );
+    const animation = { animatorId: -1, sportName, sportId: sportCodeId, folderId };
+    await this.openAnimatorFrame(animation, user);
   }
 
-  editAnimator(
+  /** Resolves when the editor is closed again: to whether it has saved something. */
+  async editAnimator(
     cpId: number,
     sportName: string,
     sportCodeId: number,
     user: UserDetails,
     folderId: number,
-  ): Promise<void> {
-    return this.openAnimatorFrame(
-      { animatorId: cpId, sportName, sportId: sportCodeId, folderId },
-      user,
-    );
+  ): Promise<boolean> {
+    const animation = { animatorId: cpId, sportName, sportId: sportCodeId, folderId };
+    const editor = await this.openAnimatorFrame(animation, user);
+    await editor?.modal.onDidDismiss();
+    return !!editor?.hasSaved;
   }
 
-  private async openAnimatorFrame(animation: Animation, user: UserDetails): Promise<void> {
+  private async openAnimatorFrame(
+    animation: Animation,
+    user: UserDetails,
+  ): Promise<OpenEditor | undefined> {
     const { animatorSports, animatorDevelopers } = this.settings;
     const isDeveloper = animatorDevelopers.includes(user.user?.userName ?? '');
     if (!animatorSports.includes(animation.sportId) && !user.user?.adminAccess && !isDeveloper) {
@@ -87,11 +91,11 @@ export class AnimatorService {
         'Sorry',
         'Ok',
       );
-      return;
+      return undefined;
     }
     const mayChoose = user.user?.superAdmin || isDeveloper || location.href.includes('localhost');
     const base = mayChoose ? await this.chooseEditor() : this.settings.animatorAddress;
-    if (base) await this.showFrame(base, this.queryFor(animation, user), user);
+    return base ? this.showFrame(base, this.queryFor(animation, user), user) : undefined;
   }
 
   /** Nothing when the question was closed without an answer. */
@@ -114,7 +118,7 @@ export class AnimatorService {
     );
   }
 
-  private async showFrame(base: string, query: string, user: UserDetails): Promise<void> {
+  private async showFrame(base: string, query: string, user: UserDetails): Promise<OpenEditor> {
     const { AnimatorIframeComponent } = await import('./animator-iframe.component');
     await this.close();
     const modal = await this.modals.create({
@@ -123,7 +127,7 @@ export class AnimatorService {
       cssClass: 'animator',
       backdropDismiss: false,
     });
-    const editor = { origin: new URL(base).origin, modal, user };
+    const editor = { origin: new URL(base).origin, modal, user, hasSaved: false };
     const listen = (event: MessageEvent) => void this.handleAnimatorMessage(event, editor);
     this.editor = editor;
     addEventListener('message', listen);
@@ -134,6 +138,7 @@ export class AnimatorService {
     });
     await modal.present();
     this.noteUse();
+    return editor;
   }
 
   private noteUse(): void {
@@ -225,6 +230,7 @@ export class AnimatorService {
       await this.alerts.say(`${errorCode}\n\n${errorMessage}`, 'Error ', 'Ok');
       return;
     }
+    if (this.editor) this.editor.hasSaved = true;
     if ((await this.post(picture)) === undefined) return this.reportFailure();
     const last = await this.post(drawing);
     const reply = last === undefined ? undefined : readMessage(last);

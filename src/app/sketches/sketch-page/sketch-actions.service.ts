@@ -123,17 +123,24 @@ export class SketchActionsService {
     return undefined;
   }
 
-  async editAnimation(sketch: Sketch): Promise<void> {
+  /** The animation as it is stored now; nothing when it stayed as it was. */
+  async editAnimation(sketch: Sketch): Promise<Sketch | undefined> {
     const { AnimatorService } = await import('../animator/animator.service');
-    await this.injector
+    const { customPracticeId: id, sportDetail, sportCodeId, sessionFolderId } = sketch;
+    const hasSaved = await this.injector
       .get(AnimatorService)
       .editAnimator(
-        sketch.customPracticeId,
-        sketch.sportDetail?.sportName ?? '',
-        sketch.sportCodeId,
+        id,
+        sportDetail?.sportName ?? '',
+        sportCodeId,
         this.account.currentUser(),
-        sketch.sessionFolderId,
+        sessionFolderId,
       );
+    if (!hasSaved) return undefined;
+    const reply = await this.ask('drills/JSON/CustomPractice.do', `cpId=${id}&dec=none`);
+    const saved = accepted(reply) ? readSketch(reply) : undefined;
+    if (saved) this.folders.updateMedia(saved);
+    return saved;
   }
 
   private ask(path: string, query: string): Promise<string | undefined> {

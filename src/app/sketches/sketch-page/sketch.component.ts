@@ -258,9 +258,10 @@ export class SketchComponent {
     if (saved) this.shown.update((sketch) => ({ ...sketch, ...saved }));
   }
 
-  protected editAnimation(event?: Event): void {
+  protected async editAnimation(event?: Event): Promise<void> {
     event?.stopPropagation();
-    void this.actions.editAnimation(this.shown());
+    const saved = await this.actions.editAnimation(this.shown());
+    if (saved) this.shown.set(saved);
   }
 
   protected closeEdit(sketch: Sketch): void {
