@@ -115,7 +115,7 @@ ${people.map((person) => `<p>${person}</p>`).join('\n')}
 
 const script = (name: string) =>
   openText(() => {
-    const body = readFileSync(new URL(`networks/${name}`, import.meta.url));
+    const body = readFileSync(new URL(`./networks/${name}`, import.meta.url));
     return new Reply(body, 200, { 'content-type': 'text/javascript; charset=utf-8' });
   });
 

@@ -25,7 +25,6 @@ const insideFrame: Routes = [
   waiting('plans', 'Plans'),
   waiting('favourites', 'Favourites'),
   waiting('community', 'Community'),
-  waiting('folders', 'Folders'),
   waiting('helpCenter', 'The help centre'),
   waiting('answers', 'Answers'),
   waiting('answers/:sportName', 'Answers'),

@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
 import { drillsSection } from './drills/drills.section';
+import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
 import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
@@ -16,6 +17,7 @@ const sections: Section[] = [
   drillsSection,
   plannerSection,
   sketchesSection,
+  foldersSection,
   searchSection,
 ];
 
