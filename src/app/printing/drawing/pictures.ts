@@ -20,15 +20,25 @@ export function readableAddress(address: string, hosts: Hosts): string {
     : address;
 }
 
-/**
- * A picture of any kind as one that the document can hold, no larger than it is shown; nothing when
- * it can't be had.
- */
+/** A picture as the document can hold it. */
 export async function loadPicture(
   address: string,
   width: number,
   hosts: Hosts,
 ): Promise<Uint8Array | undefined> {
+  const picture = await readPicture(address, width, hosts);
+  return picture && bytesOf(picture);
+}
+
+/**
+ * A picture of any kind as the data address of a JPEG, no larger than it is shown; nothing when it
+ * can't be had.
+ */
+export async function readPicture(
+  address: string,
+  width: number,
+  hosts: Hosts,
+): Promise<string | undefined> {
   let local = '';
   try {
     const reply = await fetch(readableAddress(address, hosts));
@@ -45,7 +55,7 @@ export async function loadPicture(
   }
 }
 
-function scaled(picture: HTMLImageElement, widest: number): Uint8Array | undefined {
+function scaled(picture: HTMLImageElement, widest: number): string | undefined {
   const { naturalWidth, naturalHeight } = picture;
   if (!naturalWidth) return undefined;
   const width = Math.round(Math.min(widest, Math.max(naturalWidth, widest / 2)));
@@ -56,5 +66,5 @@ function scaled(picture: HTMLImageElement, widest: number): Uint8Array | undefin
   Object.assign(context, { fillStyle: 'white', imageSmoothingQuality: 'high' });
   context.fillRect(0, 0, width, height);
   context.drawImage(picture, 0, 0, width, height);
-  return bytesOf(canvas.toDataURL('image/jpeg', 0.85));
+  return canvas.toDataURL('image/jpeg', 0.85);
 }

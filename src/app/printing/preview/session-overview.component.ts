@@ -165,7 +165,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
     const { pictureOf } = await import('./thumbnail');
     const form = new URLSearchParams({
       seId: String(this.plan.sessionEntityId),
-      imageData: await pictureOf(page, size),
+      imageData: await pictureOf(page, size, this.settings),
       lambdaMethod: 'feb23',
       dec: 'none',
     });
