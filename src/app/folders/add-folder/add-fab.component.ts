@@ -1,6 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import type { SessionFolder } from '../session-folder';
 import { AddFolderComponent } from './add-folder.component';
 
@@ -48,6 +49,7 @@ export class AddFabComponent {
   readonly newFolderEmit = output<boolean>();
 
   private readonly overlays = inject(OverlayService);
+  private readonly uploads = inject(UploadWindowService);
   protected readonly showBG = signal(false);
 
   protected toggle(): void {
@@ -61,7 +63,10 @@ export class AddFabComponent {
   }
 
   private async addFileModal(): Promise<void> {
-    console.log('later');
+    const result: unknown = await this.uploads.open(this.sfId());
+    // Uploads go on without the window: the folder hears of them when they arrive.
+    const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;
+    if (success === true) this.newFolderEmit.emit(!!newFolderAdded);
   }
 
   private async addFolderModal(): Promise<void> {

@@ -39,6 +39,8 @@ import type { FolderItem, SessionFolder } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { AddFabComponent } from '../add-folder/add-fab.component';
 import { injectUser } from '../../account/signed-in';
+import { PendingFileRowsComponent } from '../../sketches/pending-files';
+import { UploaderService } from '../../sketches/uploads/uploader.service';
 import { FolderCardComponent } from './folder-card.component';
 import {
   columnsFor,
@@ -82,6 +84,7 @@ const MOST_COLUMNS = 10;
     IonSelectOption,
     IonSpinner,
     PageMessageComponent,
+    PendingFileRowsComponent,
     SafePipe,
     TranslatePipe,
   ],
@@ -108,6 +111,7 @@ export class FoldersHomeComponent {
   private readonly dialogs = inject(FolderDialogs);
   private readonly sharing = inject(FolderSharingService);
   private readonly folders = inject(FoldersService);
+  private readonly uploader = inject(UploaderService);
   private readonly router = inject(Router);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -179,6 +183,11 @@ export class FoldersHomeComponent {
   protected readonly canAdd = computed(
     () => !!this.open.contents() && this.open.canAdd() && !this.user().user?.isStudentUser,
   );
+  /** Files on their way into this folder. */
+  protected readonly pendingFiles = computed(() => {
+    const id = this.open.sfId();
+    return id ? this.uploader.getFolderPendingUploads(id) : undefined;
+  });
   protected readonly canGoBack = computed(() => {
     const record = this.open.record();
     if (this.sportHub()) return record?.sessionFolderId !== this.sportHubRootId();

@@ -7,7 +7,9 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { AddAnswerService } from '../../answers/add-answer.service';
+import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
+import type { Attachment } from '../../answers/drafts';
 import { pause } from '../../core/pause';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -46,6 +48,7 @@ export class OptionsModalComponent {
   private readonly fab = inject(FabService);
   private readonly utils = inject(FolderUtilsService);
   private readonly sharing = inject(FolderSharingService);
+  private readonly asking = inject(AskModalService);
   private readonly questions = inject(AskQuestionService);
   private readonly answers = inject(AddAnswerService);
   private readonly user = inject(UserAccountService).currentUser().user;
@@ -128,16 +131,10 @@ export class OptionsModalComponent {
     this.close({});
   }
 
-  protected async openQuestionMenu(): Promise<void> {
-    const { AskQuestionComponent } =
-      await import('../../answers/ask-question/ask-question.component');
-    const modal = await this.modals.create({
-      id: 'askModal',
-      component: AskQuestionComponent,
-      componentProps: { attachment: this.file(), hasAttachment: true, fromAnswers: false },
-    });
+  protected openQuestionMenu(): void {
+    const attachment = this.file() as Attachment;
+    void this.asking.open({ attachment, hasAttachment: true, fromAnswers: false });
     this.close();
-    await modal.present();
   }
 
   protected goToMyAnswer(): void {
@@ -146,7 +143,7 @@ export class OptionsModalComponent {
       answer,
       url,
       hasAttachment: true,
-      attachment: this.file() as never,
+      attachment: this.file() as Attachment,
       draft: true,
     });
     this.close();
