@@ -27,7 +27,7 @@ export async function loadPicture(
   hosts: Hosts,
 ): Promise<Uint8Array | undefined> {
   const picture = await readPicture(address, width, hosts);
-  return picture && bytesOf(picture);
+  return picture ? bytesOf(picture) : undefined;
 }
 
 /**
