@@ -7,6 +7,7 @@ import { coreSection } from './core/section.ts';
 import { drillsSection } from './drills/section.ts';
 import { foldersSection } from './folders/section.ts';
 import { frameSection } from './frame/section.ts';
+import { homeSection } from './home/section.ts';
 import type { LiveMethods } from './live.ts';
 import { notificationsSection } from './notifications/section.ts';
 import { plannerSection } from './planner/section.ts';
@@ -31,6 +32,7 @@ const sections: ServerSection[] = [
   plansSection,
   printingSection,
   answersSection,
+  homeSection,
 ];
 
 const all = <T>(part: (section: ServerSection) => T | undefined): T =>

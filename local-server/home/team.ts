@@ -61,3 +61,13 @@ export function teamOf(store: Store, { user }: Account): object {
       ),
   };
 }
+
+/** The accounts of somebody's colleagues. */
+export function teamIds(store: Store, account: Account): number[] {
+  const own = Number(account.user['roleId']);
+  return teamLinks(store)
+    .filter((link) => link.confirmed && [link.creatorId, link.roleId].includes(own))
+    .map((link) => (link.creatorId === own ? link.roleId : link.creatorId))
+    .flatMap((roleId) => accounts(store).filter(({ user }) => Number(user['roleId']) === roleId))
+    .map(({ user }) => user.userAccountId);
+}

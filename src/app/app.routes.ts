@@ -1,6 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { authGuard } from './account/auth.guard';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
+import { homeElsewhere } from './home/home.section';
 import { sectionRoutes, tabRoutes } from './sections';
 import { NotFoundComponent } from './start/not-found.component';
 
@@ -21,7 +22,6 @@ const waiting = (path: string, section: string): Route => ({
 
 const insideFrame: Routes = [
   ...tabRoutes,
-  waiting('home', 'Home'),
   waiting('plans', 'Plans'),
   waiting('favourites', 'Favourites'),
   waiting('community', 'Community'),
@@ -30,7 +30,7 @@ const insideFrame: Routes = [
   waiting('answers/:sportName', 'Answers'),
   waiting('search', 'Search'),
   waiting(':sportName/sessionPlans/:sessionFileName', 'Plans'),
-  waiting('', 'Home'),
+  homeElsewhere,
 ];
 
 export const routes: Routes = [
@@ -44,7 +44,6 @@ export const routes: Routes = [
   },
   ...sectionRoutes,
   waiting('corvane', 'Corvane'),
-  { ...waiting('home', 'Home'), canActivate: [authGuard] },
   { ...waiting('answer', 'Answers'), canActivate: [authGuard] },
   { ...waiting('search', 'Search'), canActivate: [authGuard] },
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },

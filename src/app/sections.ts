@@ -3,6 +3,7 @@ import { accountSection } from './account/account.section';
 import { drillsSection } from './drills/drills.section';
 import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
+import { homeSection } from './home/home.section';
 import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
 import { printingSection } from './printing/printing.section';
@@ -15,6 +16,7 @@ import type { ViewerSections } from './viewer/sections';
 const sections: Section[] = [
   accountSection,
   notificationsSection,
+  homeSection,
   drillsSection,
   plannerSection,
   sketchesSection,

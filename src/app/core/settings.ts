@@ -1,3 +1,4 @@
+import type { Person } from './records/person';
 import { InjectionToken } from '@angular/core';
 
 /**
@@ -97,6 +98,8 @@ export interface Settings {
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
   debugAccounts: string[];
+  /** For some sports, by their code, a coach who always shows among the top coaches. */
+  pinnedTopCoaches: Record<number, Person>;
   /** The plan that the printing pages show where none is named; 0 for none. */
   samplePlan: number;
   /** Sends main-server addresses to the page's own host. */
@@ -172,6 +175,7 @@ export function defaultSettings(origin: string): Settings {
     houseAccountId: 0,
     copyTextAccounts: [],
     debugAccounts: [],
+    pinnedTopCoaches: {},
     samplePlan: 0,
     allLocalhost: false,
     virtualMachine: '',

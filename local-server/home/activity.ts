@@ -1,0 +1,147 @@
+import { json, numberField, type Actions, type SignedInRequest } from '../action.ts';
+import { threadRecord, threads } from '../answers/answers.ts';
+import type { PrebuiltFiles } from '../core/prebuilt.ts';
+import { drills, feedShape, sportOf } from '../drills/library.ts';
+import { ratings } from '../drills/ratings.ts';
+import { publishedOf } from '../plans/published-plans.ts';
+import { accountById, accounts, personRecord } from '../samples/accounts.ts';
+import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import type { Store } from '../store.ts';
+import { teamIds } from './team.ts';
+
+/** Something that a coach did, told by the records of the sections themselves. */
+interface Event {
+  id: string;
+  at: number;
+  by: number;
+  did: string;
+  contentType: string;
+  content: () => object;
+}
+
+/** What coaches did in a sport, the latest first. */
+function eventsIn(store: Store, sport: number): Event[] {
+  const own = drills(store).filter((drill) => sportOf(store, drill)?.SportCodeId === sport);
+  const rated = ratings(store).flatMap((rating): Event[] => {
+    const drill =
+      rating.kind === 'drill' && own.find((one) => one.practiceVariantId === rating.itemId);
+    if (!drill || rating.rating < 1) return [];
+    const practice = { ...feedShape(store, drill), userRating: { rating: rating.rating } };
+    const { practiceVariantRatingId: id, ratingDateTimestamp: at, userAccountId: by } = rating;
+    return [
+      {
+        id: `r${id}`,
+        at,
+        by,
+        did: 'rated',
+        contentType: 'Practice',
+        content: () => ({ practice }),
+      },
+    ];
+  });
+  const drawn = sketches(store)
+    .filter(({ privateContent, sportCodeId }) => !privateContent && sportCodeId === sport)
+    .map((sketch) => ({
+      id: `s${sketch.customPracticeId}`,
+      at: sketch.created,
+      by: sketch.authorId,
+      did: 'created',
+      contentType: 'CustomPractice',
+      content: () => ({ chalkBoard: sketchRecord(store, sketch) }),
+    }));
+  const asked = threads(store)
+    .filter(({ sportCodeId }) => sportCodeId === sport)
+    .map((thread) => ({
+      id: `t${thread.threadId}`,
+      at: thread.question.posted,
+      by: thread.question.authorId,
+      did: 'posted',
+      contentType: 'Thread',
+      content: () => ({ question: threadRecord(store, thread) }),
+    }));
+  const planned = publishedOf(store, sport).map((plan) => ({
+    id: `p${plan['sessionEntityId']}`,
+    at: Number(plan['modifiedMillis']),
+    by: Number(plan['authorId']),
+    did: 'created',
+    contentType: 'SessionEntity',
+    content: () => ({ session: plan }),
+  }));
+  return [...rated, ...drawn, ...asked, ...planned]
+    .filter(({ by }) => accountById(store, by))
+    .sort((one, other) => other.at - one.at);
+}
+
+const PAGE = 20;
+
+function recordOf(store: Store, event: Event): object {
+  const actor = accountById(store, event.by);
+  const userAccount = actor && { ...personRecord(actor), firstName: actor.user.firstName };
+  return {
+    interactionNotificationId: event.id,
+    interactionType: { name: event.did },
+    contentType: event.contentType,
+    viewedMillis: String(event.at),
+    lastInteractionMillis: String(event.at),
+    createdMillis: String(event.at),
+    interactionUsers: [{ userAccount }],
+    ...event.content(),
+  };
+}
+
+/** One page of what lies before a time; only of some people where they are given. */
+function page(store: Store, sports: number[], before: number, people?: number[]): object[] {
+  return sports
+    .flatMap((sport) => eventsIn(store, sport))
+    .filter(({ at, by }) => at < before && (!people || people.includes(by)))
+    .sort((one, other) => other.at - one.at)
+    .slice(0, PAGE)
+    .map((event) => recordOf(store, event));
+}
+
+function sportsIn({ fields }: SignedInRequest): number[] {
+  return [...fields].filter(([name]) => name.startsWith('scId')).map(([, value]) => Number(value));
+}
+
+/** The coaches who did most in a sport. */
+function topCoaches(store: Store, sport: number): object[] {
+  const scores = new Map<number, number>();
+  for (const { by } of eventsIn(store, sport)) scores.set(by, (scores.get(by) ?? 0) + 10);
+  return accounts(store)
+    .filter(({ user }) => scores.has(user.userAccountId))
+    .map((account) => ({
+      ...personRecord(account),
+      firstName: account.user.firstName,
+      lastName: account.user.lastName,
+      portraitSource: account.user['portraitSrc'],
+      score: scores.get(account.user.userAccountId) ?? 0,
+    }))
+    .sort((one, other) => other.score - one.score)
+    .slice(0, 10);
+}
+
+export const activityActions: Actions = {
+  'drills/Interactions/GeneralNotifications.do': json((request) => {
+    const before = numberField(request, 'before') || Infinity;
+    return { notifications: page(request.store, sportsIn(request), before) };
+  }),
+  'drills/Interactions/FollowingNotifications.do': json((request) => {
+    const { account, store } = request;
+    const people = [...account.following, ...teamIds(store, account)];
+    const before = numberField(request, 'before') || Infinity;
+    return { notifications: page(store, sportsIn(request), before, people) };
+  }),
+  'drills/TopCoaches.do': json((request) => ({
+    topCoaches: topCoaches(request.store, numberField(request, 'sportCodeId')),
+  })),
+};
+
+/** Netball's file is kept fresh, Football's is an old one, and the others have none. */
+export const prebuiltActivity: PrebuiltFiles = {
+  'cachedNotifications/*': ({ store }, [name]) => {
+    const sport = Number(/^general_(\d+)\.html$/.exec(name)?.[1]);
+    if (sport !== 1002 && sport !== 1011) return undefined;
+    const cachedTimestamp = Date.now() - (sport === 1002 ? 60_000 : 3_600_000);
+    return { cachedTimestamp, notifications: page(store, [sport], Infinity) };
+  },
+};

@@ -1,0 +1,117 @@
+import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
+import { threadRecord, threads } from '../answers/answers.ts';
+import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
+import { publishedOf } from '../plans/published-plans.ts';
+import { accountById, personRecord } from '../samples/accounts.ts';
+import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import { collection, type Store } from '../store.ts';
+
+/** What the trending feeds remember of an item; the item itself lies with its section. */
+interface Interest {
+  sportCodeId: number;
+  contentId: number;
+  contentType: string;
+  /** Epoch ms. */
+  at: number;
+  removed?: boolean;
+}
+const interests = collection<Interest>('feedInterests', () => []);
+
+interface FeedItem {
+  rankingScore: number;
+  latestInteractionTime: number;
+  contentId: number;
+  contentType: string;
+  content: object;
+}
+
+/** How many of each kind a feed shows. */
+const EACH = 6;
+
+const kinds: Record<string, (request: SignedInRequest, sport: number) => [number, object][]> = {
+  DRILL: ({ store }, sport) =>
+    drills(store)
+      .filter((drill) => sportOf(store, drill)?.SportCodeId === sport)
+      .map((drill): [number, ReturnType<typeof feedShape>] => [
+        drill.practiceVariantId,
+        feedShape(store, drill),
+      ])
+      .sort(([, one], [, other]) => other.rating - one.rating),
+  COMMUNITY_DRILL: ({ store }, sport) =>
+    sketches(store)
+      .filter(({ privateContent, sportCodeId }) => !privateContent && sportCodeId === sport)
+      .map((sketch) => [
+        sketch.customPracticeId,
+        { ...sketchRecord(store, sketch), created: sketch.created },
+      ]),
+  QUESTION: ({ store }, sport) =>
+    threads(store)
+      .filter(({ sportCodeId }) => sportCodeId === sport)
+      .map((thread) => [thread.threadId, questionOf(store, thread)]),
+  SESSION: ({ store }, sport) =>
+    publishedOf(store, sport).map((plan) => [Number(plan['sessionEntityId']), plan]),
+};
+
+/** A thread with its first answer beside it. */
+function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): object {
+  const [answer] = thread.answers;
+  const author = answer && accountById(store, answer.authorId);
+  return {
+    ...threadRecord(store, thread),
+    dateAdded: thread.question.posted,
+    ...(answer && {
+      answer: { message: answer.message, datePosted: answer.posted },
+      answerUser: author && personRecord(author),
+    }),
+  };
+}
+
+/** The kinds take turns, the best of each first; what somebody added lately leads. */
+function feedOf(request: SignedInRequest): FeedItem[] {
+  const sport = numberField(request, 'scId');
+  const known = interests(request.store).filter(({ sportCodeId }) => sportCodeId === sport);
+  const find = (type: string, id: number) =>
+    known.findLast(({ contentId, contentType }) => contentId === id && contentType === type);
+  return Object.entries(kinds)
+    .flatMap(([contentType, read], kind) =>
+      read(request, sport)
+        .filter(([id]) => !known.some((one) => one.removed && isItem(one, contentType, id)))
+        .slice(0, EACH)
+        .map(([contentId, content], place) => ({
+          rankingScore: 1000 - place * 10 - kind,
+          latestInteractionTime: find(contentType, contentId)?.at ?? 0,
+          contentId,
+          contentType,
+          content,
+        })),
+    )
+    .sort((one, other) => other.rankingScore - one.rankingScore);
+}
+
+const isItem = (one: Interest, contentType: string, contentId: number) =>
+  one.contentType === contentType && one.contentId === contentId;
+
+function remember(request: SignedInRequest, removed = false): void {
+  interests(request.store).push({
+    sportCodeId: numberField(request, 'sportCodeId'),
+    contentId: numberField(request, 'contentId'),
+    contentType: request.fields.get('contentType') ?? '',
+    at: Date.now(),
+    ...(removed && { removed }),
+  });
+}
+
+export const feedActions: Actions = {
+  'drills/TrendingContent.do': json((request) =>
+    sportByCode(request, numberField(request, 'scId')) ? feedOf(request) : [],
+  ),
+  'drills/Trending/RecordUserInteraction.do': text((request) => {
+    remember(request);
+    return 'success';
+  }),
+  'drills/Trending/RemoveContent.do': text((request) => {
+    if (!request.account.user['adminAccess']) return 'error';
+    remember(request, true);
+    return 'success';
+  }),
+};

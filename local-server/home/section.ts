@@ -1,0 +1,9 @@
+import type { ServerSection } from '../section.ts';
+import { activityActions, prebuiltActivity } from './activity.ts';
+import { feedActions } from './feed.ts';
+import { teamActions } from './team-actions.ts';
+
+export const homeSection: ServerSection = {
+  actions: { ...activityActions, ...feedActions, ...teamActions },
+  prebuilt: prebuiltActivity,
+};

@@ -1,0 +1,113 @@
+import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
+import { sendMail } from '../core/mail.ts';
+import { notify } from '../notifications/notifications.ts';
+import { type Account, accounts } from '../samples/accounts.ts';
+import type { Store } from '../store.ts';
+import { type TeamLink, teamLinks } from './team.ts';
+
+const roleOf = ({ user }: Account) => Number(user['roleId']);
+
+const byRole = (store: Store, roleId: number) =>
+  accounts(store).find((account) => roleOf(account) === roleId);
+
+const joins = (link: TeamLink, one: number, other: number) =>
+  (link.creatorId === one && link.roleId === other) ||
+  (link.creatorId === other && link.roleId === one);
+
+/** Asks somebody with an account to join; asking twice is asking once. */
+function ask({ account, store }: SignedInRequest, roleId: number): string {
+  const own = roleOf(account);
+  const asked = byRole(store, roleId);
+  if (!asked || roleId === own) return '';
+  const links = teamLinks(store);
+  if (!links.some((link) => joins(link, own, roleId))) {
+    links.push({ creatorId: own, roleId, confirmed: false });
+    notify(store, asked.user.userAccountId, {
+      did: 'added',
+      contentType: 'RoleLink',
+      by: [account.user.userAccountId],
+      confirmed: false,
+    });
+  }
+  return 'success';
+}
+
+/** Only who was asked may agree; either side may end it. */
+function update(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const own = roleOf(account);
+  const creatorId = numberField(request, 'creatorId');
+  const roleId = numberField(request, 'roleId');
+  const links = teamLinks(store);
+  const index = links.findIndex((link) => joins(link, creatorId, roleId));
+  const link = links[index];
+  if (!link || ![creatorId, roleId].includes(own)) return 'error';
+  if (fields.get('update') === 'remove') {
+    links.splice(index, 1);
+    return 'success';
+  }
+  if (fields.get('update') !== 'add' || link.roleId !== own) return 'error';
+  link.confirmed = true;
+  const creator = byRole(store, link.creatorId);
+  if (creator) {
+    notify(store, creator.user.userAccountId, {
+      did: 'accepted',
+      contentType: 'RoleLink',
+      by: [account.user.userAccountId],
+      confirmed: true,
+    });
+  }
+  return 'success';
+}
+
+function invite(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const email = (fields.get('receiver') ?? '').trim();
+  const fullName = (fields.get('receiversName') ?? '').trim();
+  if (!/^[^\s@]+@[^\s@]+$/.test(email)) return '';
+  const known = accounts(store).find(
+    ({ user }) => user.email.toLowerCase() === email.toLowerCase(),
+  );
+  if (known) return ask(request, roleOf(known));
+  const creatorId = roleOf(account);
+  const links = teamLinks(store);
+  if (!links.some((link) => link.creatorId === creatorId && link.invited?.email === email)) {
+    links.push({ creatorId, roleId: -1, confirmed: false, invited: { fullName, email } });
+  }
+  sendMail(store, { ...Object.fromEntries(fields), sender: account.user.email });
+  return 'success';
+}
+
+/** Following is one-sided: nobody is asked. */
+function follow({ account, fields, store }: SignedInRequest, wanted: boolean): string {
+  const id = Number(fields.get('postingId'));
+  const others = account.following.filter((one) => one !== id);
+  const isKnown = accounts(store).some(({ user }) => user.userAccountId === id);
+  if (!isKnown || id === account.user.userAccountId) return 'error';
+  if (wanted && others.length === account.following.length) {
+    notify(store, id, {
+      did: 'following',
+      contentType: 'Following',
+      by: [account.user.userAccountId],
+      follows: id,
+    });
+  }
+  account.following = wanted ? [...others, id] : others;
+  return 'success';
+}
+
+export const teamActions: Actions = {
+  'drills/AddMemberToMyTeam.do': text((request) => ask(request, numberField(request, 'roleId'))),
+  'drills/UpdateRoleLinks.do': text(update),
+  'drills/InviteMemberToMyTeam.do': text(invite),
+  'drills/FollowUser.do': text((request) => follow(request, true)),
+  'drills/UnfollowUser.do': text((request) => follow(request, false)),
+  'drills/SearchUsersForMyTeam.do': json(({ fields, store }) => {
+    const wanted = [...fields]
+      .filter(([name]) => name.startsWith('userName'))
+      .map(([, value]) => value.trim().toLowerCase());
+    return accounts(store)
+      .filter(({ user }) => wanted.includes(user.email.toLowerCase()))
+      .map((account) => ({ rid: roleOf(account), email: account.user.email }));
+  }),
+};

@@ -1,0 +1,113 @@
+import { inject, Service } from '@angular/core';
+import { distinctUntilChanged, map, type Observable, of, skip, switchMap } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import type { Sport } from '../core/sports/sport-definition';
+import type { InteractionNotification } from '../notifications/interaction-notification';
+import { ActivityList } from './activity/activity-list';
+
+interface ActivityPage {
+  /** Of a file that the server has prepared; epoch ms. */
+  cachedTimestamp?: number;
+  notifications?: InteractionNotification[];
+}
+
+/** A prepared page is as good as a new one for this long, in ms. */
+const PREPARED = 900_000;
+const LIMIT = 20;
+
+/** What coaches did lately: everywhere in the current sport, and in the user's own team. */
+@Service()
+export class ActivityService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+
+  readonly general = new ActivityList();
+  readonly team = new ActivityList();
+  /** Whose activity `general` holds, by the sport's code; 0 for none. */
+  generalSport = 0;
+
+  constructor() {
+    this.account.loggedInUser
+      .pipe(
+        map(({ user, userProfile }) => `${user?.userAccountId} ${userProfile?.userProfileId}`),
+        distinctUntilChanged(),
+        skip(1),
+      )
+      .subscribe(() => this.clear());
+  }
+
+  private clear(): void {
+    this.general.clear();
+    this.team.clear();
+    this.generalSport = 0;
+  }
+
+  loadGeneral({ sportCodeId }: Sport): void {
+    if (!sportCodeId) return;
+    if (this.generalSport !== sportCodeId) this.general.clear();
+    this.generalSport = sportCodeId;
+    this.general.begin((page, last) => this.prepared(sportCodeId, page, last));
+  }
+
+  loadTeam({ sportCodeId }: Sport): void {
+    const { folderSports, user } = this.account.currentUser();
+    const sports = folderSports?.map((one) => one.sportCodeId) ?? [sportCodeId];
+    const named = sports.map((sport, index) => `&scId[${index}]=${sport}`).join('');
+    this.team.begin((_page, last) => {
+      const before = last ? `&before=${createdOf(last)}` : '';
+      const query = `uaId=${user?.userAccountId}&limit=${LIMIT}${named}${before}&dec=none`;
+      return this.api
+        .getKv<ActivityPage | null>(
+          'drills/Interactions/FollowingNotifications.do',
+          query,
+          -1,
+          false,
+        )
+        .pipe(map((reply) => reply?.notifications));
+    });
+  }
+
+  /** The server prepares the pages of busy sports; where one is missing or old, it is asked itself. */
+  private prepared(
+    sport: number,
+    page: number,
+    last: InteractionNotification | undefined,
+  ): Observable<InteractionNotification[] | undefined> {
+    const file = `/cachedNotifications/general_${sport}${page ? `_offset${page}` : ''}.html`;
+    return this.api
+      .getApiData<ActivityPage>(
+        `/drills/jsonImport.jsp?jsonFile=${file}`,
+        `dec=none&d=${Date.now()}`,
+        -1,
+        false,
+        'json',
+      )
+      .pipe(
+        switchMap(({ body }) =>
+          (body?.cachedTimestamp ?? 0) > Date.now() - PREPARED
+            ? of(body?.notifications ?? [])
+            : this.latest(sport, page, last),
+        ),
+      );
+  }
+
+  private latest(
+    sport: number,
+    page: number,
+    last: InteractionNotification | undefined,
+  ): Observable<InteractionNotification[] | undefined> {
+    const older = page ? `co=${page}&before=${last?.lastInteractionMillis}&` : '';
+    return this.api
+      .getKv<ActivityPage | null>(
+        '/drills/Interactions/GeneralNotifications.do',
+        `scId[0]=${sport}&${older}limit=${LIMIT}&dec=none`,
+        -1,
+        true,
+      )
+      .pipe(map((reply) => reply?.notifications));
+  }
+}
+
+const createdOf = (record: InteractionNotification & { createdMillis?: number | string }) =>
+  record.createdMillis ?? record.lastInteractionMillis;

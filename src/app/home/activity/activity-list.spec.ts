@@ -1,0 +1,65 @@
+import { Subject } from 'rxjs';
+import { expect, it } from 'vitest';
+import type { InteractionNotification } from '../../notifications/interaction-notification';
+import { ActivityList, type ReadPage } from './activity-list';
+
+const record = (id: number) => ({ interactionNotificationId: id }) as InteractionNotification;
+
+/** A server whose answers the test gives. */
+function server() {
+  const asked: { page: number; last?: number; reply: Subject<InteractionNotification[] | undefined> }[] =
+    [];
+  const read: ReadPage = (page, last) => {
+    const reply = new Subject<InteractionNotification[] | undefined>();
+    asked.push({ page, last: last?.interactionNotificationId, reply });
+    return reply;
+  };
+  return { asked, read };
+}
+
+const ids = (list: ActivityList) =>
+  list.records()?.map(({ interactionNotificationId: id }) => id);
+
+it('adds older pages until there are none, each record once', () => {
+  const { asked, read } = server();
+  const list = new ActivityList();
+  list.begin(read);
+  list.loadMore();
+  asked[0].reply.next([record(5), record(4)]);
+  list.loadMore();
+  list.loadMore();
+  asked[1].reply.next([record(4), record(3)]);
+  list.loadMore();
+  asked[2].reply.next([]);
+  list.loadMore();
+  expect(asked.map(({ page, last }) => [page, last])).toEqual([
+    [0, undefined],
+    [1, 4],
+    [2, 3],
+  ]);
+  expect(ids(list)).toEqual([5, 4, 3]);
+});
+
+it('drops the answer for the sport that was left', () => {
+  const hockey = server();
+  const netball = server();
+  const list = new ActivityList();
+  list.begin(hockey.read);
+  list.begin(netball.read);
+  netball.asked[0].reply.next([record(1)]);
+  hockey.asked[0].reply.next([record(9)]);
+  expect(ids(list)).toEqual([1]);
+});
+
+it('asks for a failed page again', () => {
+  const { asked, read } = server();
+  const list = new ActivityList();
+  list.begin(read);
+  asked[0].reply.next([record(2)]);
+  list.loadMore();
+  asked[1].reply.error(500);
+  expect(list.state()).toBe('failed');
+  list.tryAgain();
+  asked[2].reply.next([record(1)]);
+  expect([asked[2].page, list.state(), ids(list)]).toEqual([1, 'calm', [2, 1]]);
+});

@@ -1,0 +1,72 @@
+import { signal } from '@angular/core';
+import type { Observable, Subscription } from 'rxjs';
+import type { InteractionNotification } from '../../notifications/interaction-notification';
+
+/** One page of activity, the latest first; nothing where the server gave no answer. */
+export type ReadPage = (
+  page: number,
+  last: InteractionNotification | undefined,
+) => Observable<InteractionNotification[] | undefined>;
+
+/**
+ * What others did, page by page. A new beginning drops every reply that is still on its way, so that
+ * one sport's or one person's activity never shows among another's.
+ */
+export class ActivityList {
+  private readonly list = signal<readonly InteractionNotification[] | undefined>(undefined);
+  /** Absent until the first page is there. */
+  readonly records = this.list.asReadonly();
+  readonly state = signal<'calm' | 'loading' | 'failed'>('calm');
+  /** There is nothing older. */
+  readonly isComplete = signal(false);
+  private read: ReadPage | undefined;
+  private page = 0;
+  private request: Subscription | undefined;
+
+  /** Loads the latest page; what is shown stays until then, unless it is somebody else's. */
+  begin(read: ReadPage): void {
+    this.read = read;
+    this.load(0);
+  }
+
+  loadMore(): void {
+    if (!this.list()?.length || this.isComplete() || this.state() === 'loading') return;
+    this.load(this.page + 1);
+  }
+
+  tryAgain(): void {
+    this.load(this.list()?.length ? this.page + 1 : 0);
+  }
+
+  clear(): void {
+    this.request?.unsubscribe();
+    this.read = undefined;
+    this.list.set(undefined);
+    this.state.set('calm');
+    this.isComplete.set(false);
+  }
+
+  private load(page: number): void {
+    this.request?.unsubscribe();
+    this.state.set('loading');
+    const shown = page ? (this.list() ?? []) : [];
+    this.request = this.read?.(page, shown.at(-1)).subscribe({
+      next: (records) => this.take(page, shown, records),
+      error: () => this.state.set('failed'),
+    });
+  }
+
+  private take(
+    page: number,
+    shown: readonly InteractionNotification[],
+    records: InteractionNotification[] | undefined,
+  ): void {
+    this.state.set(records ? 'calm' : 'failed');
+    if (!records) return;
+    this.page = page;
+    const known = new Set(shown.map(({ interactionNotificationId: id }) => id));
+    const fresh = records.filter(({ interactionNotificationId: id }) => !known.has(id));
+    this.isComplete.set(!fresh.length);
+    this.list.set([...shown, ...fresh]);
+  }
+}

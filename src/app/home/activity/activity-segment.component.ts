@@ -1,0 +1,65 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { catchError, map, of } from 'rxjs';
+import { injectSport } from '../../account/signed-in';
+import { ApiService } from '../../core/api.service';
+import type { Person } from '../../core/records/person';
+import { SETTINGS } from '../../core/settings';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { ActivityService } from '../activity.service';
+import { ActivityRowsComponent } from './activity-rows.component';
+import { CoachStripComponent } from './coach-strip.component';
+import { withPinned } from './pinned-coach';
+
+/** What coaches everywhere did in the sport, under those who did most. */
+@Component({
+  selector: 'app-activity-segment',
+  imports: [
+    ActivityRowsComponent,
+    CloseMenuOnScrollDirective,
+    CoachStripComponent,
+    IonContent,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-content closeMenuOnScroll [scrollEvents]="true">
+      @if (coaches().length) {
+        <h2>{{ 'newsfeed.activity.topCoaches' | translate }}</h2>
+        <app-coach-strip [coaches]="coaches()" />
+      }
+      <h2>Recent Activity</h2>
+      <app-activity-rows [list]="activity.general" />
+    </ion-content>
+  `,
+  styleUrl: './segment.scss',
+})
+export class ActivitySegmentComponent {
+  protected readonly activity = inject(ActivityService);
+  private readonly sport = injectSport();
+  protected readonly coaches = signal<readonly Person[]>([]);
+
+  constructor() {
+    const api = inject(ApiService);
+    const { pinnedTopCoaches } = inject(SETTINGS);
+    const code = computed(() => this.sport().sportCodeId);
+    effect((onCleanup) => {
+      const sport = code();
+      this.coaches.set([]);
+      if (!sport) return;
+      const request = api
+        .getKv<{ topCoaches?: Person[] } | null>(
+          'drills/TopCoaches.do',
+          `sportCodeId=${sport}&dec=none`,
+          300,
+          true,
+        )
+        .pipe(
+          map((reply) => reply?.topCoaches ?? []),
+          catchError(() => of([])),
+        )
+        .subscribe((list) => this.coaches.set(withPinned(list, pinnedTopCoaches[sport])));
+      onCleanup(() => request.unsubscribe());
+    });
+  }
+}

@@ -1,0 +1,76 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport } from '../../account/signed-in';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { ActivityService } from '../activity.service';
+import { ManageMyTeamService } from '../manage-my-team.service';
+import { TeamDialogsService } from '../team/team-dialogs.service';
+import { ActivityRowsComponent } from './activity-rows.component';
+import { CoachStripComponent } from './coach-strip.component';
+
+/** The user's colleagues, and what they and the coaches whom the user follows did. */
+@Component({
+  selector: 'app-team-segment',
+  imports: [
+    ActivityRowsComponent,
+    CloseMenuOnScrollDirective,
+    CoachStripComponent,
+    IonButton,
+    IonContent,
+    TranslatePipe,
+  ],
+  template: `
+    <ion-content closeMenuOnScroll [scrollEvents]="true">
+      @if (myTeam(); as team) {
+        <h2>
+          {{ 'newsfeed.myteam.myTeam' | translate }}
+          <button type="button" class="manage" (click)="openMyTeam()">
+            Manage
+            @if (team.unconfirmedTeam?.length; as requests) {
+              <span class="count">{{ requests }}</span>
+            }
+          </button>
+        </h2>
+        <app-coach-strip [coaches]="members()">
+          <button type="button" (click)="dialogs.addTeammate()">
+            <img src="./assets/gfx/plus-button.svg" alt="" width="56" height="56" />
+            <span>Add</span>
+          </button>
+        </app-coach-strip>
+      }
+      <h2>{{ 'newsfeed.activity.heading' | translate }}</h2>
+      @if (activity.team.records()?.length === 0) {
+        <div class="empty">
+          <img src="assets/gfx/my-team/activity-empty.svg" alt="" />
+          <strong>{{ 'newsfeed.myteam.startBuilding' | translate }}</strong>
+          <p>{{ 'newsfeed.myteam.shareMaterials' | translate }}</p>
+          <ion-button shape="round" (click)="dialogs.explain()">
+            {{ 'newsfeed.myteam.howTo' | translate }}
+          </ion-button>
+        </div>
+      } @else {
+        <app-activity-rows [list]="activity.team" />
+        @if (activity.team.isComplete()) {
+          <p class="end">{{ 'newsfeed.myteam.noMore' | translate }}</p>
+        }
+      }
+    </ion-content>
+  `,
+  styleUrl: './segment.scss',
+})
+export class TeamSegmentComponent {
+  protected readonly activity = inject(ActivityService);
+  protected readonly dialogs = inject(TeamDialogsService);
+  private readonly sport = injectSport();
+  protected readonly myTeam = toSignal(inject(ManageMyTeamService).myTeam, { requireSync: true });
+  protected readonly members = computed(() =>
+    (this.myTeam()?.confirmedTeam ?? []).map(({ userAccount }) => userAccount),
+  );
+
+  protected async openMyTeam(): Promise<void> {
+    if (await this.dialogs.manage()) this.activity.loadTeam(this.sport());
+  }
+}

@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import { answerText, isDrillVideo } from './card-texts';
+
+it.each([
+  [{ fileType: '2' }, true],
+  [{ fileType: 'CHLK' }, false],
+  [{ fileName: 'tip-one', sportCodeId: 1003 }, false],
+  [{ fileName: 'tip-one', sportCodeId: 1011 }, true],
+])('tells whether %o plays', (drill, plays) => {
+  expect(isDrillVideo(drill)).toBe(plays);
+});
+
+it.each([
+  ['<p>Two%20lines</p>', ' Two lines '],
+  ['100% sure, %zz', '100% sure, %zz'],
+  ['caf%E9 %C3%A9', 'caf%E9 é'],
+])('reads the answer "%s"', (message, text) => {
+  expect(answerText({ answer: { message } })).toBe(text);
+});

@@ -1,0 +1,31 @@
+import type { SessionFolder } from '../../folders/session-folder';
+
+export type CuratedKind = 'preseason' | 'webinars' | 'masterclass';
+
+const FOLDERS: Record<CuratedKind, Record<number, SessionFolder>> = {
+  preseason: Object.fromEntries(
+    [
+      [1011, 13_217_160],
+      [1001, 13_219_816],
+      [1009, 13_219_814],
+    ].map(([sport, sessionFolderId]) => [
+      sport,
+      { folderName: 'Pre-season 2023', sessionFolderId, bespokeClass: 'preseason' },
+    ]),
+  ),
+  webinars: {
+    1009: { folderName: 'Webinars', sessionFolderId: 14_045_818, bespokeClass: 'webinars' },
+  },
+  masterclass: {
+    1001: {
+      folderName: 'Hockey Masterclass',
+      sessionFolderId: 10_105_322,
+      bespokeClass: 'masterclass',
+      description: 'Core Skills Masterclass',
+    },
+  },
+};
+
+/** The folder that the house has put together for a sport, if any. */
+export const curatedFolder = (kind: CuratedKind, sportCodeId: number): SessionFolder | undefined =>
+  FOLDERS[kind][sportCodeId];

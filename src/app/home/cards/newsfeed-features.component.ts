@@ -1,0 +1,91 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { hasNoDrills, type Sport } from '../../core/sports/sport-definition';
+import { searchAddress } from '../../frame/search-address';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+interface Feature {
+  /** The tab that it leads to; none for the two that have controls of their own. */
+  tab?: 'drills' | 'answers' | 'community' | 'plans';
+  name: 'drill' | 'answer' | 'community' | 'session' | 'folder' | 'search';
+  picture: string;
+}
+
+const FEATURES: Feature[] = [
+  { tab: 'drills', name: 'drill', picture: 'drills' },
+  { tab: 'answers', name: 'answer', picture: 'answers' },
+  { tab: 'community', name: 'community', picture: 'community' },
+  { tab: 'plans', name: 'session', picture: 'sessions' },
+  { name: 'folder', picture: 'folders' },
+  { name: 'search', picture: 'search' },
+];
+
+/** A row of cards at the end of the feed, one for each part of the app. */
+@Component({
+  selector: 'app-newsfeed-features',
+  imports: [CardSliderComponent, IconComponent, RouterLink, TranslatePipe],
+  template: `
+    <app-card-slider [items]="features()" label="More of Kestrova">
+      <ng-template let-feature>
+        <div class="feature">
+          <img [src]="'./assets/gfx/newsfeed-features/' + feature.picture + '-icon.svg'" alt="" />
+          <h3>
+            @if (feature.name === 'search') {
+              Search {{ currentSport().sportName }}
+            } @else {
+              {{ 'newsfeed.features.' + feature.name + 'Title' | translate }}
+            }
+          </h3>
+          @if (feature.name === 'search') {
+            <form role="search" (submit)="goSearch($event, term.value)">
+              <input #term type="search" aria-label="Search" enterkeyhint="search" />
+              <button type="submit" class="bare-button" aria-label="Search">
+                <app-icon name="far-search" />
+              </button>
+            </form>
+          }
+          <p>
+            {{
+              'newsfeed.features.' + feature.name + 'Text'
+                | translate: { drillBoast: currentSport().drillsBoast }
+            }}
+          </p>
+          @if (feature.tab) {
+            <button type="button" class="go" (click)="go(feature.tab)">
+              {{ 'newsfeed.features.' + feature.name + 'Button' | translate }}
+            </button>
+          } @else if (feature.name === 'folder') {
+            <span class="two">
+              <a class="go" routerLink="/app/folders">Folders</a>
+              <a class="go" routerLink="/app/favourites">Favourites</a>
+            </span>
+          }
+        </div>
+      </ng-template>
+    </app-card-slider>
+  `,
+  styleUrl: './newsfeed-features.component.scss',
+})
+export class NewsfeedFeaturesComponent {
+  private readonly fab = inject(FabService);
+  private readonly router = inject(Router);
+  readonly currentSport = input<Sport>({});
+
+  protected readonly features = computed(() => {
+    const sport = this.currentSport();
+    const isThere = ({ tab }: Feature) => tab !== 'drills' || !hasNoDrills(sport);
+    return FEATURES.filter(isThere);
+  });
+
+  protected go(tab: string): void {
+    this.fab.tabSetter.next(tab);
+  }
+
+  protected goSearch(event: Event, term: string): void {
+    event.preventDefault();
+    void this.router.navigate(searchAddress(term.trim()));
+  }
+}

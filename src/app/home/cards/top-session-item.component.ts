@@ -1,0 +1,48 @@
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import type { CardPlan } from '../../ui/cards/session-card.component';
+import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { plainLine } from './card-texts';
+
+/** A published session plan in the feed. */
+@Component({
+  // eslint-disable-next-line @angular-eslint/component-selector
+  selector: 'top-session-item',
+  imports: [SessionThumbComponent, StarRowComponent, TranslatePipe],
+  template: `
+    <div class="card">
+      <span class="picture">
+        <app-session-thumb [session]="iTopSession()" size="b" />
+        @if ((iTopSession().rating ?? 0) > 3) {
+          <span class="strip">
+            <span></span>
+            <app-star-row [rating]="iTopSession().rating" />
+          </span>
+        }
+      </span>
+      <div class="words">
+        <h2>{{ iTopSession().publicTitle }}</h2>
+        <p>{{ description() }}</p>
+      </div>
+      <footer>
+        {{ 'newsfeed.sessionButton' | translate }}
+        <img src="./assets/gfx/small-icon-plansNewsfeed.svg" alt="" />
+      </footer>
+    </div>
+  `,
+  styleUrl: './feed-card.scss',
+  styles: `
+    app-session-thumb {
+      --picture-fit: cover;
+
+      display: block;
+      height: 220px;
+      aspect-ratio: auto;
+    }
+  `,
+})
+export class TopSessionItemComponent {
+  readonly iTopSession = input.required<CardPlan>();
+  protected readonly description = computed(() => plainLine(this.iTopSession().shortStory));
+}

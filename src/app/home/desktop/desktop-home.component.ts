@@ -1,0 +1,57 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { injectSport } from '../../account/signed-in';
+import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
+import { HomeViewerService } from '../home-viewer.service';
+import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
+
+/** Stands beside the feed on wide screens while nothing is open there. */
+@Component({
+  selector: 'app-desktop-home',
+  imports: [
+    CardSliderComponent,
+    IconComponent,
+    IonContent,
+    RecentDrillsSliderComponent,
+    RouterLink,
+    SanitiseTextPipe,
+    SessionThumbComponent,
+    StarRowComponent,
+  ],
+  templateUrl: './desktop-home.component.html',
+  styleUrl: './desktop-home.component.scss',
+})
+export class DesktopHomeComponent {
+  private readonly viewer = inject(HomeViewerService);
+  private readonly week = inject(WeekSessionsService);
+  protected readonly currentSport = injectSport();
+  protected readonly sessionsOfWeek = signal<readonly WeekSession[]>([]);
+  protected readonly banner = computed(() => {
+    const name = this.currentSport().sportNameHypenated?.toLowerCase();
+    return `sport-banner ${name ? `${name}Banner` : ''}`;
+  });
+
+  constructor() {
+    const sport = computed(() => this.currentSport().sportCodeId);
+    effect((onCleanup) => {
+      this.sessionsOfWeek.set([]);
+      if (!sport()) return;
+      const following = this.week
+        .of(untracked(this.currentSport))
+        .subscribe((sessions) => sessions && this.sessionsOfWeek.set(sessions));
+      onCleanup(() => following.unsubscribe());
+    });
+  }
+
+  protected goToSession(index: number): void {
+    const content = this.sessionsOfWeek().map((one) => ({ contentType: 'SESSION', content: one }));
+    const moreProps = { fromNewsfeed: true, isSOW: true };
+    void this.viewer.open({ content, initialIndex: index, moreProps }, '');
+  }
+}

@@ -1,0 +1,56 @@
+import { inject, Service, type Type } from '@angular/core';
+import { ContentService } from '../frame/content.service';
+import { RightBarService } from '../frame/right-bar.service';
+import type { SessionFolder } from '../folders/session-folder';
+import { FabService } from '../ui/fab.service';
+import type { ContentViewerParams } from '../viewer/content-item';
+import { homeStack } from './home-stack';
+
+/** Opens things from the home page on its stack; a second tap meanwhile opens nothing more. */
+@Service()
+export class HomeViewerService {
+  private readonly fab = inject(FabService);
+  private readonly heading = inject(ContentService);
+  private readonly rightBar = inject(RightBarService);
+  private isOpening = false;
+
+  /** Opens the content viewer; `heading` is the phone's. True once it is there. */
+  async open(params: ContentViewerParams, heading: string): Promise<boolean> {
+    const viewer = import('../viewer/virtual-content-swiper.component');
+    const isOpen = await this.push(
+      async () => (await viewer).VirtualContentSwiperComponent,
+      params,
+    );
+    if (isOpen) this.heading.setHeading(heading, 'home');
+    return isOpen;
+  }
+
+  /** A folder that the house or a group made, with the way back to it. */
+  openFolder(folder: SessionFolder | undefined): Promise<boolean> {
+    const browser = import('../folders/folders-home.page');
+    const sportHubRootId = folder?.sessionFolderId;
+    return this.push(
+      async () => (await browser).FoldersHomeComponent,
+      folder ? { folder, sportHub: true, sportHubRootId } : {},
+    );
+  }
+
+  private async push(
+    page: () => Promise<Type<unknown>>,
+    params: Record<string, unknown>,
+  ): Promise<boolean> {
+    const stack = homeStack();
+    if (!stack || this.isOpening) return false;
+    this.isOpening = true;
+    this.fab.fabMessages.next('closeIfOpen');
+    try {
+      const component = await page();
+      this.rightBar.updateRightBar('closeClipboard');
+      // On a wide screen the one beside the feed gives its place to the next.
+      if (await stack.canGoBack()) await stack.popToRoot({ animated: false });
+      return await stack.push(component, params);
+    } finally {
+      this.isOpening = false;
+    }
+  }
+}

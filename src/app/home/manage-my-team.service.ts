@@ -1,0 +1,98 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, distinctUntilChanged, map, type Observable, skip } from 'rxjs';
+import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
+import { UserAccountService } from '../account/user-account.service';
+import type { UserAccount } from '../account/user-details';
+import { ApiService } from '../core/api.service';
+import type { Person } from '../core/records/person';
+import { SETTINGS } from '../core/settings';
+
+/**
+ * The user's colleagues, and every change to them. Callers ask `accepted` what a reply means; those who
+ * show the team follow the one stream, whoever had it read anew.
+ */
+@Service()
+export class ManageMyTeamService {
+  private readonly api = inject(ApiService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly myTeamSubject = new BehaviorSubject<MyTeam | undefined>(undefined);
+  readonly myTeam = this.myTeamSubject.asObservable();
+  private owner: number | undefined;
+
+  constructor() {
+    inject(UserAccountService)
+      .loggedInUser.pipe(
+        map(({ user }) => user?.userAccountId),
+        distinctUntilChanged(),
+        skip(1),
+      )
+      .subscribe(() => this.myTeamSubject.next(undefined));
+  }
+
+  getMyTeam(userAccountId: number): Observable<MyTeam | undefined> {
+    this.owner = userAccountId;
+    readMyTeam(this.api, userAccountId).subscribe({
+      next: (team) => {
+        if (team && this.owner === userAccountId) this.myTeamSubject.next(team);
+      },
+      error: () => undefined,
+    });
+    return this.myTeam;
+  }
+
+  /** Ends a link, or declines a request. */
+  removeFromTeam(me: UserAccount, member: TeamMember): Observable<string> {
+    return this.update(me.roleId, member.roleId, 'remove');
+  }
+
+  acceptToTeam(me: UserAccount, member: TeamMember): Observable<string> {
+    return this.update(member.roleId, me.roleId, 'add');
+  }
+
+  private update(
+    creatorId: number | undefined,
+    roleId: number | undefined,
+    update: 'add' | 'remove',
+  ): Observable<string> {
+    const query = `creatorId=${creatorId}&roleId=${roleId}&update=${update}&dec=none`;
+    return this.api.getKvText('drills/UpdateRoleLinks.do', query, -1, false);
+  }
+
+  unfollow({ userAccountId }: Person): Observable<string> {
+    const query = `postingId=${userAccountId}&dec=none`;
+    return this.api.getKvText('drills/UnfollowUser.do', query, -1, false);
+  }
+
+  addToMyTeam(roleId: number, groupId?: number): Observable<string> {
+    const query = `roleId=${roleId}&forward=json&sport=Sport${groupPart(groupId)}&dec=none`;
+    return this.api.getKvText('drills/AddMemberToMyTeam.do', query, -1, false);
+  }
+
+  inviteToMyTeam(
+    name: string,
+    email: string,
+    sender: UserAccount,
+    groupId?: number,
+  ): Observable<string> {
+    const fields = {
+      receiversName: name,
+      s: 'Sport',
+      sport: 'Sport',
+      sendername: sender.fullName ?? '',
+      sender: sender.email ?? '',
+      receiver: email,
+      subject: `Join ${sender.fullName}'s Team`,
+      reference: this.mainServer,
+      title: 'Kestrova - Sports Coaching Made Easy',
+      message:
+        'I have been using Kestrova and want to share my sessions, questions and ideas with you!',
+    };
+    const query = Object.entries(fields)
+      .map(([field, value]) => `${field}=${encodeURIComponent(value)}`)
+      .join('&');
+    const whole = `${query}${groupPart(groupId)}&dec=none`;
+    return this.api.getKvText('drills/InviteMemberToMyTeam.do', whole, -1, false);
+  }
+}
+
+const groupPart = (groupId?: number) => (groupId ? `&noltVoucherId=${groupId}` : '');

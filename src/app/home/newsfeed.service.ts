@@ -1,0 +1,68 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, delay, map, type Observable } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import type { CachedResponse } from '../core/storage.service';
+import type { DrillInteraction } from '../frame/sections';
+import type { FeedItem } from './feed-item';
+
+const PATH = 'drills/TrendingContent.do';
+/** How long a reply counts as fresh, in seconds. */
+const FRESH = 30;
+/** The first picture of the page comes before its cards, in ms. */
+const HEAD_START = 500;
+
+/** From here on a question's message holds only the small print of the older site. */
+const MARKER = '<span style="font-size:10px;"><br/><i class="fa-icon';
+
+/** Reads the trending feed, and keeps the item that is reported when the drills are first opened. */
+@Service()
+export class NewsfeedService {
+  private readonly api = inject(ApiService);
+  private readonly interaction = new BehaviorSubject<DrillInteraction | undefined>(undefined);
+
+  /** `anew` passes over a reply that is still fresh. */
+  getLatest(
+    sportCodeId: number,
+    useCache: boolean,
+    anew = false,
+  ): Observable<CachedResponse<FeedItem[]>> {
+    const query = `scId=${sportCodeId}&dec=none`;
+    const reply = anew
+      ? this.api.doGet<FeedItem[]>(this.api.getFullUrl(PATH, FRESH, query), FRESH, 'json')
+      : this.api.getApiData<FeedItem[]>(PATH, query, FRESH, useCache, 'json');
+    return reply.pipe(map(withoutSmallPrint), delay(HEAD_START));
+  }
+
+  getDrillInteraction(): Observable<DrillInteraction | undefined> {
+    return this.interaction.asObservable();
+  }
+
+  setDrillInteraction(interaction: DrillInteraction): void {
+    this.interaction.next(interaction);
+  }
+
+  /** Tells the server that somebody took an interest; nobody waits for it. */
+  recordInteraction({
+    userAccountId,
+    sportCodeId,
+    contentId,
+    contentType,
+  }: DrillInteraction): void {
+    const query =
+      `userAccountId=${userAccountId}&sportCodeId=${sportCodeId}` +
+      `&contentId=${contentId}&contentType=${contentType}&dec=none`;
+    this.api
+      .getKvText('/drills/Trending/RecordUserInteraction.do', query, -1, false)
+      .subscribe({ error: () => undefined });
+  }
+}
+
+function withoutSmallPrint(reply: CachedResponse<FeedItem[]>): CachedResponse<FeedItem[]> {
+  if (!Array.isArray(reply.body)) return { ...reply, body: undefined };
+  for (const { contentType, content } of reply.body) {
+    const message = content?.question?.message;
+    if (contentType !== 'QUESTION' || !message?.includes(MARKER)) continue;
+    content.question = { ...content.question, message: message.split(MARKER)[0] };
+  }
+  return reply;
+}

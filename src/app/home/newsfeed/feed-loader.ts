@@ -1,0 +1,91 @@
+import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { firstValueFrom, type Subscription } from 'rxjs';
+import { injectSport, injectUser } from '../../account/signed-in';
+import type { CachedResponse } from '../../core/storage.service';
+import type { FeedItem } from '../feed-item';
+import { NewsfeedService } from '../newsfeed.service';
+import { withoutRepeats } from './feed-slots';
+
+const FIVE_MINUTES = 300_000;
+const SIX_HOURS = 21_600_000;
+/** How long the count of new posts stays; ms. */
+const MESSAGE = 2000;
+
+/** Keeps the feed of the current sport, and says how old it is. */
+@Injectable()
+export class FeedLoader {
+  private readonly newsfeed = inject(NewsfeedService);
+  private readonly sport = injectSport();
+  private readonly user = injectUser();
+
+  /** Absent until the first answer. */
+  readonly items = signal<FeedItem[] | undefined>(undefined);
+  readonly hasFailed = signal(false);
+  readonly lastLoadTime = signal<number | undefined>(undefined);
+  readonly isLoadingLatest = signal(false);
+  /** How many posts a refresh has brought, for a moment. */
+  readonly newPosts = signal<number | undefined>(undefined);
+  readonly isOld = computed(() => (this.lastLoadTime() ?? Infinity) < Date.now() - FIVE_MINUTES);
+  private request: Subscription | undefined;
+  private hasLoadedOnce = false;
+
+  constructor() {
+    const code = computed(() => this.sport().sportCodeId);
+    effect(() => {
+      if (code()) untracked(() => this.load());
+    });
+    inject(DestroyRef).onDestroy(() => this.request?.unsubscribe());
+  }
+
+  /** Reads the feed of the current sport; an answer for the one before is dropped. */
+  load(): void {
+    this.request?.unsubscribe();
+    this.hasFailed.set(false);
+    const sport = this.sport().sportCodeId ?? 0;
+    this.request = this.newsfeed.getLatest(sport, true).subscribe({
+      next: (reply) => {
+        this.take(reply);
+        if ((reply.callTimestamp ?? Infinity) < Date.now() - SIX_HOURS) void this.loadLatest();
+      },
+      error: () => this.hasFailed.set(!this.items()),
+    });
+  }
+
+  private async loadLatest(): Promise<void> {
+    this.isLoadingLatest.set(true);
+    await this.refresh();
+    this.isLoadingLatest.set(false);
+  }
+
+  private take(reply: CachedResponse<FeedItem[]>): void {
+    const { body, callTimestamp } = reply;
+    this.hasFailed.set(!body);
+    this.items.set(withoutRepeats(body ?? []));
+    this.lastLoadTime.set(callTimestamp);
+    const last = body?.at(-1);
+    const { userAccountId } = this.user().user ?? {};
+    const { sportCodeId } = this.sport();
+    if (this.hasLoadedOnce || !last || !userAccountId || !sportCodeId) return;
+    this.hasLoadedOnce = true;
+    const { contentId, contentType } = last;
+    this.newsfeed.setDrillInteraction({ userAccountId, sportCodeId, contentId, contentType });
+  }
+
+  /** `anew` asks the server however fresh the last answer is. */
+  async refresh(anew = false): Promise<void> {
+    const sport = this.sport().sportCodeId ?? 0;
+    const reply = await firstValueFrom(this.newsfeed.getLatest(sport, false, anew)).catch(
+      (): CachedResponse<FeedItem[]> => ({}),
+    );
+    // Without the server nobody knows whether there is anything new.
+    const isAnswer = reply.wasCached !== 'offline' && reply.wasCached !== 'http error';
+    const isElsewhere = this.sport().sportCodeId !== sport;
+    if (!reply.body?.length || !isAnswer || isElsewhere) return;
+    const known = new Set(this.items()?.map(({ contentId }) => contentId));
+    this.take(reply);
+    const fresh = (this.items() ?? []).filter(({ contentId }) => !known.has(contentId)).length;
+    if (anew) return;
+    this.newPosts.set(fresh);
+    setTimeout(() => this.newPosts.set(undefined), MESSAGE);
+  }
+}

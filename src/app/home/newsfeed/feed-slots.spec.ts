@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest';
+import type { FeedItem } from '../feed-item';
+import { type FeedContext, feedSlots, viewerList, withoutRepeats } from './feed-slots';
+
+const feed = (count: number) =>
+  Array.from({ length: count }, (_, index) => ({ contentId: index, contentType: 'DRILL' }) as FeedItem);
+
+const phone: FeedContext = {
+  sportCodeId: 1009,
+  isDesktop: false,
+  isPupil: false,
+  tasksDone: 2,
+  hasWeek: true,
+  weekIsKnown: true,
+};
+
+/** "1" for an item, a word for a card. */
+const written = (count: number, context: Partial<FeedContext>) =>
+  feedSlots(feed(count), { ...phone, ...context })
+    .map(({ before, position, after }) => [...before, position, ...after].join(' '))
+    .join(' ');
+
+it.each([
+  [{}, 7, '0 webinars 1 2 recent levelUp 3 4 week preSeason 6 7'],
+  [{ sportCodeId: 1001, tasksDone: 9 }, 6, '0 1 2 recent 3 4 week levelUp preSeason 6 masterclass'],
+  [{ isDesktop: true, sportCodeId: 1002 }, 6, '0 1 2 3 4 week 6'],
+  [{ isPupil: true, sportCodeId: 1002, weekIsKnown: false }, 6, '0 1 2 recent 3 4 5'],
+  [{ hasWeek: false, tasksDone: 0, sportCodeId: 1002 }, 5, '0 levelUp 1 2 recent 3 4'],
+])('weaves the cards in for %o', (context, count, places) => {
+  expect(written(count, context)).toBe(places);
+});
+
+it('puts the sessions of the week into the viewer only behind a fifth item', () => {
+  const kinds = (count: number, week?: unknown[]) =>
+    viewerList(feed(count), week).map(({ contentType }) => contentType);
+  expect(kinds(6, []).indexOf('SOW')).toBe(5);
+  expect(kinds(4, [])).not.toContain('SOW');
+  expect(kinds(6)).not.toContain('SOW');
+});
+
+it('shows what trends twice once', () => {
+  expect(withoutRepeats([...feed(3), ...feed(2)])).toEqual(feed(3));
+});

@@ -1,0 +1,48 @@
+import { Component, inject } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+/** What staff may do with an item of the feed. */
+@Component({
+  selector: 'app-newsfeed-options',
+  imports: [IconComponent],
+  template: `
+    <h2>Admin Only</h2>
+    <button type="button" (click)="remove($event)">
+      <app-icon name="far-trash-alt" />
+      Remove item
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-3) var(--space-4);
+    }
+
+    h2 {
+      color: var(--ink-quiet);
+      font-size: var(--text-xs);
+      text-transform: uppercase;
+    }
+
+    button {
+      display: flex;
+      width: 100%;
+      min-height: var(--target);
+      align-items: center;
+      border: 0;
+      background: none;
+      color: var(--bad);
+      font: inherit;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class NewsfeedOptionsComponent {
+  private readonly popovers = inject(PopoverController);
+
+  protected remove(event: Event): void {
+    event.stopPropagation();
+    void this.popovers.dismiss('remove');
+  }
+}

@@ -1,0 +1,135 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { injectSport, injectUser } from '../../account/signed-in';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { AnalyticsService } from '../../core/analytics.service';
+import { ContentService } from '../../frame/content.service';
+import { HomeSegmentService } from '../../notifications/home-segment.service';
+import { ActivitySegmentComponent } from '../activity/activity-segment.component';
+import { TeamSegmentComponent } from '../activity/team-segment.component';
+import { ActivityService } from '../activity.service';
+import { ManageMyTeamService } from '../manage-my-team.service';
+import { TrendingComponent } from './trending.component';
+
+type Segment = 'newsfeed' | 'activity' | 'myTeam';
+
+/** The activity counts as forgotten after so long; ms. */
+const FIVE_DAYS = 432_000_000;
+
+/** The home page: what trends in the sport, what coaches do, and what the user's own team does. */
+@Component({
+  selector: 'app-newsfeed',
+  imports: [ActivitySegmentComponent, TeamSegmentComponent, TrendingComponent],
+  templateUrl: './newsfeed.component.html',
+  styleUrl: './newsfeed.component.scss',
+  host: { class: 'ion-page' },
+})
+export class NewsfeedComponent {
+  /** Stands in a column of its own, and not on the home page's stack. */
+  readonly notInNav = input(false);
+  readonly isDesktop = input(false);
+
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly activity = inject(ActivityService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly heading = inject(ContentService);
+  private readonly segments = inject(HomeSegmentService);
+  private readonly team = inject(ManageMyTeamService);
+
+  protected readonly sport = injectSport();
+  protected readonly user = injectUser();
+  protected readonly currentSegment = signal<Segment>('newsfeed');
+  /** Segments are built when they are first shown, and then stay as they are. */
+  protected readonly visited = signal<ReadonlySet<Segment>>(new Set(['newsfeed']));
+  private readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
+  protected readonly requests = computed(() => this.myTeam()?.unconfirmedTeam?.length ?? 0);
+  protected readonly activityDot = signal(false);
+  protected readonly tabs = [
+    { name: 'newsfeed', label: 'Trending' },
+    { name: 'activity', label: 'Activity' },
+    { name: 'myTeam', label: 'My Team' },
+  ] as const;
+
+  constructor() {
+    const sport = computed(() => this.sport().sportCodeId);
+    effect(() => {
+      if (!sport()) untracked(() => void this.account.setSport(-1));
+      else untracked(() => this.followSport());
+    });
+    const person = computed(() => this.user().user?.userAccountId);
+    effect(() => {
+      const id = person();
+      if (id) untracked(() => this.team.getMyTeam(id));
+    });
+    this.segments.segment
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe((segment) => this.show(segment));
+    const { url } = inject(Router);
+    if (url.includes('home/activity')) this.show('activity');
+    else if (url.includes('home/myTeam')) this.show('myTeam');
+    this.watchDot();
+  }
+
+  ionViewWillEnter(): void {
+    this.heading.setHeading('', 'home');
+  }
+
+  /** What was loaded for one sport is loaded for the next. */
+  private followSport(): void {
+    if (this.visited().has('activity')) this.activity.loadGeneral(this.sport());
+  }
+
+  private watchDot(): void {
+    if (!this.account.currentUser().user?.memberDays) return;
+    this.actions
+      .hasAction('hasOpenedActivity')
+      .pipe(
+        filter((entry) => entry !== undefined),
+        takeUntilDestroyed(),
+      )
+      .subscribe((entry) => {
+        if (!entry || entry.latestDate < Date.now() - FIVE_DAYS) this.activityDot.set(true);
+      });
+  }
+
+  protected changeSegment(segment: Segment): void {
+    if (segment === 'activity') {
+      this.analytics.logEvent('opened_activity');
+      this.activityDot.set(false);
+      this.actions.recordUserAction('hasOpenedActivity');
+    } else if (segment === 'myTeam') {
+      this.analytics.logEvent('opened_my_team');
+      this.actions.recordUserAction('hasOpenedMyTeam');
+    }
+    this.show(segment);
+  }
+
+  private show(segment: Segment): void {
+    this.currentSegment.set(segment);
+    this.visited.update((visited) => new Set([...visited, segment]));
+    const sport = untracked(this.sport);
+    if (segment === 'activity' && this.activity.generalSport !== sport.sportCodeId) {
+      this.activity.loadGeneral(sport);
+    }
+    if (segment === 'myTeam') this.activity.loadTeam(sport);
+  }
+
+  /** Who has read all that trends finds the activity next. */
+  protected loadNext(): void {
+    if (untracked(this.currentSegment) !== 'newsfeed') return;
+    this.analytics.logEvent('opened_activity_from_scroll');
+    this.show('activity');
+  }
+
+  /** Before the segment, in view, or behind it. */
+  protected placeOf(segment: Segment): string {
+    const order = this.tabs.map(({ name }) => name as Segment);
+    const distance = order.indexOf(segment) - order.indexOf(this.currentSegment());
+    if (!distance) return '';
+    return distance < 0 ? 'offLeft' : 'offRight';
+  }
+}

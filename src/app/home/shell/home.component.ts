@@ -1,0 +1,80 @@
+import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { injectUser } from '../../account/signed-in';
+import { UserAccountService } from '../../account/user-account.service';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { PlannerUtilService } from '../../planner/planner-util.service';
+import { injectMedia } from '../../ui/screen-width';
+import { DesktopHomeComponent } from '../desktop/desktop-home.component';
+import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
+import { HomeBlankComponent } from './home-blank.component';
+import { planInAddress } from './plan-in-address';
+
+/** From this width of the page on, the feed and what is opened from it stand side by side; px. */
+const TWO_COLUMNS = 1021;
+
+/** The home page: the feed on a stack of its own, or beside that stack where there is room. */
+@Component({
+  selector: 'app-home',
+  imports: [
+    DesktopHomeComponent,
+    HeaderToolbarComponent,
+    IonContent,
+    IonNav,
+    IonSpinner,
+    NewsfeedComponent,
+  ],
+  templateUrl: './home.component.html',
+  styleUrl: './home.component.scss',
+})
+export class HomeComponent {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly account = inject(UserAccountService);
+  private readonly plans = inject(PlannerUtilService);
+  private readonly router = inject(Router);
+  private readonly sports = inject(SportDefinitionsService);
+  protected readonly user = injectUser();
+  protected readonly hasHeader = injectMedia('(width < 768px)');
+  protected readonly width = signal(0);
+  protected readonly isDesktop = computed(() => this.width() >= TWO_COLUMNS);
+  protected readonly rightOpen = signal(false);
+  protected readonly root = NewsfeedComponent;
+  protected readonly blankHome = HomeBlankComponent;
+
+  constructor() {
+    const sizes = new ResizeObserver(() => this.measure());
+    sizes.observe(this.host);
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    void this.openPlanFromMail();
+  }
+
+  /**
+   * The clipboard beside the page takes some of its width for a while. The layout is decided without
+   * it, or opening it would throw away what is open here.
+   */
+  private measure(): void {
+    if (!this.host.offsetWidth) return;
+    this.width.set(innerWidth - Math.max(0, this.host.getBoundingClientRect().left));
+  }
+
+  protected navWillChange(event: Event): void {
+    if (pagesOn(event) === 1) this.rightOpen.set(true);
+  }
+
+  protected navDidChange(event: Event): void {
+    if (pagesOn(event) === 1) this.rightOpen.set(false);
+  }
+
+  private async openPlanFromMail(): Promise<void> {
+    const named = planInAddress(this.router.url);
+    if (!named || !this.account.currentUser().user) return;
+    await this.account.setSport(this.sports.getSportCodeId(named.sport) ?? 0);
+    await this.plans.load(named.sessionId);
+  }
+}
+
+const pagesOn = ({ target }: Event): number => (target as HTMLElement).childElementCount;

@@ -1,0 +1,16 @@
+/** The plan that a mailed link names: "#sessions/Hockey/x/12345". */
+export function planInAddress(address: string): { sport: string; sessionId: number } | undefined {
+  const [, link] = address.split('#');
+  if (!link?.startsWith('sessions/')) return undefined;
+  const [, sport = '', , id] = link.split('/');
+  const sessionId = Number(id);
+  return sessionId ? { sport: decoded(sport), sessionId } : undefined;
+}
+
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    return text;
+  }
+}

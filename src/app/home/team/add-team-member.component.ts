@@ -1,0 +1,155 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { ToastService } from '../../core/toast.service';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { ManageMyTeamService } from '../manage-my-team.service';
+
+const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
+
+/** Asks a colleague to join the user's team, or invites somebody who has no account yet. */
+@Component({
+  selector: 'add-team-member', // eslint-disable-line @angular-eslint/component-selector
+  imports: [IonButton, IonContent, IonSpinner, ModalBarComponent],
+  template: `
+    <app-modal-bar heading="Add a teammate" (closed)="close()" />
+    <ion-content>
+      <form (submit)="addTeammate($event)">
+        <label>
+          Email
+          <input
+            type="email"
+            name="email"
+            autocomplete="off"
+            inputmode="email"
+            [value]="email()"
+            (input)="email.set($any($event.target).value)"
+            (blur)="hasLeftEmail.set(true)"
+          />
+        </label>
+        @if (hasLeftEmail() && email() && !isAddress()) {
+          <p role="alert">Please enter a valid email address</p>
+        }
+        <label>
+          Name
+          <input
+            type="text"
+            name="name"
+            autocomplete="off"
+            [value]="name()"
+            (input)="name.set($any($event.target).value)"
+          />
+        </label>
+        @if (nameMessage(); as message) {
+          <p role="alert">{{ message }}</p>
+        }
+        @for (group of groups(); track group.noltVoucherId) {
+          <label class="group">
+            <input
+              type="checkbox"
+              [checked]="groupId() === group.noltVoucherId"
+              (change)="toggleGroup(group.noltVoucherId)"
+            />
+            Give this user access to {{ group.title }}
+          </label>
+        }
+        <ion-button type="submit" expand="block" [disabled]="!isValid() || loading()">
+          @if (loading()) {
+            <ion-spinner aria-label="Sending" />
+          } @else {
+            INVITE
+          }
+        </ion-button>
+      </form>
+    </ion-content>
+  `,
+  styleUrl: './add-team-member.component.scss',
+})
+export class AddTeamMemberComponent {
+  private readonly alerts = inject(AlertController);
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly team = inject(ManageMyTeamService);
+  private readonly toasts = inject(ToastService);
+  private readonly user = injectUser();
+
+  protected readonly email = signal('');
+  protected readonly name = signal('');
+  protected readonly hasLeftEmail = signal(false);
+  protected readonly loading = signal(false);
+  protected readonly groupId = signal<number | undefined>(undefined);
+  protected readonly groups = computed(() =>
+    (this.user().voucherGroups ?? []).filter(({ voucherAdmin }) => voucherAdmin),
+  );
+  protected readonly isAddress = computed(() => ADDRESS.test(this.email().trim()));
+  protected readonly nameMessage = computed(() => {
+    const { length } = this.name().trim();
+    if (length > 50) return 'Name cant be longer than 50 characters';
+    return length && length < 3 ? 'Name must be longer than 2 characters' : '';
+  });
+  protected readonly isValid = computed(
+    () => this.isAddress() && !!this.name().trim() && !this.nameMessage(),
+  );
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+
+  protected toggleGroup(id: number | undefined): void {
+    this.groupId.update((chosen) => (chosen === id ? undefined : id));
+  }
+
+  protected async addTeammate(event: Event): Promise<void> {
+    event.preventDefault();
+    if (!this.isValid() || this.loading()) return;
+    this.loading.set(true);
+    const isSent = await this.send().catch(() => false);
+    this.loading.set(false);
+    if (!isSent) {
+      await this.sayFailed();
+      return;
+    }
+    void this.toasts.presentToast(
+      'This teammate will be added to your team when they accept your request',
+      'Invite Sent',
+    );
+    await this.modals.dismiss({ updateTeam: true });
+  }
+
+  /** Who has an account under that address gets a request, everybody else a mail. */
+  private async send(): Promise<boolean> {
+    const sender = this.user().user;
+    if (!sender) return false;
+    const email = this.email().trim();
+    const known = await firstValueFrom(
+      this.api.getKv<{ rid: number }[]>(
+        'drills/SearchUsersForMyTeam.do',
+        `userName[0]=${encodeURIComponent(email)}&forward=ajax&dec=none`,
+        -1,
+        false,
+      ),
+    );
+    if (!Array.isArray(known)) return false;
+    const request = known.length
+      ? this.team.addToMyTeam(known[0].rid, this.groupId())
+      : this.team.inviteToMyTeam(this.name().trim(), email, sender, this.groupId());
+    return accepted(await firstValueFrom(request));
+  }
+
+  private async sayFailed(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Invite Failed',
+      message: 'There was an error seding your invite',
+      cssClass: 'normal-alert',
+      buttons: ['OK'],
+    });
+    await alert.present();
+  }
+}

@@ -1,0 +1,143 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
+import type { TeamMember } from '../../account/team';
+import { UserAccountService } from '../../account/user-account.service';
+import { writeClipboard } from '../../core/device/clipboard';
+import { accepted } from '../../core/http/accepted';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import type { Person } from '../../core/records/person';
+import { ToastService } from '../../core/toast.service';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { FollowService } from '../follow.service';
+import { ManageMyTeamService } from '../manage-my-team.service';
+import { TeamDialogsService } from './team-dialogs.service';
+
+/** Requests first, then teammates, invitations and the coaches whom the user follows. */
+@Component({
+  selector: 'app-my-team',
+  imports: [IconComponent, IonContent, ModalBarComponent, NgTemplateOutlet, ProfileThumbComponent, TranslatePipe],
+  templateUrl: './my-team.component.html',
+  styleUrl: './my-team.component.scss',
+})
+export class MyTeamComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertController);
+  private readonly dialogs = inject(TeamDialogsService);
+  private readonly follows = inject(FollowService);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavWithParamsService);
+  private readonly team = inject(ManageMyTeamService);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
+
+  private readonly user = injectUser();
+  protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
+  private readonly profile = toSignal(this.account.getCurrentUserProfile(true));
+  protected readonly following = computed(() => [...(this.profile()?.following ?? [])], {
+    equal: () => false,
+  });
+  protected readonly tab = signal<'teammates' | 'following'>('teammates');
+  /** Whose row is being worked on. */
+  protected readonly busy = signal<unknown>(undefined);
+  private hasChanged = false;
+
+  protected close(): void {
+    void this.modals.dismiss(this.hasChanged ? { updateAll: true } : undefined);
+  }
+
+  protected roleOf({ involvementType }: Person): string {
+    return this.texts.instant(`involvementType.${involvementType || '0'}`);
+  }
+
+  protected addTeammate(): void {
+    void this.dialogs.addTeammate();
+  }
+
+  protected explain(): void {
+    void this.dialogs.explain();
+  }
+
+  protected viewCoach(user: Person): void {
+    this.nav.doNav({ profile: user.userAccountId }, { user });
+  }
+
+  protected async accept(member: TeamMember): Promise<void> {
+    const me = this.user().user;
+    if (me) await this.change(member, this.team.acceptToTeam(me, member));
+  }
+
+  protected async remove(member: TeamMember, isRequest = false): Promise<void> {
+    const what = isRequest ? 'request' : 'team member';
+    const alert = await this.alerts.create({
+      header: 'Remove Teammate',
+      message: `Are you sure you want to remove this ${what}?`,
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Yes', role: 'yes' },
+      ],
+    });
+    await alert.present();
+    const me = this.user().user;
+    if ((await alert.onDidDismiss()).role !== 'yes' || !me) return;
+    const isDone = await this.change(member, this.team.removeFromTeam(me, member));
+    if (isDone && !isRequest) {
+      void this.toasts.presentToast(
+        `${member.userAccount.fullName} has been removed from My Team`,
+      );
+    }
+  }
+
+  protected async resend(member: TeamMember): Promise<void> {
+    const me = this.user().user;
+    if (!me) return;
+    const { fullName = '', email = '' } = member.userAccount;
+    const request =
+      member.roleId === -1
+        ? this.team.inviteToMyTeam(fullName, email, me)
+        : this.team.addToMyTeam(member.roleId);
+    if (await this.change(member, request)) {
+      void this.toasts.presentToast('My Team invitation has been resent');
+    }
+  }
+
+  /** Says so when the server did not do it; the team is read anew either way. */
+  private async change(member: TeamMember, request: Observable<string>): Promise<boolean> {
+    if (this.busy()) return false;
+    this.busy.set(member);
+    const reply = await firstValueFrom(request).catch(() => '');
+    this.busy.set(undefined);
+    const isDone = accepted(reply);
+    if (isDone) this.hasChanged = true;
+    else void this.toasts.presentToast('Your team was not changed, please try again.');
+    const id = this.user().user?.userAccountId;
+    if (id) this.team.getMyTeam(id);
+    return isDone;
+  }
+
+  protected async copyEmailList(): Promise<void> {
+    const addresses = (this.myTeam()?.confirmedTeam ?? []).map(
+      ({ userAccount }) => userAccount.email,
+    );
+    const text = await writeClipboard(addresses.join(',')).then(
+      () => 'Copied email list to clipboard!',
+      () => 'The list could not be copied',
+    );
+    void this.toasts.presentToast(text);
+  }
+
+  protected async unfollow(user: Person): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(user);
+    await firstValueFrom(this.follows.toggleFollowing(user, true));
+    this.busy.set(undefined);
+  }
+}

@@ -1,0 +1,33 @@
+import { inject, Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import type { FolderSport, SessionOfWeek } from '../account/user-details';
+import type { Sport } from '../core/sports/sport-definition';
+import type { CardPlan } from '../ui/cards/session-card.component';
+
+export interface WeekSession extends CardPlan {
+  sessionTitle: string;
+}
+
+/** The sessions of a sport's week, the recent ones behind them; nothing until they are known. */
+@Service()
+export class WeekSessionsService {
+  private readonly account = inject(UserAccountService);
+
+  of(sport: Sport): Observable<WeekSession[] | undefined> {
+    return this.account.getSOW(sport).pipe(
+      map((record) => record as FolderSport | undefined),
+      // The stream begins with what another sport had last.
+      map((record) => (record?.sportCodeId === sport.sportCodeId ? sessionsIn(record) : undefined)),
+    );
+  }
+}
+
+function sessionsIn(record: FolderSport | undefined): WeekSession[] | undefined {
+  if (!record?.data) return undefined;
+  const { sessionsOfWeek = [], recentSessionsOfWeek = [] } = record.data;
+  const isSession = ({ sessionTitle }: SessionOfWeek) => !!sessionTitle;
+  return [...sessionsOfWeek, ...recentSessionsOfWeek]
+    .filter(isSession)
+    .map((one) => one as unknown as WeekSession);
+}
