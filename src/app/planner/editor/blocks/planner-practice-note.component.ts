@@ -44,6 +44,8 @@ export class PlannerPracticeNoteComponent {
   readonly column = input.required<number>();
   readonly noteIndex = input.required<number>();
   readonly colWidth = input.required<number>();
+  /** Its row is being worked on. */
+  readonly isActive = input(false);
 
   protected readonly plan = inject(PlanDocument);
   private readonly insertion = inject(InsertDiagram);
