@@ -2,10 +2,8 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
-import type { SocketData } from '../live/socket-data';
-import { WebsocketService } from '../live/websocket.service';
-import { AppWsMethod, WsMethod } from '../live/ws-method';
 import { ownerOf } from '../planner/clipboard-entries';
+import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
@@ -17,9 +15,10 @@ type Contents = BehaviorSubject<FolderContents | undefined>;
 @Service()
 export class FoldersService {
   private readonly api = inject(ApiService);
-  private readonly socket = inject(WebsocketService);
 
   private readonly folderData = new Map<number, Contents>();
+  /** The folders that the server is being asked for. */
+  private readonly loading = new Set<number>();
   private readonly childOpenSubject = new BehaviorSubject(false);
   private readonly unread = new Subject<number>();
   /** Ids of folders that the server did not give. */
@@ -30,7 +29,10 @@ export class FoldersService {
 
   constructor() {
     inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
-    this.socket.socketData.subscribe((record) => this.takeNotice(record));
+    inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
+      if (sketch) this.updateMedia(sketch);
+      else this.updateSession(Object.assign(session, { longStory: '' }));
+    });
   }
 
   /** What one user or pupil had open is not for the next. */
@@ -43,6 +45,7 @@ export class FoldersService {
     localStorage.removeItem('folder');
     const left = [...this.folderData.values()];
     this.folderData.clear();
+    this.loading.clear();
     for (const contents of left) contents.next(undefined);
   }
 
@@ -54,12 +57,11 @@ export class FoldersService {
     userProfileId?: number,
   ): Observable<FolderContents | undefined> {
     const id = Number(folderId);
-    let contents = this.folderData.get(id);
-    if (!contents) {
-      contents = new BehaviorSubject<FolderContents | undefined>(undefined);
-      this.folderData.set(id, contents);
-      this.getFoldersGetFresh(id, userProfileId);
-    }
+    const contents =
+      this.folderData.get(id) ?? new BehaviorSubject<FolderContents | undefined>(undefined);
+    this.folderData.set(id, contents);
+    // Also where it did not load the first time.
+    if (!contents.value && !this.loading.has(id)) this.getFoldersGetFresh(id, userProfileId);
     return contents.asObservable();
   }
 
@@ -69,14 +71,16 @@ export class FoldersService {
     const options = '{sessions:true,media:true,folders:true}';
     const pupil = userProfileId ? `&upId=${userProfileId}` : '';
     const body = `sfId=${folderId}&fast=true&options=${options}&includeSubFolders=false${pupil}&dec=none`;
+    const take = (contents?: FolderContents) => {
+      if (owner !== this.owner) return;
+      this.loading.delete(id);
+      if (contents) this.folderData.get(id)?.next(contents);
+      else this.unread.next(id);
+    };
+    this.loading.add(id);
     this.api.formPost('drills/Docs/FolderSearch.do', body, 0, false).subscribe({
-      next: (reply) => {
-        if (owner !== this.owner) return;
-        const contents = readContents(reply);
-        if (contents) this.folderData.get(id)?.next(contents);
-        else this.unread.next(id);
-      },
-      error: () => owner === this.owner && this.unread.next(id),
+      next: (reply) => take(readContents(reply)),
+      error: () => take(),
     });
   }
 
@@ -133,22 +137,6 @@ export class FoldersService {
     if (!entry || !contents) return;
     contents[name] = change(contents[name] ?? ([] as unknown as NonNullable<FolderContents[Name]>));
     entry.next(contents);
-  }
-
-  /** Uploads that are finished, and plans saved elsewhere. */
-  private takeNotice(record: SocketData): void {
-    if (!record.method) return;
-    const { socket } = this;
-    const item =
-      socket.getMyData(WsMethod.transcodeComplete, record, true)?.sketch ??
-      socket.getMyData(WsMethod.sketchSaveExternalFilePath, record)?.sketch ??
-      socket.getMyData(WsMethod.lambdaResizeImages, record)?.sketch;
-    if (item) {
-      this.updateMedia(item);
-      return;
-    }
-    const plan = socket.getMyData(AppWsMethod.sessionSave, record)?.session;
-    if (plan) this.updateSession(Object.assign(plan, { longStory: '' }));
   }
 
   // --- Changes on the server: the caller builds the query and reads the reply ---------------
