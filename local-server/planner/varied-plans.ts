@@ -93,7 +93,12 @@ export function variedPlans(record: NewRecord, drillIds: number[]): PlanRecord[]
     [
       'Evaluated session',
       'jolmLevel2Landscape2010',
-      [section('', row('Passing', '20', [block('', 'Pairs.', [drill(5)])], [block('', 'Eyes up.')]))],
+      [
+        section(
+          '',
+          row('Passing', '20', [block('', 'Pairs.', [drill(5)])], [block('', 'Eyes up.')]),
+        ),
+      ],
       { headerFields: headerFields('18:30', '7') },
     ],
     [
