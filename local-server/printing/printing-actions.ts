@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises';
 import {
   type ActionRequest,
   type Actions,
@@ -8,38 +9,27 @@ import {
   text,
 } from '../action.ts';
 import { mayEdit, planById } from '../planner/plan-store.ts';
+import { newPlace } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
 
-/** What the app made of a plan and sent: pictures of its first page, and documents to keep. */
+/** The picture of a plan's first page, as the app has drawn it. */
 interface StoredPage {
   /** The folder that the plan names; a new one with each picture, since browsers keep old ones. */
   directory: string;
   /** Base64 text of the PNG. */
   image: string;
 }
-interface StoredPdf {
-  sessionEntityId: number;
-  document: string;
-}
 
 const pages = collection<StoredPage>('planPages', () => []);
-const documents = collection<StoredPdf>('planDocuments', () => []);
 
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 const PICTURE = /\.(?:gif|jpe?g|png)$/i;
 
 /** The stored picture at an address such as "upload/plans/12-k2x/i/a.png", in whatever size. */
 export function storedPage(path: string, store: Store): Buffer | undefined {
-  const directory = /^\/?(?:thumbnail\/)?(.+)\/i\/[a-d]\.png$/.exec(path)?.[1];
-  const page = directory && pages(store).find((one) => one.directory === directory);
+  const directory = /^\/?(?:thumbnail\/)?(upload\/.+)\/i\/[a-d]\.png$/.exec(path)?.[1];
+  const page = directory && pages(store).find((one) => one.directory === `/${directory}`);
   return page ? Buffer.from(page.image, 'base64') : undefined;
-}
-
-/** The stored document at an address such as "upload/plans/12.pdf". */
-export function storedPdf(path: string, store: Store): Buffer | undefined {
-  const id = Number(/^\/?upload\/plans\/(\d+)\.pdf$/.exec(path)?.[1]);
-  const found = documents(store).find((one) => one.sessionEntityId === id);
-  return found && Buffer.from(found.document, 'base64');
 }
 
 function editablePlan(request: SignedInRequest) {
@@ -55,24 +45,21 @@ function createThumbnails(request: SignedInRequest): string {
   const list = pages(request.store);
   const old = list.findIndex(({ directory }) => directory === plan.directory);
   if (old >= 0) list.splice(old, 1);
-  plan.directory = `upload/plans/${plan.sessionEntityId}-${Date.now().toString(36)}`;
+  plan.directory = `/upload/plans/${plan.sessionEntityId}-${Date.now().toString(36)}`;
   list.push({ directory: plan.directory, image });
   return 'success';
 }
 
-function uploadPdf(request: SignedInRequest): string {
+/** Keeps the document where its plan leads to it; the one before goes. */
+async function uploadPdf(request: SignedInRequest): Promise<string> {
+  const { files, fields, store } = request;
   const plan = editablePlan(request);
-  const file = request.files.find(({ field }) => field === 'uploadFile')?.content;
+  const file = files.find(({ field }) => field === 'uploadFile')?.content;
   if (!plan || !file?.subarray(0, 5).equals(Buffer.from('%PDF-'))) return 'error';
-  const list = documents(request.store);
-  const { sessionEntityId } = plan;
-  const document = file.toString('base64');
-  const old = list.find((one) => one.sessionEntityId === sessionEntityId);
-  if (old) old.document = document;
-  else list.push({ sessionEntityId, document });
-  plan.pdfUrl = `upload/plans/${sessionEntityId}.pdf`;
-  const title = request.fields.get('publicTitle');
-  if (title) plan.publicTitle = title;
+  const path = `/upload/users/${plan.ownerId}/plan${plan.sessionEntityId}/plan.pdf`;
+  await writeFile(newPlace(store, path)!, file);
+  plan.pdfUrl = path;
+  plan.publicTitle = fields.get('publicTitle') || plan.publicTitle;
   return 'success';
 }
 

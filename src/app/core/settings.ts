@@ -52,6 +52,8 @@ export interface Settings {
   cloudStorage: string;
   uploadBucket: string;
   uploadAccessKeyId: string;
+  /** Where the chat product keeps the files of its conversations. */
+  conversationUploads: string;
   /** Where the storage keeps a film that was laid into a wide frame: a key under "standard/". */
   landscapeFilmKey: string;
   /** The video site's still images. */
@@ -138,6 +140,7 @@ export function defaultSettings(origin: string): Settings {
     cloudStorage: `${origin}/storage`,
     uploadBucket: 'uploads',
     uploadAccessKeyId: '',
+    conversationUploads: `${origin}/storage`,
     landscapeFilmKey: 'standard/landscape.mp4',
     videoStills: origin,
     videoFrames: origin,

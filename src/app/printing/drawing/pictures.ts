@@ -8,7 +8,8 @@ const SHARPNESS = 2.5;
 
 /** Where a picture can be read from another page's script: the media host answers through a proxy. */
 export function readableAddress(address: string, hosts: Hosts): string {
-  if (address.startsWith('data:')) return address;
+  const isOwn = address.startsWith(new URL('assets/', document.baseURI).href);
+  if (isOwn || address.startsWith('data:')) return address;
   const { host } = new URL(hosts.mediaHost);
   if (address.includes(host)) {
     const films = `${hosts.mediaHost}/viewer/movies`;

@@ -79,6 +79,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
   protected readonly pages = signal<PreviewPage[]>([]);
   protected readonly isFailed = signal(false);
   protected readonly isBusy = signal(true);
+  protected readonly initialScale = scaleFor;
   private heights: number[] = [];
   private plan: SessionEntityBean | undefined;
 
@@ -177,6 +178,9 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
     await this.modals.dismiss(result);
   }
 }
+
+/** Half its size, or what a phone is wide enough for. */
+const scaleFor = (pageWidth: number): number => Math.min(0.5, (innerWidth - 16) / pageWidth);
 
 /** In the order of the page; the evaluation is for after the session. */
 function blocksOf({ header, sections, footer }: PlanPage): RenderObject[] {
