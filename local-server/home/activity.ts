@@ -63,7 +63,7 @@ function eventsIn(store: Store, sport: number): Event[] {
     id: `p${plan['sessionEntityId']}`,
     at: Number(plan['modifiedMillis']),
     by: Number(plan['authorId']),
-    did: 'created',
+    did: 'shared',
     contentType: 'SessionEntity',
     content: () => ({ session: plan }),
   }));

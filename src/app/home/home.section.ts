@@ -11,7 +11,7 @@ const homeAt = (path: string): Route => ({
 export const homeElsewhere = homeAt('**');
 
 export const homeSection: Section = {
-  tabRoutes: [homeAt('home')],
+  tabRoutes: [homeAt('home'), homeAt('home/:segment')],
   routes: [{ ...homeAt('home'), canActivate: [authGuard] }],
   services: { newsfeed: () => import('./newsfeed.service').then((m) => m.NewsfeedService) },
   viewer: {

@@ -7,8 +7,11 @@ const record = (id: number) => ({ interactionNotificationId: id }) as Interactio
 
 /** A server whose answers the test gives. */
 function server() {
-  const asked: { page: number; last?: number; reply: Subject<InteractionNotification[] | undefined> }[] =
-    [];
+  const asked: {
+    page: number;
+    last?: number;
+    reply: Subject<InteractionNotification[] | undefined>;
+  }[] = [];
   const read: ReadPage = (page, last) => {
     const reply = new Subject<InteractionNotification[] | undefined>();
     asked.push({ page, last: last?.interactionNotificationId, reply });
@@ -17,8 +20,7 @@ function server() {
   return { asked, read };
 }
 
-const ids = (list: ActivityList) =>
-  list.records()?.map(({ interactionNotificationId: id }) => id);
+const ids = (list: ActivityList) => list.records()?.map(({ interactionNotificationId: id }) => id);
 
 it('adds older pages until there are none, each record once', () => {
   const { asked, read } = server();

@@ -5,6 +5,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { ModalAnimationService } from '../../ui/modal/modal-animation.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { ActivityService } from '../activity.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from '../team/team-dialogs.service';
@@ -64,6 +66,8 @@ import { CoachStripComponent } from './coach-strip.component';
 export class TeamSegmentComponent {
   protected readonly activity = inject(ActivityService);
   protected readonly dialogs = inject(TeamDialogsService);
+  private readonly animations = inject(ModalAnimationService);
+  private readonly overlays = inject(OverlayService);
   private readonly sport = injectSport();
   protected readonly myTeam = toSignal(inject(ManageMyTeamService).myTeam, { requireSync: true });
   protected readonly members = computed(() =>
@@ -71,6 +75,13 @@ export class TeamSegmentComponent {
   );
 
   protected async openMyTeam(): Promise<void> {
-    if (await this.dialogs.manage()) this.activity.loadTeam(this.sport());
+    const { MyTeamComponent } = await import('../team/my-team.component');
+    const { data } = await this.overlays.open({
+      component: MyTeamComponent,
+      cssClass: 'my-team-modal',
+      backdropDismiss: false,
+      ...this.animations.fromRight,
+    });
+    if (data) this.activity.loadTeam(this.sport());
   }
 }

@@ -40,7 +40,7 @@ import { RatingStripComponent } from './rating-strip.component';
           @if (isSpoken()) {
             <app-icon name="fas-volume" label="With a spoken description" />
           }
-          <b>{{ iDrill().categoryName | categoryTitle | capitalizeWords }}</b> -
+          <b [innerHTML]="iDrill().categoryName | categoryTitle | capitalizeWords"></b> -
           <span [innerHTML]="description()"></span>
         </p>
       </div>

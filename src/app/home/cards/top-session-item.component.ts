@@ -7,7 +7,7 @@ import { plainLine } from './card-texts';
 
 /** A published session plan in the feed. */
 @Component({
-  // eslint-disable-next-line @angular-eslint/component-selector
+   
   selector: 'top-session-item',
   imports: [SessionThumbComponent, StarRowComponent, TranslatePipe],
   template: `

@@ -3,7 +3,10 @@ import type { FeedItem } from '../feed-item';
 import { type FeedContext, feedSlots, viewerList, withoutRepeats } from './feed-slots';
 
 const feed = (count: number) =>
-  Array.from({ length: count }, (_, index) => ({ contentId: index, contentType: 'DRILL' }) as FeedItem);
+  Array.from(
+    { length: count },
+    (_, index) => ({ contentId: index, contentType: 'DRILL' }) as FeedItem,
+  );
 
 const phone: FeedContext = {
   sportCodeId: 1009,

@@ -24,7 +24,14 @@ import { TeamDialogsService } from './team-dialogs.service';
 /** Requests first, then teammates, invitations and the coaches whom the user follows. */
 @Component({
   selector: 'app-my-team',
-  imports: [IconComponent, IonContent, ModalBarComponent, NgTemplateOutlet, ProfileThumbComponent, TranslatePipe],
+  imports: [
+    IconComponent,
+    IonContent,
+    ModalBarComponent,
+    NgTemplateOutlet,
+    ProfileThumbComponent,
+    TranslatePipe,
+  ],
   templateUrl: './my-team.component.html',
   styleUrl: './my-team.component.scss',
 })
@@ -90,9 +97,7 @@ export class MyTeamComponent {
     if ((await alert.onDidDismiss()).role !== 'yes' || !me) return;
     const isDone = await this.change(member, this.team.removeFromTeam(me, member));
     if (isDone && !isRequest) {
-      void this.toasts.presentToast(
-        `${member.userAccount.fullName} has been removed from My Team`,
-      );
+      void this.toasts.presentToast(`${member.userAccount.fullName} has been removed from My Team`);
     }
   }
 

@@ -1,28 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
-import { ModalAnimationService } from '../../ui/modal/modal-animation.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { ManageMyTeamService } from '../manage-my-team.service';
 
-/** Opens the dialogs of the user's team, each loaded when it is first needed. */
+/** Opens the small dialogs of the user's team, each loaded when it is first needed. */
 @Service()
 export class TeamDialogsService {
   private readonly account = inject(UserAccountService);
-  private readonly animations = inject(ModalAnimationService);
   private readonly overlays = inject(OverlayService);
   private readonly team = inject(ManageMyTeamService);
-
-  /** True when the team is another one now. */
-  async manage(): Promise<boolean> {
-    const { MyTeamComponent } = await import('./my-team.component');
-    const { data } = await this.overlays.open({
-      component: MyTeamComponent,
-      cssClass: 'my-team-modal',
-      backdropDismiss: false,
-      ...this.animations.fromRight,
-    });
-    return !!data;
-  }
 
   async addTeammate(): Promise<void> {
     const { AddTeamMemberComponent } = await import('./add-team-member.component');

@@ -1,0 +1,66 @@
+import { expect, test } from './support/test.ts';
+
+for (const width of [390, 1280]) {
+  test(`what trends opens at ${width} px, and the feed is there again after it`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width });
+    const card = page.locator('app-trending .open').nth(1);
+    const title = await card.getAttribute('aria-label');
+    await card.click();
+    const viewer = page.locator('app-virtual-content-swiper');
+    await expect(viewer).toContainText(title!);
+    await viewer
+      .getByRole('button', { name: /Back|Close/ })
+      .first()
+      .click();
+    await expect(viewer).toHaveCount(0);
+    await expect(card).toBeVisible();
+  });
+}
+
+test('the clipboard does not throw away what is open beside the feed', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1366 });
+  await page.locator('app-trending .open').first().click();
+  const viewer = page.locator('app-virtual-content-swiper');
+  await expect(viewer).toBeVisible();
+  await page.getByRole('button', { name: 'Clipboard' }).first().click();
+  await expect(page.locator('app-clipboard')).toBeVisible();
+  await expect(viewer).toBeVisible();
+});
+
+test('a colleague is invited, accepts, and is removed again', async ({ openApp }) => {
+  const coach = await openApp('/app/home/myTeam');
+  await coach.getByRole('button', { name: 'Add', exact: true }).click();
+  await coach.getByLabel('Email').fill('staff@kestrova.test');
+  await coach.getByLabel('Name', { exact: true }).fill('Iris');
+  await coach.getByRole('button', { name: 'INVITE' }).click();
+  await expect(coach.getByText('Invite Sent')).toBeVisible();
+
+  const staff = await openApp('/app/home/myTeam', { user: 'staff@kestrova.test' });
+  await staff.getByRole('button', { name: /Manage/ }).click();
+  await staff.getByRole('button', { name: 'Accept' }).click();
+  const colleague = staff.getByRole('button', { name: 'Remove Robin Ashdown' });
+  await colleague.click();
+  await staff.getByRole('button', { name: 'Yes' }).click();
+  await expect(staff.getByText('has been removed from My Team')).toBeVisible();
+  await expect(colleague).toHaveCount(0);
+});
+
+test('staff take an item out of the feed, and are told when that fails', async ({
+  control,
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { user: 'staff@kestrova.test' });
+  const cards = page.locator('app-trending .open');
+  const title = await cards.first().getAttribute('aria-label');
+  const remove = async () => {
+    await page.getByRole('button', { name: 'Options for staff' }).first().click();
+    await page.getByRole('button', { name: 'Remove item' }).click();
+  };
+  await control('next', { action: 'drills/Trending/RemoveContent.do', body: 'error' });
+  await remove();
+  await expect(page.getByText('This item could not be removed')).toBeVisible();
+  await remove();
+  await expect(cards.first()).not.toHaveAttribute('aria-label', title!);
+});

@@ -1,0 +1,14 @@
+import type { Page } from '@playwright/test';
+import { checkScreens } from '../support/screens.ts';
+
+const press = (name: string | RegExp) => (page: Page) =>
+  page.getByRole('button', { name }).first().click();
+
+checkScreens('home', [
+  { name: 'the feed', at: '/app/home' },
+  { name: 'the activity', at: '/app/home/activity' },
+  { name: 'the team', at: '/app/home/myTeam' },
+  { name: 'managing the team', at: '/app/home/myTeam', open: press(/Manage/) },
+  { name: 'adding a colleague', at: '/app/home/myTeam', open: press('Add') },
+  { name: 'a feed without items', at: '/app/home', user: 'newcomer@kestrova.test' },
+]);
