@@ -79,6 +79,12 @@ export interface VoucherGroup {
   organisation?: string;
   voucherAdmin?: boolean;
   sessionFolderId?: number;
+  /** By which the server is told of the group. */
+  noltVoucherId?: number;
+  /** May hold markup. */
+  title?: string;
+  /** Number of members. */
+  usedCount?: number;
 }
 
 /** What everybody may see of a user, with the people around them. */
