@@ -52,6 +52,8 @@ export interface Settings {
   cloudStorage: string;
   uploadBucket: string;
   uploadAccessKeyId: string;
+  /** Where the chat product keeps the files of its conversations. */
+  conversationUploads: string;
   /** Where the storage keeps a film that was laid into a wide frame: a key under "standard/". */
   landscapeFilmKey: string;
   /** The video site's still images. */
@@ -95,6 +97,8 @@ export interface Settings {
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
   debugAccounts: string[];
+  /** The plan that the printing pages show where none is named; 0 for none. */
+  samplePlan: number;
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
@@ -136,6 +140,7 @@ export function defaultSettings(origin: string): Settings {
     cloudStorage: `${origin}/storage`,
     uploadBucket: 'uploads',
     uploadAccessKeyId: '',
+    conversationUploads: `${origin}/storage`,
     landscapeFilmKey: 'standard/landscape.mp4',
     videoStills: origin,
     videoFrames: origin,
@@ -167,6 +172,7 @@ export function defaultSettings(origin: string): Settings {
     houseAccountId: 0,
     copyTextAccounts: [],
     debugAccounts: [],
+    samplePlan: 0,
     allLocalhost: false,
     virtualMachine: '',
   };

@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
 import type { PlannerParent } from '../planner-parent';
 import { SessionEntityBean } from '../session-plan';
@@ -20,7 +21,6 @@ import { DropListDirective } from './moving/drop-list.directive';
 import { PlannerDragDropService } from './moving/planner-drag-drop.service';
 import { PlannerDropZoneComponent } from './moving/planner-drop-zone.component';
 import { PlanDocument } from './plan-document';
-import { PlannerZoomComponent } from './planner-zoom.component';
 import { PreseasonSplashComponent } from './preseason-splash.component';
 import { recordKey } from './record-key';
 import { startingScale } from './starting-scale';
@@ -38,8 +38,8 @@ const PRESEASON = [13217161, 13219815, 13219817];
     PlannerEditInlineComponent,
     PlannerHeaderComponent,
     PlannerSectionComponent,
-    PlannerZoomComponent,
     PreseasonSplashComponent,
+    ZoomAreaComponent,
   ],
   providers: [
     PlanDocument,

@@ -16,7 +16,7 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { LoneSignsPipe } from './lone-signs.pipe';
+import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 import { SessionPracticeComponent } from './session-practice.component';
 
 /** The least width in px that an editor needs beside a block's diagrams. */

@@ -15,7 +15,7 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { LoneSignsPipe } from './lone-signs.pipe';
+import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
 
 interface ShownColumn extends PageColumn {
