@@ -1,19 +1,18 @@
-import type { Locator } from 'playwright-core';
-import { expect, it } from 'vitest';
+import type { Locator } from '@playwright/test';
 import { DrillPage } from './pages/drill.page.ts';
-import { control, expectedErrors, requests } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
 
-it('keeps a favourite, a rating, a comment and a reply over a reload', async () => {
-  const drill = await DrillPage.open();
+test('keeps a favourite, a rating, a comment and a reply over a reload', async ({ openApp }) => {
+  const drill = await DrillPage.open(openApp);
   await drill.use('Favourite');
-  await drill.menuEntry('Favourited').waitFor();
+  await expect(drill.menuEntry('Favourited')).toBeVisible();
   await drill.menuEntry('Comment').click();
   await drill.writeComment(COMMENT);
   await drill.button('4 stars').click();
   await drill.reply(COMMENT, 'Ours too, thank you');
-  await drill.comment(COMMENT).getByText('Ours too').waitFor();
+  await expect(drill.comment(COMMENT).getByText('Ours too')).toBeVisible();
 
   await drill.page.reload();
   await drill.button('Use this drill').click();
@@ -22,24 +21,30 @@ it('keeps a favourite, a rating, a comment and a reply over a reload', async () 
   await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
 });
 
-it('keeps comments, also a half-written one, while another drill is looked at', async () => {
-  const drill = await DrillPage.open({ width: 1280 });
+test('keeps comments, also a half-written one, while another drill is looked at', async ({
+  openApp,
+}) => {
+  const drill = await DrillPage.open(openApp, { width: 1280 });
   await drill.use('Comment');
   await drill.writeComment(COMMENT);
   await drill.button('4 stars').click();
-  await drill.comment(COMMENT).waitFor();
+  await expect(drill.comment(COMMENT)).toBeVisible();
   const field = drill.page.getByPlaceholder('Write a comment...');
   await field.fill('And with');
   await drill.button('Next').last().click();
-  await field.waitFor({ state: 'detached' });
+  await expect(field).toHaveCount(0);
   await drill.button('Previous').last().click();
-  await drill.comment(COMMENT).waitFor();
-  expect(await field.inputValue()).toBe('And with');
-  expect(await drill.button('Send the comment').isEnabled()).toBe(true);
+  await expect(drill.comment(COMMENT)).toBeVisible();
+  await expect(field).toHaveValue('And with');
+  await expect(drill.button('Send the comment')).toBeEnabled();
 });
 
-it('gives a comment back that the server did not take', async () => {
-  const drill = await DrillPage.open();
+test('gives a comment back that the server did not take', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  const drill = await DrillPage.open(openApp);
   await drill.use('Comment');
   await control('next', { action: 'drills/SaveDrillComment.do', status: 500 });
   await drill.writeComment(COMMENT);
@@ -48,9 +53,9 @@ it('gives a comment back that the server did not take', async () => {
     .poll(() => isUncovered(drill.page.getByText('Your comment was not saved')))
     .toBe(true);
   const field = drill.page.getByPlaceholder('Write a comment...');
-  expect(await field.inputValue()).toBe(COMMENT);
+  await expect(field).toHaveValue(COMMENT);
   await drill.button('Send the comment').click();
-  await drill.comment(COMMENT).waitFor();
+  await expect(drill.comment(COMMENT)).toBeVisible();
   expectedErrors();
 });
 
@@ -62,50 +67,58 @@ function isUncovered(text: Locator): Promise<boolean> {
   });
 }
 
-it('shows where comments did not load, and loads them when asked again', async () => {
-  const drill = await DrillPage.open();
+test('shows where comments did not load, and loads them when asked again', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  const drill = await DrillPage.open(openApp);
   await control('next', { action: 'drills/GetPracticeRatings.do', status: 500 });
   await drill.use('Comment');
   const trouble = drill.page.getByText('The comments could not be loaded');
   await expect.poll(() => isUncovered(trouble)).toBe(true);
   await drill.button('Try again').click();
-  await drill.comment('they beg for it').waitFor();
+  await expect(drill.comment('they beg for it')).toBeVisible();
   expectedErrors();
 });
 
 const UPRIGHT = '/app/drills/Netball/shooting-and-circle-play/catch-turn-and-shoot-N22001.jsp';
 
-it.each([
-  [667, 375, 'Half a pitch', undefined],
-  [844, 390, 'Half a pitch', undefined],
-  [667, 375, 'One shooting circle', UPRIGHT],
-])(
-  'shows texts and menu on a phone on its side, %i by %i: %s',
-  async (width, height, words, at) => {
-    const drill = await DrillPage.open({ width, height }, at);
+for (const { width, height, words, at } of [
+  { width: 667, height: 375, words: 'Half a pitch' },
+  { width: 844, height: 390, words: 'Half a pitch' },
+  { width: 667, height: 375, words: 'One shooting circle', at: UPRIGHT },
+]) {
+  test(`shows texts and menu on a phone on its side, ${width} by ${height}: ${words}`, async ({
+    openApp,
+  }) => {
+    const drill = await DrillPage.open(openApp, { width, height }, at);
     const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
     await expect.poll(() => isUncovered(texts.getByText(words))).toBe(true);
     await drill.button('Use this drill').click();
     await expect.poll(() => isUncovered(drill.menuEntry('Ask a Question'))).toBe(true);
-  },
-);
+  });
+}
 
-it('keeps its clipboard button clear of the arrows on a tablet', async () => {
+test('keeps its clipboard button clear of the arrows on a tablet', async ({ openApp }) => {
   const address = '/app/drills/Hockey/passing-and-receiving/gates-race-H21004.jsp';
-  const drill = await DrillPage.open({ width: 1024, height: 768 }, address);
+  const drill = await DrillPage.open(openApp, { width: 1024, height: 768 }, address);
   const edge = { x: 50, y: 20 };
   await drill.button('Add to Clipboard').click({ position: edge, trial: true, timeout: 5000 });
 });
 
-it('asks a question about the drill and puts it on the clipboard', async () => {
-  const drill = await DrillPage.open({ width: 1280 });
+test('asks a question about the drill and puts it on the clipboard', async ({
+  openApp,
+  requests,
+}) => {
+  const drill = await DrillPage.open(openApp, { width: 1280 });
   await drill.page.getByPlaceholder('Start typing your question...').pressSequentially('How w');
   const heading = drill.page.getByRole('textbox', { name: 'Heading' });
   await expect.poll(() => heading.evaluate((field) => field === document.activeElement)).toBe(true);
   await heading.pressSequentially('ide?');
   await drill.page.getByRole('textbox', { name: 'Question', exact: true }).fill('Ten metres?');
   await drill.button('ASK QUESTION').click();
-  await drill.page.locator('app-question-header', { hasText: 'How Wide?' }).waitFor();
+  await expect(drill.page.locator('app-question-header', { hasText: 'How Wide?' })).toBeVisible();
 
   await drill.use('Add to Clipboard');
   const saves = async () =>
@@ -114,46 +127,49 @@ it('asks a question about the drill and puts it on the clipboard', async () => {
   expect(decodeURIComponent((await saves())[0].body)).toContain('"practiceVariantId":21001');
 });
 
-it('opens related drills over each other and closes them all at once', async () => {
-  const drill = await DrillPage.open({ width: 1280 });
+test('opens related drills over each other and closes them all at once', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const drill = await DrillPage.open(openApp, { width: 1280 });
   const pages = drill.page.locator('#relatedModal app-related-modal');
   await drill.page.locator('app-drills-related app-drill-card').first().click();
-  await expect.poll(() => pages.count()).toBe(1);
+  await expect(pages).toHaveCount(1);
   // The clipboard comes out behind them.
   const shown = pages.locator('app-drills:not([inert])');
   await shown.getByRole('button', { name: 'Add to Clipboard' }).click();
-  await drill.page.getByText('Saved', { exact: true }).waitFor();
+  await expect(drill.page.getByText('Saved', { exact: true })).toBeVisible();
   await pages.locator('app-drills-related app-drill-card').first().click();
-  await expect.poll(() => pages.count()).toBe(2);
+  await expect(pages).toHaveCount(2);
   await pages.last().getByRole('button', { name: 'Close' }).click();
-  await expect.poll(() => pages.count()).toBe(0);
+  await expect(pages).toHaveCount(0);
   // Not every drill has a prebuilt list of what goes with it.
   expectedErrors();
 });
 
-it('shows what others asked about the drill, with the answers', async () => {
-  const drill = await DrillPage.open();
+test('shows what others asked about the drill, with the answers', async ({ openApp }) => {
+  const drill = await DrillPage.open(openApp);
   await drill.page.getByRole('button', { name: /^How do I stop under-12s/ }).click();
-  await drill.page.getByText('Give each team three gates').waitFor();
+  await expect(drill.page.getByText('Give each team three gates')).toBeVisible();
 });
 
-it('lets staff alone look after the drill and its comments', async () => {
-  const coach = await DrillPage.open();
+test('lets staff alone look after the drill and its comments', async ({ openApp }) => {
+  const coach = await DrillPage.open(openApp);
   await coach.use('Comment');
   await coach.writeComment(COMMENT);
   await coach.button('2 stars').click();
   await coach.commentOption(COMMENT, /Report/);
   await coach.page.getByRole('checkbox', { name: 'Inappropriate' }).click();
   await coach.page.locator('app-report-comment').getByRole('button', { name: 'Report' }).click();
-  await coach.page.getByText('Thank you, this comment').waitFor();
-  expect(await coach.button('Staff options').count()).toBe(0);
+  await expect(coach.page.getByText('Thank you, this comment')).toBeVisible();
+  await expect(coach.button('Staff options')).toHaveCount(0);
 
-  const staff = await DrillPage.open({ user: 'staff@kestrova.test' });
-  await staff.button('Staff options').waitFor();
+  const staff = await DrillPage.open(openApp, { user: 'staff@kestrova.test' });
+  await expect(staff.button('Staff options')).toBeVisible();
   await staff.use('Comment');
-  await staff.comment(COMMENT).getByText('This comment has been reported').waitFor();
+  await expect(staff.comment(COMMENT).getByText('This comment has been reported')).toBeVisible();
   await staff.commentOption(COMMENT, /Rating & Comment/);
   await staff.button('Delete').click();
   await staff.button('Ok').click();
-  await staff.comment(COMMENT).waitFor({ state: 'detached' });
+  await expect(staff.comment(COMMENT)).toHaveCount(0);
 });

@@ -1,32 +1,33 @@
-import type { Page } from 'playwright-core';
-import { describe, expect, it } from 'vitest';
+import type { Page } from '@playwright/test';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { control, expectedErrors, openApp } from './support/browser.ts';
+import { expect, type OpenApp, test } from './support/test.ts';
 
 const PASSING = '/app/drills/Hockey/passing-and-receiving';
 const GATES = `${PASSING}/gates-race-H21004.jsp`;
 
-async function open(path: string, width: number): Promise<[DrillsPage, Page]> {
+async function open(openApp: OpenApp, path: string, width: number): Promise<[DrillsPage, Page]> {
   const page = await openApp(path, { width });
   return [new DrillsPage(page), page];
 }
 
-describe('any drill is a category and a row away', () => {
-  it.each([
+test.describe('any drill is a category and a row away', () => {
+  for (const [by, width, press] of [
     ['touch', 390, 'tap'],
     ['mouse', 1280, 'click'],
-  ] as const)('by %s', async (_, width, press) => {
-    const [drills] = await open('/app/drills', width);
-    await drills.category('Passing & Receiving')[press]();
-    await drills.drill('Gates Race')[press]();
-    await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
-    expect(drills.place()).toBe(GATES);
-    expect(await drills.marked()).toBe('Gates Race');
-  });
+  ] as const) {
+    test(`by ${by}`, async ({ openApp }) => {
+      const [drills] = await open(openApp, '/app/drills', width);
+      await drills.category('Passing & Receiving')[press]();
+      await drills.drill('Gates Race')[press]();
+      await expect(drills.openDrill()).toHaveText('Gates Race');
+      expect(drills.place()).toBe(GATES);
+      expect(await drills.marked()).toBe('Gates Race');
+    });
+  }
 
-  it('by keyboard, also the last of three hundred', async () => {
-    const [drills, page] = await open('/app/drills/Agility', 1280);
+  test('by keyboard, also the last of three hundred', async ({ openApp, expectedErrors }) => {
+    const [drills, page] = await open(openApp, '/app/drills/Agility', 1280);
     await drills.category('Warm-up Bank').press('Enter');
     const rows = page.locator('app-category-page .row');
     // The list is drawn once more when it knows its height.
@@ -48,18 +49,17 @@ describe('any drill is a category and a row away', () => {
       .toBe(800);
     const last = await rows.last().locator('b').innerText();
     await rows.last().press('Enter');
-    await expect.poll(() => drills.openDrill().innerText()).toBe(last);
+    await expect(drills.openDrill()).toHaveText(last);
     await expect.poll(() => drills.marked()).toBe(last);
     // Not every drill has a prebuilt list of what goes with it.
     expectedErrors();
   });
 });
 
-it.each(['', '/kv'])(
-  'a shared address below "%s/" opens the drill in its category',
-  async (base) => {
-    const [drills, page] = await open(base + GATES, 1280);
-    await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
+for (const base of ['', '/kv']) {
+  test(`a shared address below "${base}/" opens the drill in its category`, async ({ openApp }) => {
+    const [drills, page] = await open(openApp, base + GATES, 1280);
+    await expect(drills.openDrill()).toHaveText('Gates Race');
     await expect.poll(() => drills.marked()).toBe('Gates Race');
 
     // What is shown after a few slides is what a reload brings back.
@@ -68,23 +68,23 @@ it.each(['', '/kv'])(
     await new FramePage(page).choose('Plans');
     await expect.poll(() => drills.place()).toBe('/app/plans');
     await page.goBack();
-    await expect.poll(() => drills.openDrill().innerText()).toBe('Open Side, Reverse Side');
+    await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
     await page.reload();
-    await expect.poll(() => drills.openDrill().innerText()).toBe('Open Side, Reverse Side');
+    await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
 
     // The row of the drill that the page began with is no dead one.
     await drills.drill('Gates Race').click();
-    await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
+    await expect(drills.openDrill()).toHaveText('Gates Race');
     await page.goBack();
     await expect.poll(() => drills.marked()).toBe('Open Side, Reverse Side');
     await page.goForward();
     await expect.poll(() => drills.marked()).toBe('Gates Race');
-  },
-);
+  });
+}
 
-it('a category stays as it was while another tab is in front', async () => {
-  const [drills, page] = await open('/app/drills/Agility/warm-up-bank', 1280);
+test('a category stays as it was while another tab is in front', async ({ openApp }) => {
+  const [drills, page] = await open(openApp, '/app/drills/Agility/warm-up-bank', 1280);
   const frame = new FramePage(page);
   const list = page.locator('app-category-page .rows');
   await list.evaluate((element) => element.scrollTo(0, 8000));
@@ -95,8 +95,10 @@ it('a category stays as it was while another tab is in front', async () => {
   expect(await list.evaluate((element) => element.scrollTop)).toBe(8000);
 });
 
-it('a drill reached by turning slides is open again after a look at another tab', async () => {
-  const [drills, page] = await open(GATES, 1280);
+test('a drill reached by turning slides is open again after a look at another tab', async ({
+  openApp,
+}) => {
+  const [drills, page] = await open(openApp, GATES, 1280);
   const frame = new FramePage(page);
   await expect.poll(() => drills.marked()).toBe('Gates Race');
   await drills.button('Next').last().click();
@@ -105,22 +107,22 @@ it('a drill reached by turning slides is open again after a look at another tab'
   await expect.poll(() => drills.place()).toBe('/app/plans');
   await frame.choose('Drills');
   await expect.poll(() => drills.place()).toContain('/open-side-reverse-side-');
-  expect(await drills.openDrill().innerText()).toBe('Open Side, Reverse Side');
+  await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
 });
 
-it('newcomers begin with the best drills of their sport', async () => {
+test('newcomers begin with the best drills of their sport', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Add Rugby' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   const recent = new DrillsPage(page).recent();
-  await expect.poll(() => recent.count()).toBe(2);
+  await expect(recent).toHaveCount(2);
   await recent.first().click();
   await expect.poll(() => page.url()).toMatch(/drills\/Rugby\/.+\.jsp$/);
 });
 
-it('phones find back from the drill to its category and to all of them', async () => {
-  const [drills, page] = await open(GATES, 390);
-  await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
+test('phones find back from the drill to its category and to all of them', async ({ openApp }) => {
+  const [drills, page] = await open(openApp, GATES, 390);
+  await expect(drills.openDrill()).toHaveText('Gates Race');
   await drills.button('Back').first().tap();
   await expect.poll(() => drills.place()).toBe(PASSING);
   await page.getByRole('link', { name: 'All categories' }).tap();
@@ -129,99 +131,109 @@ it('phones find back from the drill to its category and to all of them', async (
   await expect.poll(() => drills.recent().first().innerText()).toContain('Gates Race');
 });
 
-it("the phone's own back button leads out of the drill, then out of its category", async () => {
+test("the phone's own back button leads out of the drill, then out of its category", async ({
+  openApp,
+}) => {
   const page = await openApp(GATES, { phone: true });
   const drills = new DrillsPage(page);
   const press = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await drills.button('CONTINUE').click();
-  await drills.openDrill().waitFor();
+  await expect(drills.openDrill()).toBeVisible();
   await press();
   await expect.poll(() => drills.place()).toBe(PASSING);
   await press();
   await expect.poll(() => drills.place()).toBe('/app/drills/Hockey');
 });
 
-it('phones find back from the address of a drill that is gone', async () => {
-  const [drills] = await open(`${PASSING}/gone-H1.jsp`, 390);
-  await drills.heading('This drill is not here any more').waitFor();
+test('phones find back from the address of a drill that is gone', async ({ openApp }) => {
+  const [drills] = await open(openApp, `${PASSING}/gone-H1.jsp`, 390);
+  await expect(drills.heading('This drill is not here any more')).toBeVisible();
   await drills.button('Back').tap();
-  await drills.drill('Gates Race').waitFor();
+  await expect(drills.drill('Gates Race')).toBeVisible();
   expect(drills.place()).toBe(PASSING);
 });
 
-it('begins with the last sport, also outside the tabs', async () => {
-  const [drills] = await open('/drill', 1280);
-  await drills.category('Passing & Receiving').waitFor();
+test('begins with the last sport, also outside the tabs', async ({ openApp }) => {
+  const [drills] = await open(openApp, '/drill', 1280);
+  await expect(drills.category('Passing & Receiving')).toBeVisible();
 });
 
-it('another sport begins at its own categories', async () => {
-  const [drills, page] = await open(GATES, 1280);
-  await expect.poll(() => drills.openDrill().innerText()).toBe('Gates Race');
+test('another sport begins at its own categories', async ({ openApp }) => {
+  const [drills, page] = await open(openApp, GATES, 1280);
+  await expect(drills.openDrill()).toHaveText('Gates Race');
   await page.getByRole('button', { name: 'Change sport' }).click();
   await page.getByRole('button', { name: 'Netball' }).click();
-  await drills.heading(/Netball\s*DRILLS/).waitFor();
-  await drills.category('Shooting & Circle Play').waitFor();
+  await expect(drills.heading(/Netball\s*DRILLS/)).toBeVisible();
+  await expect(drills.category('Shooting & Circle Play')).toBeVisible();
   await expect.poll(() => drills.place()).toBe('/app/drills/Netball');
 });
 
-it('an address leads into its sport, whose folder may not be spelled like its name', async () => {
-  const [drills] = await open('/app/drills/iceHockey', 1280);
-  await drills.heading(/^Ice Hockey\s*DRILLS/).waitFor();
+test('an address leads into its sport, whose folder may not be spelled like its name', async ({
+  openApp,
+}) => {
+  const [drills] = await open(openApp, '/app/drills/iceHockey', 1280);
+  await expect(drills.heading(/^Ice Hockey\s*DRILLS/)).toBeVisible();
 });
 
-describe('the categories', () => {
-  it('come out over an open one, and go with Escape or a choice', async () => {
-    const [drills, page] = await open('/app/drills/Hockey/dribbling', 1280);
+test.describe('the categories', () => {
+  test('come out over an open one, and go with Escape or a choice', async ({ openApp }) => {
+    const [drills, page] = await open(openApp, '/app/drills/Hockey/dribbling', 1280);
     await drills.button('Categories').click();
-    await drills.category('Shooting').waitFor();
+    await expect(drills.category('Shooting')).toBeVisible();
     await page.keyboard.press('Escape');
-    await drills.category('Shooting').waitFor({ state: 'hidden' });
+    await expect(drills.category('Shooting')).toBeHidden();
     await drills.button('Categories').press('Enter');
     await drills.category('Shooting').click();
-    await drills.drill('Rebound Alley').waitFor();
-    await drills.category('Shooting').waitFor({ state: 'hidden' });
+    await expect(drills.drill('Rebound Alley')).toBeVisible();
+    await expect(drills.category('Shooting')).toBeHidden();
   });
 
-  it('and their drills can be asked for again when they did not come', async () => {
+  test('and their drills can be asked for again when they did not come', async ({
+    openApp,
+    control,
+    expectedErrors,
+  }) => {
     await control('next', { action: 'drills/JustViewed.do', status: 503, times: 1 });
     await control('next', { action: 'drills/Hockey/catJSON.js', status: 503, times: 1 });
-    const [drills] = await open('/app/drills/Hockey', 390);
-    await drills.heading('The categories did not load').waitFor();
+    const [drills] = await open(openApp, '/app/drills/Hockey', 390);
+    await expect(drills.heading('The categories did not load')).toBeVisible();
     await control('next', {
       action: 'drills/Hockey/dribbling/jsonIndex.jsp',
       status: 503,
       times: 1,
     });
     await drills.button('Try again').last().tap();
-    await drills.category('Dribbling').waitFor();
+    await expect(drills.category('Dribbling')).toBeVisible();
     await drills.button('Try again').tap();
-    await drills.recent().first().waitFor();
+    await expect(drills.recent().first()).toBeVisible();
     await drills.category('Dribbling').tap();
-    await drills.heading('The drills did not load').waitFor();
+    await expect(drills.heading('The drills did not load')).toBeVisible();
     await drills.button('Try again').tap();
-    await drills.drill('Left, Right, Gone').waitFor();
+    await expect(drills.drill('Left, Right, Gone')).toBeVisible();
     expectedErrors();
   });
 
-  it.each([
+  for (const [folder, heading] of [
     ['indoor-hockey', 'No drills here yet'],
     ['curling', 'Hockey has no such category'],
-  ])('say what "%s" lacks and lead on', async (folder, heading) => {
-    const [drills] = await open(`/app/drills/Hockey/${folder}`, 390);
-    await drills.heading(heading).waitFor();
-    await drills.button('All categories').tap();
-    await drills.category('Dribbling').waitFor();
-  });
+  ]) {
+    test(`say what "${folder}" lacks and lead on`, async ({ openApp }) => {
+      const [drills] = await open(openApp, `/app/drills/Hockey/${folder}`, 390);
+      await expect(drills.heading(heading)).toBeVisible();
+      await drills.button('All categories').tap();
+      await expect(drills.category('Dribbling')).toBeVisible();
+    });
+  }
 });
 
-it('rows of cards move one card on, and need no arrows when all fit', async () => {
-  const [drills, page] = await open(PASSING, 1280);
+test('rows of cards move one card on, and need no arrows when all fit', async ({ openApp }) => {
+  const [drills, page] = await open(openApp, PASSING, 1280);
   const cards = page.locator('app-top-rated-page app-card-slider');
   await cards.getByRole('button', { name: 'Next' }).click();
   await expect.poll(() => cards.locator('ul').evaluate((row) => row.scrollLeft)).toBe(268);
   await cards.getByRole('button', { name: 'Previous' }).click();
   await expect.poll(() => cards.locator('ul').evaluate((row) => row.scrollLeft)).toBe(0);
   await page.setViewportSize({ width: 2400, height: 800 });
-  await cards.getByRole('button', { name: 'Next' }).waitFor({ state: 'hidden' });
-  await drills.heading('TOP RATED DRILLS').waitFor();
+  await expect(cards.getByRole('button', { name: 'Next' })).toBeHidden();
+  await expect(drills.heading('TOP RATED DRILLS')).toBeVisible();
 });

@@ -1,9 +1,10 @@
-import { describe, expect, it } from 'vitest';
 import { FramePage } from './pages/frame.page.ts';
-import { control, expectedErrors, openApp } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 
-describe('the tabs', () => {
-  it('keep each section where it was left, and lead back to the start of the drills', async () => {
+test.describe('the tabs', () => {
+  test('keep each section where it was left, and lead back to the start of the drills', async ({
+    openApp,
+  }) => {
     const page = await openApp('/app/drills/Hockey', { width: 1280 });
     const frame = new FramePage(page);
     await page.getByRole('link', { name: 'Dribbling', exact: true }).click();
@@ -16,17 +17,17 @@ describe('the tabs', () => {
     await expect.poll(() => frame.place()).toBe('/app/drills/Hockey');
   });
 
-  it('remember the page that a reload began with', async () => {
+  test('remember the page that a reload began with', async ({ openApp }) => {
     const page = await openApp('/app/drills/Hockey/dribbling', { width: 1280 });
     const frame = new FramePage(page);
-    await page.getByRole('heading', { name: 'Dribbling' }).first().waitFor();
+    await expect(page.getByRole('heading', { name: 'Dribbling' }).first()).toBeVisible();
     await frame.choose('Home');
     await expect.poll(() => frame.place()).toBe('/app/home');
     await frame.choose('Drills');
     await expect.poll(() => frame.place()).toBe('/app/drills/Hockey/dribbling');
   });
 
-  it('reach every section on a wide window', async () => {
+  test('reach every section on a wide window', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280, height: 900 });
     const frame = new FramePage(page);
     for (const name of [
@@ -46,7 +47,7 @@ describe('the tabs', () => {
   });
 });
 
-it('the round menu of phones starts open and reaches every section', async () => {
+test('the round menu of phones starts open and reaches every section', async ({ openApp }) => {
   const page = await openApp('/app/home', { menu: true });
   const frame = new FramePage(page);
   for (const name of ['Drills', 'Plans', 'Community', 'Answers', 'Home']) {
@@ -61,26 +62,30 @@ it('the round menu of phones starts open and reaches every section', async () =>
   }
 });
 
-describe('the side menu', () => {
-  it('opens over the page, and gives the focus back when it closes', async () => {
+test.describe('the side menu', () => {
+  test('opens over the page, and gives the focus back when it closes', async ({ openApp }) => {
     const page = await openApp('/app/home');
     const frame = new FramePage(page);
     await frame.openSideMenu();
-    await frame.sideMenu().getByText('Robin Ashdown').waitFor();
+    await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
     await page.keyboard.press('Escape');
-    await frame.sideMenu().waitFor({ state: 'hidden' });
+    await expect(frame.sideMenu()).toBeHidden();
     const focused = page.locator(':focus');
     await expect.poll(() => focused.getAttribute('aria-label')).toBe('Open the menu');
   });
 
-  it('says when the server did not log out, and tries again', async () => {
+  test('says when the server did not log out, and tries again', async ({
+    openApp,
+    control,
+    expectedErrors,
+  }) => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
     await control('next', { action: 'drills/LogoutAction.do', status: 503, times: 1 });
     await frame.openSideMenu();
     await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
     const alert = page.getByRole('alertdialog');
-    await alert.getByText('You are still signed in').waitFor();
+    await expect(alert.getByText('You are still signed in')).toBeVisible();
     expect(expectedErrors().join()).toContain('LogoutAction');
     await alert.getByRole('button', { name: 'Try again' }).click();
     await expect.poll(() => frame.place()).toBe('/welcome');
@@ -89,59 +94,63 @@ describe('the side menu', () => {
   });
 });
 
-describe('the panel at the right edge', () => {
-  it('shows the clipboard beside a wide page, which stays in use, until another page opens', async () => {
+test.describe('the panel at the right edge', () => {
+  test('shows the clipboard beside a wide page, which stays in use, until another page opens', async ({
+    openApp,
+  }) => {
     const page = await openApp('/app/drills/Hockey', { width: 1400 });
     const frame = new FramePage(page);
     await frame.pressClipboard();
-    await frame.clipboard().waitFor();
-    expect(await page.locator('html.clipboardOpen').count()).toBe(1);
+    await expect(frame.clipboard()).toBeVisible();
+    await expect(page.locator('html.clipboardOpen')).toHaveCount(1);
     await frame.searchBox().fill('3 v 2 / what? #1 (50%)');
     await page.keyboard.press('Enter');
     await expect
       .poll(() => decodeURIComponent(frame.place()))
       .toBe('/app/search/3 v 2 / what? #1 (50%)');
-    await frame.clipboard().waitFor({ state: 'hidden' });
-    expect(await page.locator('html.clipboardOpen').count()).toBe(0);
+    await expect(frame.clipboard()).toBeHidden();
+    await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });
 
-  it('opens by itself without taking the text of who types', async () => {
+  test('opens by itself without taking the text of who types', async ({ openApp, control }) => {
     const clipboard = 'drills/Planner/Open.do';
     await control('next', { action: clipboard, delayMs: 1500, times: 1 });
     const page = await openApp('/app/home', { width: 1280, user: 'colleague@kestrova.test' });
     const frame = new FramePage(page);
     await frame.searchBox().click();
     await page.keyboard.type('reverse ');
-    await frame.clipboard().waitFor();
+    await expect(frame.clipboard()).toBeVisible();
     await page.keyboard.type('stick');
-    await page.locator('app-right-menu .open').waitFor();
+    await expect(page.locator('app-right-menu .open')).toBeVisible();
     await page.keyboard.type('s');
-    expect(await frame.searchBox().inputValue()).toBe('reverse sticks');
+    await expect(frame.searchBox()).toHaveValue('reverse sticks');
   });
 
-  it('gives the round menu back also when the phone was turned meanwhile', async () => {
+  test('gives the round menu back also when the phone was turned meanwhile', async ({
+    openApp,
+  }) => {
     const page = await openApp('/app/home', { user: 'colleague@kestrova.test' });
     const roundMenu = page.getByRole('button', { name: 'Menu', exact: true });
-    await page.locator('app-right-menu .open').waitFor();
-    await roundMenu.waitFor({ state: 'hidden' });
+    await expect(page.locator('app-right-menu .open')).toBeVisible();
+    await expect(roundMenu).toBeHidden();
     await page.setViewportSize({ width: 844, height: 390 });
     await page.locator('app-clipboard').getByRole('button', { name: 'Close' }).click();
-    await new FramePage(page).clipboard().waitFor({ state: 'hidden' });
+    await expect(new FramePage(page).clipboard()).toBeHidden();
     await page.setViewportSize({ width: 390, height: 844 });
-    await roundMenu.waitFor();
+    await expect(roundMenu).toBeVisible();
   });
 
-  it('closes by the second of two quick presses', async () => {
+  test('closes by the second of two quick presses', async ({ openApp }) => {
     const page = await openApp('/app/home', { width: 1280 });
     const frame = new FramePage(page);
     await frame.pressClipboard();
     await frame.pressClipboard();
-    await frame.clipboard().waitFor({ state: 'hidden' });
-    await expect.poll(() => page.locator('html.clipboardOpen').count()).toBe(0);
+    await expect(frame.clipboard()).toBeHidden();
+    await expect(page.locator('html.clipboardOpen')).toHaveCount(0);
   });
 });
 
-it('popular searches open as one search, whatever they hold', async () => {
+test('popular searches open as one search, whatever they hold', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const frame = new FramePage(page);
   await frame.searchBox().click();
@@ -149,7 +158,9 @@ it('popular searches open as one search, whatever they hold', async () => {
   await expect.poll(() => frame.place()).toBe('/app/search/1v1%20%2F%202v1');
 });
 
-it('a picture from a folder is cropped, kept and shown everywhere at once', async () => {
+test('a picture from a folder is cropped, kept and shown everywhere at once', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { width: 1280, user: 'facebook-559012' });
   const portraits = () =>
     page.locator('app-profile-thumb .portrait').evaluateAll((pictures: HTMLImageElement[]) => {

@@ -1,47 +1,54 @@
-import { describe, expect, it } from 'vitest';
 import { passwordLinks } from '../local-server/actions/registration.ts';
+import type { LocalServer } from '../local-server/server.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
-import { expectedErrors, localServer, openApp, reported, requests } from './support/browser.ts';
+import { expect, type OpenApp, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 const DAY = 86_400_000;
 
-async function open(path: string, width = 390): Promise<EntryPage> {
+async function open(openApp: OpenApp, path: string, width = 390): Promise<EntryPage> {
   return new EntryPage(await openApp(path, { user: null, width }));
 }
 
-async function mailedLink(): Promise<string> {
-  const mails = await (await fetch(`${localServer().origin}/local/outbox`)).json();
+async function mailedLink(server: LocalServer): Promise<string> {
+  const mails = await (await fetch(`${server.origin}/local/outbox`)).json();
   return new URL(mails.at(-1).fields.link).toString();
 }
 
-it.each([
+for (const [path, role, name] of [
   ['/welcome/login', 'button', 'Log In'],
   ['/logged-out', 'link', 'Create an account'],
-] as const)('shows at %s the %s "%s"', async (path, role, name) => {
-  const { page } = await open(path);
-  await page.getByRole(role, { name, exact: true }).waitFor();
-});
+] as const) {
+  test(`shows at ${path} the ${role} "${name}"`, async ({ openApp }) => {
+    const { page } = await open(openApp, path);
+    await expect(page.getByRole(role, { name, exact: true })).toBeVisible();
+  });
+}
 
-describe('registration', () => {
-  it('leads from the welcome page over the terms to the home page', async () => {
-    const entry = await open('/');
+test.describe('registration', () => {
+  test('leads from the welcome page over the terms to the home page', async ({
+    openApp,
+    server,
+  }) => {
+    const entry = await open(openApp, '/');
     await entry.page.getByRole('link', { name: 'Create an account' }).click();
     await entry.page.getByRole('link', { name: 'Sign Up With Email' }).click();
     const password = '100% "match" & fit+';
     await entry.fillRegistration({ name: 'Ana del Río', email: 'Ana+u12@Kestrova.test', password });
     await entry.acceptTerms();
     await expect.poll(() => entry.path()).toBe('/app/home');
-    const account = findAccount(localServer().store, 'ana+u12@kestrova.test');
+    const account = findAccount(server.store, 'ana+u12@kestrova.test');
     expect(account).toMatchObject({
       password,
       user: { firstName: 'Ana', lastName: 'del Río', countryId: '1112', countryName: 'Kenya' },
     });
   });
 
-  it('offers the owner of a used address a new password, and keeps what was typed', async () => {
-    const entry = await open('/register');
+  test('offers the owner of a used address a new password, and keeps what was typed', async ({
+    openApp,
+  }) => {
+    const entry = await open(openApp, '/register');
     await entry.fillRegistration({ name: 'Robin Ashdown', email: coach, password: 'secret1' });
     await entry.page.getByRole('checkbox').check();
     await entry.button('Register').click();
@@ -50,24 +57,28 @@ describe('registration', () => {
       entry.page.waitForEvent('popup'),
       entry.button('Reset').click(),
     ]);
-    await site.getByText('We have mailed you a link').waitFor();
-    expect(await entry.field('EMAIL ADDRESS').inputValue()).toBe(coach);
-    expect(await entry.field('PASSWORD').inputValue()).toBe('secret1');
+    await expect(site.getByText('We have mailed you a link')).toBeVisible();
+    await expect(entry.field('EMAIL ADDRESS')).toHaveValue(coach);
+    await expect(entry.field('PASSWORD')).toHaveValue('secret1');
   });
 
-  it('says beside each field what it lacks', async () => {
-    const entry = await open('/register');
+  test('says beside each field what it lacks', async ({ openApp }) => {
+    const entry = await open(openApp, '/register');
     await entry.field('PASSWORD').fill('short');
     await entry.field('EMAIL ADDRESS').fill('ana@');
-    await entry.page.getByText('Password must be longer than 5 characters').waitFor();
-    await entry.page.getByText('Please enter a valid email address').waitFor();
-    expect(await entry.button('Register').isDisabled()).toBe(true);
+    await expect(entry.page.getByText('Password must be longer than 5 characters')).toBeVisible();
+    await expect(entry.page.getByText('Please enter a valid email address')).toBeVisible();
+    await expect(entry.button('Register')).toBeDisabled();
   });
 });
 
-describe('a forgotten password', () => {
-  it('is replaced by the mailed link, which serves once', async () => {
-    const entry = await open('/logged-out/login', 1280);
+test.describe('a forgotten password', () => {
+  test('is replaced by the mailed link, which serves once', async ({
+    openApp,
+    server,
+    expectedErrors,
+  }) => {
+    const entry = await open(openApp, '/logged-out/login', 1280);
     await entry.logIn(coach, 'no idea');
     expect(await entry.alert()).toContain('Login failed, are your details correct?');
     await entry.button('OK').click();
@@ -78,53 +89,61 @@ describe('a forgotten password', () => {
     await entry.button('Ok').click();
     await entry.field('EMAIL ADDRESS').fill(coach);
     await entry.button('Reset Password').click();
-    await entry.page.getByRole('heading', { name: 'Password Reset' }).waitFor();
+    await expect(entry.page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
 
-    const link = await mailedLink();
+    const link = await mailedLink(server);
     await entry.page.goto(link);
-    await entry.page.getByText('Robin Ashdown').waitFor();
+    await expect(entry.page.getByText('Robin Ashdown')).toBeVisible();
     await entry.field('new password').fill('new & better');
     await entry.field('confirm new password').fill('new & bitter');
-    await entry.page.getByText('fields should match').waitFor();
+    await expect(entry.page.getByText('fields should match')).toBeVisible();
     await entry.field('confirm new password').fill('new & better');
     await entry.button('Confirm New Password').click();
     await entry.button('Go to Kestrova').click();
     await expect.poll(() => entry.path()).toBe('/kv/app/home');
 
-    const later = await open('/logged-out/login');
+    const later = await open(openApp, '/logged-out/login');
     await later.logIn(coach, 'practice');
     expect(await later.alert()).toContain('Login failed');
     await later.page.goto(link);
-    await later.page.getByText('Unable to verify url').first().waitFor();
+    await expect(later.page.getByText('Unable to verify url').first()).toBeVisible();
     const told = (await reported(later.page)) + expectedErrors().join();
     expect(told).toContain('/logged-out/reset');
     for (const secret of new URL(link).searchParams.values()) expect(told).not.toContain(secret);
   });
 
-  it('is replaced once when the buttons are pressed twice', async () => {
-    const entry = await open('/logged-out/forgot');
+  test('is replaced once when the buttons are pressed twice', async ({
+    openApp,
+    server,
+    requests,
+  }) => {
+    const entry = await open(openApp, '/logged-out/forgot');
     await entry.field('EMAIL ADDRESS').fill(coach);
     await entry.button('Reset Password').dblclick();
-    await entry.page.getByRole('heading', { name: 'Password Reset' }).waitFor();
-    await entry.page.goto(await mailedLink());
+    await expect(entry.page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
+    await entry.page.goto(await mailedLink(server));
     await entry.field('new password').fill('new & better');
     await entry.field('confirm new password').fill('new & better');
     await entry.button('Confirm New Password').dblclick();
-    await entry.page.getByText('Success! Your password has been reset.').waitFor();
+    await expect(entry.page.getByText('Success! Your password has been reset.')).toBeVisible();
     const sent = (await requests()).filter(({ address }) =>
       /(SetTemporary|\/Reset)Password/.test(address),
     );
     expect(sent.map(({ status }) => status)).toEqual([200, 200]);
   });
 
-  it('stays when the link is older than a day, and the form keeps what is typed', async () => {
-    const entry = await open('/logged-out/forgot');
+  test('stays when the link is older than a day, and the form keeps what is typed', async ({
+    openApp,
+    expectedErrors,
+    server,
+  }) => {
+    const entry = await open(openApp, '/logged-out/forgot');
     await entry.field('EMAIL ADDRESS').fill(coach);
     await entry.button('Reset Password').click();
-    await entry.page.getByRole('heading', { name: 'Password Reset' }).waitFor();
-    for (const link of passwordLinks(localServer().store)) link.made -= DAY;
-    await entry.page.goto(await mailedLink());
-    await entry.page.getByText('Unable to verify url').first().waitFor();
+    await expect(entry.page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
+    for (const link of passwordLinks(server.store)) link.made -= DAY;
+    await entry.page.goto(await mailedLink(server));
+    await expect(entry.page.getByText('Unable to verify url').first()).toBeVisible();
     await entry.field('new password').fill('new & better');
     await entry.field('confirm new password').fill('new & better');
     await entry.button('Confirm New Password').click();
@@ -133,30 +152,34 @@ describe('a forgotten password', () => {
   });
 });
 
-describe('a sign-in by a social network', () => {
-  it.each([
+test.describe('a sign-in by a social network', () => {
+  for (const { network, person, as } of [
     { network: 'Google', person: 'Robin Ashdown', as: 'known' },
     { network: 'Google', person: 'Maya Thornbury', as: 'linked to the account of its address' },
     { network: 'Google', person: 'Nia Calder', as: 'registered' },
     { network: 'Facebook', person: 'Noor Haddad', as: 'known' },
     { network: 'Facebook', person: 'Jonas Weir', as: 'linked to the account of its address' },
-  ])('lets $person of $network in, $as', async ({ network, person }) => {
-    const entry = await open('/register-options');
-    await entry.signInBy(network, person);
-    await expect.poll(() => entry.path()).toBe('/app/home');
-  });
+  ]) {
+    test(`lets ${person} of ${network} in, ${as}`, async ({ openApp }) => {
+      const entry = await open(openApp, '/register-options');
+      await entry.signInBy(network, person);
+      await expect.poll(() => entry.path()).toBe('/app/home');
+    });
+  }
 
-  it.each([
+  for (const { network, person, says } of [
     {
       network: 'Google',
       person: 'Iris Calloway',
       says: 'Linked to another Social account, please register',
     },
     { network: 'Facebook', person: 'Tess Arden', says: 'Please try again' },
-  ])('tells $person of $network why not', async ({ network, person, says }) => {
-    const entry = await open('/logged-out/login');
-    await entry.signInBy(network, person);
-    expect(await entry.alert()).toContain(says);
-    expect(entry.path()).toBe('/logged-out/login');
-  });
+  ]) {
+    test(`tells ${person} of ${network} why not`, async ({ openApp }) => {
+      const entry = await open(openApp, '/logged-out/login');
+      await entry.signInBy(network, person);
+      expect(await entry.alert()).toContain(says);
+      expect(entry.path()).toBe('/logged-out/login');
+    });
+  }
 });

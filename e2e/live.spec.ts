@@ -1,13 +1,16 @@
-import { expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
-import { control, localServer, openApp } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 import { emit } from './support/phone.ts';
 
 const COACH = { user: 'coach@kestrova.test' };
 
-it('has one live connection again 5 s after it was cut or closed', async () => {
+test('has one live connection again 5 s after it was cut or closed', async ({
+  openApp,
+  control,
+  server,
+}) => {
   const page = await openApp('/app/home', { ...COACH, clock: true });
-  const { live } = localServer();
+  const { live } = server;
   const connected = () => expect.poll(() => live.connections(4101)).toBe(1);
   await expect.poll(() => live.calls.map(({ method }) => method)).toContain('getUserActions');
   await connected();
@@ -19,14 +22,20 @@ it('has one live connection again 5 s after it was cut or closed', async () => {
   }
 });
 
-it('records the first use of the phone app as soon as the user is known', async () => {
+test('records the first use of the phone app as soon as the user is known', async ({
+  openApp,
+  server,
+}) => {
   await openApp('/app/home', { ...COACH, phone: true });
-  const summary = () => findAccount(localServer().store, COACH.user)?.notificationSummary;
+  const summary = () => findAccount(server.store, COACH.user)?.notificationSummary;
   await expect.poll(summary).toEqual({ androidAppLogin: true });
 });
 
-it('leaves a phone app that is put away without a connection once its calls are answered', async () => {
-  const { live } = localServer();
+test('leaves a phone app that is put away without a connection once its calls are answered', async ({
+  openApp,
+  server,
+}) => {
+  const { live } = server;
   live.trouble = { silent: true };
   const page = await openApp('/app/home', { ...COACH, phone: true });
   const called = () => live.calls.map(({ method }) => method).sort();
@@ -36,7 +45,7 @@ it('leaves a phone app that is put away without a connection once its calls are 
   await emit(page, 'App.pause', {});
   expect(live.connections(4101)).toBe(1);
   live.trouble = {};
-  const userActionMap = findAccount(localServer().store, COACH.user)?.actions;
+  const userActionMap = findAccount(server.store, COACH.user)?.actions;
   for (const { method, uuid } of live.calls) {
     const answer = { responseType: 'success', responseData: { userActionMap } };
     live.send(4101, { method: `r_${method}`, metadata: { uuid }, ...answer });

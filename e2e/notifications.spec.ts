@@ -1,13 +1,12 @@
-import { expect, it } from 'vitest';
-import { expectedErrors, openApp } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 
-it('lists what colleagues did, opens it, and remembers what was read', async () => {
+test('lists what colleagues did, opens it, and remembers what was read', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   await page.getByRole('button', { name: /menu/i }).first().click();
   await page.getByRole('button', { name: /notifications/i }).click();
   const rows = page.locator('app-notification-item');
   const rated = rows.filter({ hasText: 'Maya Thornbury has rated your Hockey drill' });
-  await rated.first().waitFor();
+  await expect(rated.first()).toBeVisible();
   await expect.poll(() => rows.count()).toBeGreaterThan(8);
   const unread = () => page.locator('app-notification-item').getByText('Unread').count();
   expect(await unread()).toBe(8);
@@ -17,46 +16,46 @@ it('lists what colleagues did, opens it, and remembers what was read', async () 
   await page.reload();
   await page.getByRole('button', { name: /menu/i }).first().click();
   await page.getByRole('button', { name: /notifications/i }).click();
-  await rows.first().waitFor();
+  await expect(rows.first()).toBeVisible();
   await expect.poll(unread).toBe(7);
   await page.getByRole('button', { name: 'Mark all as read' }).click();
   await expect.poll(unread).toBe(0);
 });
 
-it('offers older ones also where nothing is new', async () => {
+test('offers older ones also where nothing is new', async ({ openApp }) => {
   const page = await openApp('/app/home', { user: 'editor@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Open the menu' }).click();
   await page.getByRole('button', { name: /notifications/i }).click();
-  await page.getByText('You have no notifications').waitFor();
-  await page.getByRole('button', { name: 'Load older notifications' }).waitFor();
-  expect(await page.getByRole('button', { name: 'Mark all as read' }).isDisabled()).toBe(true);
+  await expect(page.getByText('You have no notifications')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Load older notifications' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Mark all as read' })).toBeDisabled();
 });
 
-it('asks again for those that did not load', async () => {
+test('asks again for those that did not load', async ({ openApp, expectedErrors }) => {
   const page = await openApp('/app/home');
   const action = /UnviewedNotifications/;
   await page.route(action, (route) => route.fulfill({ status: 503 }));
   await page.reload();
   await page.getByRole('button', { name: 'Open the menu' }).click();
   await page.getByRole('button', { name: /notifications/i }).click();
-  await page.getByText('The notifications did not load.').waitFor();
+  await expect(page.getByText('The notifications did not load.')).toBeVisible();
   await page.unroute(action);
   await page.getByRole('button', { name: 'Try again' }).click();
-  await page.getByText('Maya Thornbury').first().waitFor();
+  await expect(page.getByText('Maya Thornbury').first()).toBeVisible();
   expect(expectedErrors().join()).toContain('UnviewedNotifications');
 });
 
-it('closes the menu under what it opens over the page', async () => {
+test('closes the menu under what it opens over the page', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const menu = page.locator('app-notifications');
   await page.getByRole('button', { name: /menu/i }).first().click();
   await page.getByRole('button', { name: /notifications/i }).click();
   await menu.getByText('Corner with two runners').click();
-  await page.getByRole('heading', { name: 'Corner with two runners' }).waitFor();
-  await menu.waitFor({ state: 'hidden' });
+  await expect(page.getByRole('heading', { name: 'Corner with two runners' })).toBeVisible();
+  await expect(menu).toBeHidden();
 });
 
-it('keeps the keyboard in the menu, there and back', async () => {
+test('keeps the keyboard in the menu, there and back', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const menu = page.getByLabel('Your account');
   const focused = () => page.locator(':focus').getAttribute('aria-label');
@@ -66,11 +65,11 @@ it('keeps the keyboard in the menu, there and back', async () => {
   await expect.poll(focused).toBe('Back');
   await page.keyboard.press('Enter');
   await expect.poll(focused).toMatch(/^Notifications/);
-  await menu.locator('app-notifications').waitFor({ state: 'detached' });
+  await expect(menu.locator('app-notifications')).toHaveCount(0);
   await page.keyboard.press('Enter');
   // A button that is disabled by its own press loses the focus.
   await menu.getByRole('button', { name: 'Mark all as read' }).press('Enter');
-  await expect.poll(() => page.locator(':focus').count()).toBe(0);
+  await expect(page.locator(':focus')).toHaveCount(0);
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Open the menu');
 });

@@ -1,13 +1,12 @@
-import { expect, it } from 'vitest';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { control, openApp, requests } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
-it('follows links, keyboard and splash screen of the phone', async () => {
+test('follows links, keyboard and splash screen of the phone', async ({ openApp }) => {
   const page = await openApp('/app/home', { phone: true });
-  await page.getByRole('heading').first().waitFor();
+  await expect(page.getByRole('heading').first()).toBeVisible();
   await expect.poll(() => nativeCalls(page)).toContain('StatusBar.setStyle');
   await expect.poll(() => nativeCalls(page)).toContain('SplashScreen.hide');
   expect((await nativeCalls(page)).filter((call) => call.startsWith('SplashScreen'))).toEqual([
@@ -30,26 +29,30 @@ it('follows links, keyboard and splash screen of the phone', async () => {
   await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/5$/);
 });
 
-it('keeps the clipboards of two people on one phone apart', async () => {
+test('keeps the clipboards of two people on one phone apart', async ({ openApp }) => {
   const page = await openApp('/app/home', { user: 'colleague@kestrova.test', phone: true });
   const clipboard = new ClipboardPage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
-  await expect.poll(() => clipboard.titles()).toHaveLength(3);
+  await expect(clipboard.titles).toHaveCount(3);
   await clipboard.close();
   const frame = new FramePage(page);
   await frame.openSideMenu();
-  await frame.sideMenu().getByText('Maya').first().waitFor();
+  await expect(frame.sideMenu().getByText('Maya').first()).toBeVisible();
   await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
   const entry = new EntryPage(page);
   await expect.poll(() => entry.path()).toBe('/welcome');
   await page.getByRole('link', { name: 'Log in' }).click();
   await entry.logIn('coach@kestrova.test', 'practice');
   await frame.openSideMenu();
-  await frame.sideMenu().getByText('Robin Ashdown').waitFor();
-  expect(await clipboard.titles()).toEqual([]);
+  await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
+  await expect(clipboard.titles).toHaveText([]);
 });
 
-it('signs the remembered user in again after a restart, with a server or without one', async () => {
+test('signs the remembered user in again after a restart, with a server or without one', async ({
+  openApp,
+  control,
+  requests,
+}) => {
   const user = 'coach@kestrova.test';
   const page = await openApp('/logged-out/login', { user: null, phone: true });
   const entry = new EntryPage(page);
@@ -63,11 +66,11 @@ it('signs the remembered user in again after a restart, with a server or without
   const logins = async () =>
     (await requests()).slice(start).filter(({ address }) => /Login\.do/.test(address)).length;
   await expect.poll(logins).toBe(1);
-  await page.getByRole('heading').first().waitFor();
+  await expect(page.getByRole('heading').first()).toBeVisible();
 
   const action = 'drills/iphone/app2010/properties.jsp';
   await control('next', { action, status: 503, times: 2 });
   await page.reload();
   await new FramePage(page).openSideMenu();
-  await new FramePage(page).sideMenu().getByText('Robin Ashdown').waitFor();
+  await expect(new FramePage(page).sideMenu().getByText('Robin Ashdown')).toBeVisible();
 });

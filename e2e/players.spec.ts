@@ -1,14 +1,16 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, it } from 'vitest';
 import { PlayerPage } from './pages/player.page.ts';
-import { control, expectedErrors } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 
 const sample = (name: string) =>
   readFileSync(join(import.meta.dirname, '../local-server/samples/animations', name), 'utf8');
 
-it('shows every kind of drill as what it is, and those that do not play as their still', async () => {
-  const player = await PlayerPage.open('Swimming/front-crawl/push-and-glide-S28001', {
+test('shows every kind of drill as what it is, and those that do not play as their still', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/push-and-glide-S28001', {
     width: 1280,
   });
   const kinds = ['still', 'still', 'film', 'film', 'film'];
@@ -21,8 +23,10 @@ it('shows every kind of drill as what it is, and those that do not play as their
   expectedErrors();
 });
 
-it('silences a film when its slide leaves, and starts the next one with sound again', async () => {
-  const player = await PlayerPage.open('Swimming/front-crawl/catch-up-S28003');
+test('silences a film when its slide leaves, and starts the next one with sound again', async ({
+  openApp,
+}) => {
+  const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
   await player.button('Play').click();
   await expect.poll(() => player.filmState()).toBe('runs without sound');
   await player.button('Mute/Unmute').click();
@@ -36,19 +40,21 @@ it('silences a film when its slide leaves, and starts the next one with sound ag
   await expect.poll(() => player.filmState()).toBe('stands with sound');
 });
 
-it('plays the plain film when the lent addresses have expired, and says so when nothing plays', async () => {
-  const player = await PlayerPage.open('Swimming/front-crawl/catch-up-S28003');
+test('plays the plain film when the lent addresses have expired, and says so when nothing plays', async ({
+  openApp,
+}) => {
+  const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
   await player.page.route('**/lent/**', (route) => route.abort());
   await player.page.route('**/uploads/**', (route) => route.abort());
   await player.button('Play').click();
-  await player.button('Try again').waitFor();
+  await expect(player.button('Try again')).toBeVisible();
   await player.page.unroute('**/uploads/**');
   await player.button('Try again').click();
   await expect.poll(() => player.filmState()).toBe('runs without sound');
 });
 
-it('moves a drawing by its own buttons', async () => {
-  const player = await PlayerPage.open('Swimming/front-crawl/three-five-seven-S28007');
+test('moves a drawing by its own buttons', async ({ openApp }) => {
+  const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/three-five-seven-S28007');
   const place = () => player.item().getAttribute('x');
   const start = await place();
   await player.button('Play').click();
@@ -57,20 +63,28 @@ it('moves a drawing by its own buttons', async () => {
   expect(await place()).toBe(start);
 });
 
-it.each([
+for (const [file, kind] of [
   ['hostile.svg', 'drawing'],
   ['broken.svg', 'still'],
-])('lets the foreign file %s draw if it can, and do nothing else', async (file, kind) => {
-  const action = 'drills/animations/S28007.svg';
-  await control('next', { action, body: sample(file) });
-  const player = await PlayerPage.open('Swimming/front-crawl/three-five-seven-S28007');
-  await expect.poll(() => player.kind()).toBe(kind);
-  expect(await player.page.evaluate(() => Reflect.has(window, 'harmed'))).toBe(false);
-});
+]) {
+  test(`lets the foreign file ${file} draw if it can, and do nothing else`, async ({
+    openApp,
+    control,
+  }) => {
+    const action = 'drills/animations/S28007.svg';
+    await control('next', { action, body: sample(file) });
+    const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/three-five-seven-S28007');
+    await expect.poll(() => player.kind()).toBe(kind);
+    expect(await player.page.evaluate(() => Reflect.has(window, 'harmed'))).toBe(false);
+  });
+}
 
-it('shows the still of an older animation in a format that the runtime does not know', async () => {
+test('shows the still of an older animation in a format that the runtime does not know', async ({
+  openApp,
+  control,
+}) => {
   const action = 'viewer/movies/swimming/html5a/S28006.html';
   await control('next', { action, body: '<script>swiffyobject = { frames: [1, 2] };</script>' });
-  const player = await PlayerPage.open('Swimming/front-crawl/scull-in-front-S28006');
+  const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/scull-in-front-S28006');
   await expect.poll(() => player.kind()).toBe('still');
 });

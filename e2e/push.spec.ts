@@ -1,10 +1,12 @@
-import { expect, it } from 'vitest';
-import { openApp, requests } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
-it('explains notifications on a phone, registers it, and opens what a tapped one names', async () => {
+test('explains notifications on a phone, registers it, and opens what a tapped one names', async ({
+  openApp,
+  requests,
+}) => {
   const page = await openApp('/app/home', { phone: true });
-  await page.getByRole('heading', { name: 'Don’t Miss Out!' }).waitFor();
+  await expect(page.getByRole('heading', { name: 'Don’t Miss Out!' })).toBeVisible();
   expect(await nativeCalls(page)).not.toContain('PushNotifications.requestPermissions');
   await expect.poll(() => nativeCalls(page)).toContain('SplashScreen.hide');
   await page.getByRole('button', { name: 'CONTINUE' }).click();

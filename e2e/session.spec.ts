@@ -1,46 +1,42 @@
-import { describe, expect, it } from 'vitest';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import {
-  control,
-  expectedErrors,
-  localServer,
-  openApp,
-  reported,
-  requests,
-} from './support/browser.ts';
+import { expect, reported, type Requests, test } from './support/test.ts';
 
 const user = 'coach@kestrova.test';
 const path = (address: string) => new URL(address).pathname;
 
 /** The paths asked for since the session was lost, with whether the server knew the user. */
-async function askedSince(start: number): Promise<string[]> {
+async function askedSince(requests: Requests, start: number): Promise<string[]> {
   const since = (await requests()).slice(start);
   return since.map(({ address, signedIn }) => `${address.split(/[;?]/)[0]} ${signedIn}`);
 }
 
-describe('a session that the server has lost', () => {
-  it('is renewed without a word, by one login, and the request is sent once more', async () => {
+test.describe('a session that the server has lost', () => {
+  test('is renewed without a word, by one login, and the request is sent once more', async ({
+    openApp,
+    control,
+    requests,
+  }) => {
     const page = await openApp('/app/home', { user, clock: true });
-    await page.getByRole('heading').first().waitFor();
+    await expect(page.getByRole('heading').first()).toBeVisible();
     await expect.poll(() => reported(page)).toContain('session_has_started');
     const start = (await requests()).length;
     await control('session', { user, do: 'drop' });
     await page.clock.fastForward('10:01');
     const keepAlive = '//ltad/GoTo/KeepAlive.do';
-    await expect.poll(() => askedSince(start)).toContain(`${keepAlive} true`);
-    const asked = await askedSince(start);
+    await expect.poll(() => askedSince(requests, start)).toContain(`${keepAlive} true`);
+    const asked = await askedSince(requests, start);
     const refused = asked.filter((line) => /^\/+(drills|ltad)\/(?!Logout).* false$/.test(line));
     expect(refused, asked.join()).not.toEqual([]);
     const again = refused.map((line) => line.replace('false', 'true'));
-    await expect.poll(() => askedSince(start)).toEqual(expect.arrayContaining(again));
+    await expect.poll(() => askedSince(requests, start)).toEqual(expect.arrayContaining(again));
     expect(asked.filter((line) => line.includes('Login.do'))).toHaveLength(1);
     expect(path(page.url())).toBe('/app/home');
-    expect(await page.locator('ion-toast, ion-alert').count()).toBe(0);
+    await expect(page.locator('ion-toast, ion-alert')).toHaveCount(0);
   });
 
-  it('is renewed for all tabs at once', async () => {
+  test('is renewed for all tabs at once', async ({ openApp, control, requests }) => {
     const page = await openApp('/app/home', { user, clock: true });
     const other = await page.context().newPage();
     await other.goto(page.url());
@@ -52,25 +48,33 @@ describe('a session that the server has lost', () => {
     await control('next', { action: 'Login.do', delayMs: 1000 });
     await page.clock.fastForward('10:01');
     const asked = async (line: string) =>
-      (await askedSince(start)).filter((known) => known.includes(line));
+      (await askedSince(requests, start)).filter((known) => known.includes(line));
     await expect.poll(() => asked('KeepAlive.do true')).toHaveLength(2);
     expect(await asked('Login.do')).toHaveLength(1);
   });
 
-  it('leads to the login page when the password has changed meanwhile', async () => {
+  test('leads to the login page when the password has changed meanwhile', async ({
+    openApp,
+    control,
+    server,
+  }) => {
     const page = await openApp('/app/home', { user, clock: true });
-    await page.getByRole('heading').first().waitFor();
+    await expect(page.getByRole('heading').first()).toBeVisible();
     await expect.poll(() => reported(page)).toContain('session_has_started');
     await control('session', { user, do: 'drop' });
-    const account = findAccount(localServer().store, user);
+    const account = findAccount(server.store, user);
     if (account) account.password = 'changed';
     await page.clock.fastForward('10:01');
-    await page.getByText('Your details expired').waitFor();
+    await expect(page.getByText('Your details expired')).toBeVisible();
     await expect.poll(() => path(page.url())).toBe('/logged-out/login');
-    await page.getByRole('button', { name: 'Log in' }).waitFor();
+    await expect(page.getByRole('button', { name: 'Log in' })).toBeVisible();
   });
 
-  it('asks for the password where only the server knew it, and loses no request', async () => {
+  test('asks for the password where only the server knew it, and loses no request', async ({
+    openApp,
+    control,
+    requests,
+  }) => {
     const page = await openApp('/welcome', { user, width: 1280 });
     await page.route(/properties\.jsp/, async (route) => {
       const reply = await route.fetch();
@@ -82,14 +86,18 @@ describe('a session that the server has lost', () => {
     await control('session', { user, do: 'drop' });
     await page.getByRole('button', { name: 'Drills', exact: true }).click();
     const alert = page.getByRole('alertdialog');
-    await alert.getByText(`Please enter password for ${user}`).waitFor();
+    await expect(alert.getByText(`Please enter password for ${user}`)).toBeVisible();
     await alert.getByRole('textbox').fill('practice');
     await alert.getByRole('button', { name: 'Login' }).click();
-    await expect.poll(() => askedSince(start)).toContain('/drills/JustViewed.do true');
+    await expect.poll(() => askedSince(requests, start)).toContain('/drills/JustViewed.do true');
     expect(path(page.url())).toBe('/app/drills/Hockey');
   });
 
-  it('leads a browser that comes back later to the login, whose form outlasts a refusal', async () => {
+  test('leads a browser that comes back later to the login, whose form outlasts a refusal', async ({
+    openApp,
+    control,
+    expectedErrors,
+  }) => {
     const entry = new EntryPage(await openApp('/logged-out/login', { user: null }));
     await entry.logIn(user, 'practice');
     await expect.poll(() => entry.path()).toBe('/app/home');
@@ -100,26 +108,28 @@ describe('a session that the server has lost', () => {
     await entry.logIn(user, 'no idea');
     expect(await entry.alert()).toContain('Login failed, are your details correct?');
     await entry.button('OK').click();
-    expect(await entry.field('EMAIL').inputValue()).toBe(user);
+    await expect(entry.field('EMAIL')).toHaveValue(user);
     await entry.logIn(user, 'practice');
     await expect.poll(() => entry.path()).toBe('/app/home');
     expectedErrors();
   });
 });
 
-it('loads other tabs anew when another user signs in or the user signs out, and only then', async () => {
+test('loads other tabs anew when another user signs in or the user signs out, and only then', async ({
+  openApp,
+}) => {
   const first = new EntryPage(await openApp('/logged-out/login', { user: null, width: 1280 }));
   const openForm = async () => {
     const tab = new EntryPage(await first.page.context().newPage());
     await tab.page.goto(first.page.url());
-    await tab.field('EMAIL').waitFor();
+    await expect(tab.field('EMAIL')).toBeVisible();
     return tab;
   };
   const [second, third] = [await openForm(), await openForm()];
   const logIn = async (tab: EntryPage, name: string) => {
     await tab.page.bringToFront();
     await tab.logIn(name, 'practice');
-    await new FramePage(tab.page).searchBox().waitFor();
+    await expect(new FramePage(tab.page).searchBox()).toBeVisible();
   };
   await logIn(first, user);
   let loads = 0;
@@ -130,12 +140,15 @@ it('loads other tabs anew when another user signs in or the user signs out, and 
   await expect.poll(() => loads).toBe(1);
   await first.page.bringToFront();
   await frame.openSideMenu();
-  await frame.sideMenu().getByText('Owen Marsh').waitFor();
+  await expect(frame.sideMenu().getByText('Owen Marsh')).toBeVisible();
   await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
   await expect.poll(() => [second.path(), third.path()]).toEqual(['/welcome', '/welcome']);
 });
 
-it('leaves nobody signed in when another tab asks for something during the sign-out', async () => {
+test('leaves nobody signed in when another tab asks for something during the sign-out', async ({
+  openApp,
+  requests,
+}) => {
   const page = await openApp('/app/home', { user, width: 1280 });
   const other = await page.context().newPage();
   await other.goto(page.url(), { waitUntil: 'networkidle' });
@@ -151,11 +164,11 @@ it('leaves nobody signed in when another tab asks for something during the sign-
   const frame = new FramePage(page);
   await frame.openSideMenu();
   await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
-  await expect.poll(() => askedSince(start)).toContain('/drills/LogoutAction.do true');
+  await expect.poll(() => askedSince(requests, start)).toContain('/drills/LogoutAction.do true');
   await other.bringToFront();
   await other.getByRole('button', { name: 'Drills', exact: true }).click();
   const waits = () => other.evaluate(async () => (await navigator.locks.query()).pending?.length);
-  const signsIn = async () => (await askedSince(start)).join().includes('Login.do');
+  const signsIn = async () => (await askedSince(requests, start)).join().includes('Login.do');
   await expect.poll(async () => !!(await waits()) || signsIn()).toBe(true);
   answer();
   await expect
@@ -163,7 +176,13 @@ it('leaves nobody signed in when another tab asks for something during the sign-
     .toEqual(['/welcome', '/welcome']);
 });
 
-it('keeps a password out of console, mail and analytics when its request fails', async () => {
+test('keeps a password out of console, mail and analytics when its request fails', async ({
+  openApp,
+  control,
+  requests,
+  expectedErrors,
+  server,
+}) => {
   const page = await openApp('/logged-out/login', { user: null });
   const printed: string[] = [];
   page.on('console', (message) => printed.push(message.text()));
@@ -171,7 +190,7 @@ it('keeps a password out of console, mail and analytics when its request fails',
   await page.getByRole('textbox', { name: 'Email' }).fill(user);
   await page.locator('input[type=password]').fill('s3cret-word');
   await page.getByRole('button', { name: 'Log in' }).click();
-  const outbox = () => fetch(`${localServer().origin}/local/outbox`).then((reply) => reply.text());
+  const outbox = () => fetch(`${server.origin}/local/outbox`).then((reply) => reply.text());
   await expect.poll(outbox).toContain('Status: 500');
   expect(await outbox()).toContain('Login.do');
   for (const text of [

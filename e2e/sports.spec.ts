@@ -1,15 +1,14 @@
-import type { Page } from 'playwright-core';
-import { expect, it } from 'vitest';
-import { control, expectedErrors, openApp } from './support/browser.ts';
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
 
 const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
 const add = (page: Page, sport: string) =>
   page.getByRole('button', { name: `Add ${sport}` }).click();
 
-it('asks a newcomer for sports, and asks again when the last one goes', async () => {
+test('asks a newcomer for sports, and asks again when the last one goes', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
-  await page.getByText('Edit my sports').waitFor();
-  expect(await page.getByRole('button', { name: 'Close' }).count()).toBe(0);
+  await expect(page.getByText('Edit my sports')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Close' })).toHaveCount(0);
   await add(page, 'Netball');
   await add(page, 'Rugby');
   await page.getByRole('tab', { name: 'My Sports' }).click();
@@ -18,33 +17,39 @@ it('asks a newcomer for sports, and asks again when the last one goes', async ()
 
   await page.reload();
   await page.getByRole('button', { name: 'Netball' }).click();
-  await page.getByRole('button', { name: 'Rugby' }).waitFor();
+  await expect(page.getByRole('button', { name: 'Rugby' })).toBeVisible();
   await page.getByRole('button', { name: 'Manage Sports' }).click();
   for (const sport of ['Netball', 'Rugby']) {
     await page.getByRole('button', { name: `Remove ${sport}` }).click();
   }
-  await page.getByText('Please select a sport').waitFor();
-  await page.getByRole('button', { name: 'Add Hockey' }).waitFor();
+  await expect(page.getByText('Please select a sport')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Add Hockey' })).toBeVisible();
 });
 
-it.each([390, 1280])('asks members of one sport for another, once, at %i px', async (width) => {
-  const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
-  await add(page, 'Gymnastics');
-  await page.getByRole('button', { name: 'Close' }).click();
-  await page.reload();
-  await page.getByRole('heading', { name: 'Choose sport' }).waitFor();
-  await page.waitForLoadState('networkidle');
-  expect(await page.locator('app-change-sport').count()).toBe(1);
-});
+for (const width of [390, 1280]) {
+  test(`asks members of one sport for another, once, at ${width} px`, async ({ openApp }) => {
+    const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
+    await add(page, 'Gymnastics');
+    await page.getByRole('button', { name: 'Close' }).click();
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Choose sport' })).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    await expect(page.locator('app-change-sport')).toHaveCount(1);
+  });
+}
 
-it('adds the sport that an address names for a newcomer, who is asked where that fails', async () => {
+test('adds the sport that an address names for a newcomer, who is asked where that fails', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
   const user = 'newcomer@kestrova.test';
   const address = '/app/home?fromSport=Netball&forwardDrill=/app/drills/Netball';
   await control('next', { action: 'ltad/UpdateSportInterest.do', status: 500 });
   const page = await openApp(address, { user, width: 1280 });
-  await page.getByText('Edit my sports').waitFor();
+  await expect(page.getByText('Edit my sports')).toBeVisible();
   expectedErrors();
   await page.reload();
   await expect.poll(() => new URL(page.url()).pathname).toBe('/app/drills/Netball');
-  expect(await page.getByText('Edit my sports').count()).toBe(0);
+  await expect(page.getByText('Edit my sports')).toHaveCount(0);
 });

@@ -1,50 +1,63 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, it } from 'vitest';
 import { EntryPage } from './pages/entry.page.ts';
-import { expectedErrors, openApp } from './support/browser.ts';
+import { expect, test } from './support/test.ts';
 
 const APP = join(import.meta.dirname, '../dist/kestrova/browser');
 /** What the built part with the sign-in by social networks holds, and no other part. */
 const SIGN_IN = 'async autoSocial(';
 
-it.each(['/', '/kv/'])('opens below %s and again after a reload', async (base) => {
-  const page = await openApp(`${base}app/home`);
-  for (const _ of ['first', 'reload']) {
-    await page.getByRole('heading').first().waitFor();
-    expect(new URL(page.url()).pathname).toBe(`${base}app/home`);
-    await page.reload();
-  }
-});
+for (const base of ['/', '/kv/']) {
+  test(`opens below ${base} and again after a reload`, async ({ openApp }) => {
+    const page = await openApp(`${base}app/home`);
+    for (const _ of ['first', 'reload']) {
+      await expect(page.getByRole('heading').first()).toBeVisible();
+      expect(new URL(page.url()).pathname).toBe(`${base}app/home`);
+      await page.reload();
+    }
+  });
+}
 
-it.each(['/no/such/page', '/kv/nowhere', '/app/home%E0%A4%A', '/app/home%E0;jsessionid=AB?a=1'])(
-  'leads home from %s',
-  async (address) => {
+for (const address of [
+  '/no/such/page',
+  '/kv/nowhere',
+  '/app/home%E0%A4%A',
+  '/app/home%E0;jsessionid=AB?a=1',
+]) {
+  test(`leads home from ${address}`, async ({ openApp }) => {
     const page = await openApp(address);
     await expect.poll(() => page.url()).toMatch(/\/app\/home$/);
-    await page.getByRole('heading').first().waitFor();
-  },
-);
+    await expect(page.getByRole('heading').first()).toBeVisible();
+  });
+}
 
-it('leads a visitor to the welcome page, and shows nothing of the signed-in app', async () => {
+test('leads a visitor to the welcome page, and shows nothing of the signed-in app', async ({
+  openApp,
+}) => {
   const page = await openApp('/', { user: null });
-  await page.getByRole('link', { name: 'Log in' }).waitFor();
+  await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
   expect(new URL(page.url()).pathname).toBe('/welcome');
-  expect(await page.locator('ion-menu').count()).toBe(0);
+  await expect(page.locator('ion-menu')).toHaveCount(0);
 });
 
-it('loads anew when a part of the app is gone, as after the publication of a new version', async () => {
+test('loads anew when a part of the app is gone, as after the publication of a new version', async ({
+  openApp,
+  expectedErrors,
+}) => {
   const page = await openApp('/app/home', { width: 1280 });
   await page.getByRole('button', { name: /menu/i }).first().click();
   const notifications = page.getByRole('button', { name: /notifications/i });
-  await notifications.waitFor();
+  await expect(notifications).toBeVisible();
   await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
   await Promise.all([page.waitForEvent('load'), notifications.click()]);
-  await page.getByRole('heading').first().waitFor();
+  await expect(page.getByRole('heading').first()).toBeVisible();
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
 });
 
-it('lets in a user of a social network whose sign-in does not load, while the session lives', async () => {
+test('lets in a user of a social network whose sign-in does not load, while the session lives', async ({
+  openApp,
+  expectedErrors,
+}) => {
   const entry = new EntryPage(await openApp('/logged-out/login', { user: null }));
   await entry.signInBy('Google', 'Robin Ashdown');
   await expect.poll(() => entry.path()).toBe('/app/home');
@@ -54,7 +67,7 @@ it('lets in a user of a social network whose sign-in does not load, while the se
   );
   await entry.page.route(`**/${signIn}`, (route) => route.fulfill({ status: 404 }));
   await entry.page.reload();
-  await entry.page.getByRole('heading').first().waitFor();
+  await expect(entry.page.getByRole('heading').first()).toBeVisible();
   expect(entry.path()).toBe('/app/home');
   expect(expectedErrors().join()).toContain('startuploginfailed');
 });

@@ -1,20 +1,15 @@
-import type { Page } from 'playwright-core';
-import { afterEach, expect, it } from 'vitest';
+import type { Page } from '@playwright/test';
 import { DrillsPage } from './pages/drills.page.ts';
 import { ViewerPage } from './pages/viewer.page.ts';
-import { expectedErrors, openApp, type OpenOptions } from './support/browser.ts';
+import { expect, type OpenApp, type OpenOptions, test } from './support/test.ts';
 
-const pages: Page[] = [];
-
-async function openDrill(name: string, options?: OpenOptions): Promise<Page> {
+async function openDrill(openApp: OpenApp, name: string, options?: OpenOptions): Promise<Page> {
   const page = await openApp(`/app/drills/Swimming/front-crawl/${name}.jsp`, options);
-  pages.push(page);
-  await new ViewerPage(page).shown().waitFor();
+  await expect(new ViewerPage(page).shown()).toBeVisible();
   return page;
 }
 
-afterEach(async () => {
-  for (const page of pages.splice(0)) await page.close();
+test.afterEach(({ expectedErrors }) => {
   // Not every drill has a prebuilt list of what goes with it.
   const others = expectedErrors().filter((line) => !/jsonImport|returned ?code ?500/.test(line));
   expect(others).toEqual([]);
@@ -31,8 +26,8 @@ async function listOf(page: Page): Promise<ListedDrill[]> {
   return ((await reply.json()) as { practices: ListedDrill[] }).practices;
 }
 
-it('swipes a category from end to end with address and counter in step', async () => {
-  const page = await openDrill('push-and-glide-S28001');
+test('swipes a category from end to end with address and counter in step', async ({ openApp }) => {
+  const page = await openDrill(openApp, 'push-and-glide-S28001');
   const viewer = new ViewerPage(page);
   const drills = new DrillsPage(page);
   const list = await listOf(page);
@@ -42,7 +37,7 @@ it('swipes a category from end to end with address and counter in step', async (
     await expect.poll(() => viewer.counter()).toBe(`${index + 1} / 10`);
     await expect.poll(() => drills.place()).toBe(`/app/${list[index].linkHref}`);
     const title = list[index].pracTitle.replace(/^\d+ /, '');
-    await expect.poll(() => drills.openDrill().innerText()).toBe(title);
+    await expect(drills.openDrill()).toHaveText(title);
     expect(await viewer.slides().count()).toBeLessThanOrEqual(3);
   }
   await viewer.swipe(300, 90);
@@ -51,8 +46,8 @@ it('swipes a category from end to end with address and counter in step', async (
   await expect.poll(() => viewer.counter()).toBe('9 / 10');
 });
 
-it('takes each of several quick swipes, and moves on from where it is', async () => {
-  const page = await openDrill('push-and-glide-S28001');
+test('takes each of several quick swipes, and moves on from where it is', async ({ openApp }) => {
+  const page = await openDrill(openApp, 'push-and-glide-S28001');
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   const viewer = new ViewerPage(page);
   const leaps = await viewer.watchLeaps();
@@ -63,8 +58,8 @@ it('takes each of several quick swipes, and moves on from where it is', async ()
   await expect.poll(() => viewer.counter()).toBe('1 / 10');
 });
 
-it('keeps the list in step on a wide screen', async () => {
-  const page = await openDrill('push-and-glide-S28001', { width: 1280 });
+test('keeps the list in step on a wide screen', async ({ openApp }) => {
+  const page = await openDrill(openApp, 'push-and-glide-S28001', { width: 1280 });
   const drills = new DrillsPage(page);
   const viewer = new ViewerPage(page);
   const next = viewer.next();
@@ -73,7 +68,7 @@ it('keeps the list in step on a wide screen', async () => {
     await expect.poll(() => drills.marked()).toBe(title);
   }
   await drills.drill('One Arm').click();
-  await expect.poll(() => drills.openDrill().innerText()).toBe('One Arm');
+  await expect(drills.openDrill()).toHaveText('One Arm');
   for (const width of [1400, 1024, 768]) {
     await page.setViewportSize({ width, height: 768 });
     const slide = await viewer.shown().boundingBox();

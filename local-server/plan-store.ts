@@ -1,4 +1,5 @@
-import type { Account } from './samples/accounts.ts';
+import { accessTo, mayAddTo, mayChange, placeFor } from './folders/folder-tree.ts';
+import type { Account, PupilProfile } from './samples/accounts.ts';
 import { samplePlans } from './samples/plans.ts';
 import { collection, newId, type Store } from './store.ts';
 
@@ -35,6 +36,9 @@ const OWN_FIELDS = [
   'editors',
   'viewers',
   'modifiedMillis',
+  // Folders move their plans themselves: a plan that was opened before still names the old place.
+  'sessionFolderId',
+  'userProfileId',
 ];
 
 export const plans = collection<PlanRecord>('plans', samplePlans);
@@ -43,17 +47,30 @@ export function planById(store: Store, id: number): PlanRecord | undefined {
   return plans(store).find((plan) => plan.sessionEntityId === id);
 }
 
-export function mayEdit(plan: PlanRecord, { user }: Account): boolean {
-  const id = user.userAccountId;
-  return plan.ownerId === id || !!plan.editors?.includes(id) || user.superAdmin === true;
+/** Also whoever may change the contents of the folder that the plan lies in. */
+export function mayEdit(store: Store, plan: PlanRecord, account: Account): boolean {
+  const { superAdmin, userAccountId: id } = account.user;
+  return (
+    plan.ownerId === id ||
+    !!plan.editors?.includes(id) ||
+    superAdmin === true ||
+    mayChange(accessTo(store, plan.sessionFolderId, account))
+  );
 }
 
-export function mayView(plan: PlanRecord, account: Account): boolean {
+export function mayView(store: Store, plan: PlanRecord, account: Account): boolean {
   return (
-    mayEdit(plan, account) ||
+    mayEdit(store, plan, account) ||
     !!plan.openToPublic ||
-    !!plan.viewers?.includes(account.user.userAccountId)
+    !!plan.viewers?.includes(account.user.userAccountId) ||
+    !!accessTo(store, plan.sessionFolderId, account)
   );
+}
+
+/** Pupils share an account, and each has plans of their own in it. */
+export function isOtherPupils(plan: PlanRecord, account: Account, pupil?: PupilProfile): boolean {
+  const isOfAccount = plan.ownerId === account.user.userAccountId;
+  return !!pupil && isOfAccount && plan.userProfileId !== pupil.userProfileId;
 }
 
 /**
@@ -61,15 +78,22 @@ export function mayView(plan: PlanRecord, account: Account): boolean {
  * Stored records that were not sent stay, since another device may have added them, and those that it
  * has deleted stay away.
  */
-export function savePlan(store: Store, account: Account, sent: PlanRecord): PlanRecord | undefined {
+export function savePlan(
+  store: Store,
+  account: Account,
+  sent: PlanRecord,
+  pupil?: PupilProfile,
+): PlanRecord | undefined {
   const stored = sent.sessionEntityId > 0 ? planById(store, sent.sessionEntityId) : undefined;
-  if (sent.sessionEntityId > 0 && (!stored || !mayEdit(stored, account))) return undefined;
+  const isOwn = stored && !isOtherPupils(stored, account, pupil);
+  if (sent.sessionEntityId > 0 && !(isOwn && mayEdit(store, stored, account))) return undefined;
   const now = Date.now();
-  const plan = stored ?? newPlan(store, account, now);
+  const plan = stored ?? newPlan(store, account, sent, now);
+  if (!stored) plan.userProfileId = pupil?.userProfileId ?? -1;
   const own = Object.fromEntries(OWN_FIELDS.map((name) => [name, plan[name]]));
   const kept = { ...plan };
   const ids = { sent: new Set(idsBelow(sent)), stored: stored && new Set(idsBelow(kept)) };
-  Object.assign(plan, sent, own, { modified: false, modifiedMillis: now });
+  Object.assign(plan, sent, own, { modified: false, modifiedMillis: now, modifiedTime: now });
   plan.headerFields = (sent.headerFields ?? []).map((field: PlanRecord, orderIndex: number) => ({
     ...field,
     id: field.id > 0 ? field.id : newId(store),
@@ -81,8 +105,12 @@ export function savePlan(store: Store, account: Account, sent: PlanRecord): Plan
   return plan;
 }
 
-function newPlan(store: Store, { user }: Account, now: number): PlanRecord {
+/** It begins in the folder that it names, where its author may add to that. */
+export function newPlan(store: Store, account: Account, sent: PlanRecord, now: number): PlanRecord {
+  const { user } = account;
+  const wanted = Number(sent.sessionFolderId);
   return {
+    sessionFolderId: mayAddTo(store, wanted, account) ? wanted : placeFor(store, 0, account),
     sessionEntityId: newId(store),
     ownerId: user.userAccountId,
     authorId: user.userAccountId,

@@ -28,6 +28,7 @@ export function weekOf(store: Store, sportCodeId: number): object {
     data: {
       sessionsOfWeek: [{ type: 'heading' }, ...list.slice(0, half)],
       recentSessionsOfWeek: [{ type: 'heading' }, ...list.slice(half)],
+      ...(list[0] && { freeSession: { sessionEntityId: list[0]['sessionEntityId'] } }),
     },
   };
 }
@@ -37,7 +38,7 @@ export function plansWith(store: Store, practiceVariantId: number, account: Acco
   const holds = (plan: PlanRecord) =>
     entriesOf(plan).some(({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId); // prettier-ignore
   return plans(store)
-    .filter((plan) => plan['publishedSessionUrl'] && mayView(plan, account) && holds(plan))
+    .filter((plan) => plan['publishedSessionUrl'] && mayView(store, plan, account) && holds(plan))
     .map(summary);
 }
 

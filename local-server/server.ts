@@ -12,6 +12,8 @@ import { sendFilm } from './films.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { signedIn } from './sessions.ts';
+import { sendUpload } from './sketches/pictures.ts';
+import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
 import { Store } from './store.ts';
 
 export interface LocalServerOptions {
@@ -59,7 +61,7 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
       live.close();
       server.closeAllConnections();
       await new Promise((resolve) => server.close(resolve));
-      store.flush();
+      store.close();
     },
   };
 }
@@ -96,8 +98,17 @@ async function answer(
   }
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
+  if (path.startsWith(STORAGE_PATH)) {
+    const isTroubled = await misbehave(desk, path, response);
+    if (isTroubled) request.resume();
+    else await receiveUpload(store, request, response);
+    return;
+  }
   if (!isDesk && !action) {
-    const isMedia = sendMedia(path, store, response) || sendFilm(path, store, request, response);
+    const isMedia =
+      sendUpload(path, store, request, response) ||
+      sendMedia(path, store, response) ||
+      sendFilm(path, store, request, response);
     if (!isMedia) files.send(path, request, response);
     return;
   }
@@ -131,11 +142,8 @@ async function answer(
     status: 0,
   };
   desk.log(logged);
-  const trouble = desk.takeTrouble(path);
-  if (trouble?.delayMs) await new Promise((resolve) => setTimeout(resolve, trouble.delayMs));
-  if (trouble?.status || trouble?.body !== undefined) {
-    logged.status = trouble.status ?? 200;
-    response.writeHead(logged.status, trouble.statusText).end(trouble.body ?? '');
+  if (await misbehave(desk, path, response)) {
+    logged.status = response.statusCode;
     return;
   }
   const { reads, open, run } = action.found;
@@ -145,6 +153,19 @@ async function answer(
   else reply = new Reply('', 666);
   store.changed();
   logged.status = send(response, reply instanceof Reply ? reply : new Reply(reply));
+}
+
+/** Waits or fails as the control desk has ordered for this path; true when that was the answer. */
+async function misbehave(
+  desk: ControlDesk,
+  path: string,
+  response: ServerResponse,
+): Promise<boolean> {
+  const trouble = desk.takeTrouble(path);
+  if (trouble?.delayMs) await new Promise((resolve) => setTimeout(resolve, trouble.delayMs));
+  if (!trouble?.status && trouble?.body === undefined) return false;
+  response.writeHead(trouble.status ?? 200, trouble.statusText).end(trouble.body ?? '');
+  return true;
 }
 
 /** Writes a reply: bytes and texts as they are, everything else as JSON. */

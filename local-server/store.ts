@@ -1,5 +1,6 @@
-import { mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { dirname } from 'node:path';
+import { mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
 
 /**
  * The records of the sample club: named lists that every action reads and changes in place.
@@ -10,6 +11,7 @@ export class Store {
   private saved = new Map<string, unknown[]>();
   private pending: NodeJS.Timeout | undefined;
   private readonly file: string | undefined;
+  private folder: string | undefined;
 
   constructor(file?: string) {
     this.file = file;
@@ -25,10 +27,25 @@ export class Store {
     return list;
   }
 
+  /** Where the files that people send are kept: beside the records, and as long as they are. */
+  get filesFolder(): string {
+    this.folder ??= this.file
+      ? join(dirname(this.file), 'files')
+      : mkdtempSync(join(tmpdir(), 'kestrova-files-'));
+    return this.folder;
+  }
+
+  /** Files that were kept without records have no use after the server's end. */
+  close(): void {
+    this.flush();
+    if (!this.file && this.folder) rmSync(this.folder, { recursive: true, force: true });
+  }
+
   /** Back to the samples. */
   reset(): void {
     this.lists.clear();
     this.saved.clear();
+    if (this.file || this.folder) rmSync(this.filesFolder, { recursive: true, force: true });
     this.changed();
   }
 

@@ -12,5 +12,15 @@ it('ships every picture that the app names', () => {
   expect([...new Set(named)].filter((name) => !existsSync(join(src, name)))).toEqual([]);
 });
 
+it('ships every picture of the chalkboard', async () => {
+  // Written for the app's own build: the compiler of the tools need not follow it.
+  const catalogue: string = '../src/app/chalkboard/catalogue/';
+  const { chalkToolSets } = await import(`${catalogue}tool-sets.ts`);
+  const { chalkFields } = await import(`${catalogue}chalk-fields.ts`);
+  const named = JSON.stringify([chalkToolSets, chalkFields]).match(PICTURE) ?? [];
+  expect(new Set(named).size).toBe(281);
+  expect(named.filter((name) => !existsSync(join(src, name)))).toEqual([]);
+});
+
 /** Whole names only: those put together from parts are tested where they are made. */
 const PICTURE = /assets\/(?:gfx|icon)\/[\w./-]+\.(?:svg|png|jpg|gif)/g;

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from '@playwright/test';
 
 /** The clipboard in the panel at the right edge. */
 export class ClipboardPage {
@@ -12,8 +12,8 @@ export class ClipboardPage {
     return this.page.locator('app-clipboard');
   }
 
-  titles(): Promise<string[]> {
-    return this.panel().getByTestId('clipboard-entry').getByRole('heading').allInnerTexts();
+  get titles(): Locator {
+    return this.panel().getByTestId('clipboard-entry').getByRole('heading');
   }
 
   name() {

@@ -1,5 +1,5 @@
-import type { Locator, Page } from 'playwright-core';
-import { type OpenOptions, openApp } from '../support/browser.ts';
+import type { Locator, Page } from '@playwright/test';
+import type { OpenApp, OpenOptions } from '../support/test.ts';
 
 const FIRST = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
 
@@ -11,7 +11,7 @@ export class DrillPage {
     this.page = page;
   }
 
-  static async open(options?: OpenOptions, address = FIRST): Promise<DrillPage> {
+  static async open(openApp: OpenApp, options?: OpenOptions, address = FIRST): Promise<DrillPage> {
     const drill = new DrillPage(await openApp(address, options));
     await drill.button('Use this drill').waitFor();
     return drill;

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 
 /** The drills tab: categories, a category's drills, and the open drill. */
 export class DrillsPage {

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 
 /** What lies around every signed-in page: the bars and menus of wide windows and of phones. */
 export class FramePage {

@@ -1,5 +1,5 @@
-import type { Locator, Page } from 'playwright-core';
-import { type OpenOptions, openApp } from '../support/browser.ts';
+import type { Locator, Page } from '@playwright/test';
+import type { OpenApp, OpenOptions } from '../support/test.ts';
 
 /** What the open drill of a category is shown by. */
 export class PlayerPage {
@@ -9,7 +9,7 @@ export class PlayerPage {
     this.page = page;
   }
 
-  static async open(drill: string, options?: OpenOptions): Promise<PlayerPage> {
+  static async open(openApp: OpenApp, drill: string, options?: OpenOptions): Promise<PlayerPage> {
     return new PlayerPage(await openApp(`/app/drills/${drill}.jsp`, options));
   }
 

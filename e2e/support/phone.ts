@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 
 /** A native call of the app: which plugin, which method, with what. */
 export interface NativeCall {

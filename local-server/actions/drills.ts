@@ -27,6 +27,7 @@ import { contentNear } from '../related-content.ts';
 import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from '../samples/drills/sample-drill.ts';
 import { type DrillView, sampleViews } from '../samples/drills/views.ts';
+import { lendSketchFilm } from '../sketches/uploads.ts';
 import { collection } from '../store.ts';
 import type { PrebuiltFile } from './prebuilt.ts';
 import { sports } from './sports.ts';
@@ -101,6 +102,7 @@ export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
 /** Films are lent for as many minutes as `em` says. One that is still being converted has no addresses yet. */
 function lendDrillFilm(request: SignedInRequest): unknown {
   const { fields, store } = request;
+  if (fields.get('cpId')) return lendSketchFilm(request);
   const drill = drillByCode(store, fields.get('opc'));
   const clip = drill && clipOf(drill.media);
   if (!clip) return {};

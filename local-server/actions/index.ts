@@ -1,6 +1,8 @@
 import type { Actions } from '../action.ts';
 import type { LiveMethods } from '../live.ts';
+import { folderActions } from '../folders/actions.ts';
 import { sketchActions } from '../sketches/actions.ts';
+import { uploadActions, uploadMethods } from '../sketches/uploads.ts';
 import { accountActions } from './account.ts';
 import { answerActions } from './answers.ts';
 import { drillActions } from './drills.ts';
@@ -27,6 +29,7 @@ export const actions: Actions = {
   ...accountActions,
   ...answerActions,
   ...drillActions,
+  ...folderActions,
   ...frameActions,
   ...liveActions,
   ...mailActions,
@@ -42,6 +45,7 @@ export const actions: Actions = {
   ...sessionActions,
   ...settingsActions,
   ...sketchActions,
+  ...uploadActions,
   ...sportActions,
   ...userAttributeActions,
   ...viewerActions,
@@ -49,5 +53,6 @@ export const actions: Actions = {
 
 /** Every method of the live connection. */
 export const liveMethods: LiveMethods = {
+  ...uploadMethods,
   ...userActionMethods,
 };

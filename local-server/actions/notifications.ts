@@ -3,7 +3,7 @@ import { drillById, feedShape, recentShape } from '../library.ts';
 import { planById } from '../plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from '../samples/notifications.ts';
-import { collection, type Store } from '../store.ts';
+import { collection, nextId, type Store } from '../store.ts';
 import { threadRecord, threads } from './answers.ts';
 
 const notifications = collection('notifications', sampleNotifications);
@@ -16,6 +16,15 @@ export interface Announcement {
   lockOutIPs?: string[];
 }
 export const announcements = collection<Announcement>('announcements', () => [{}]);
+
+type News = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
+
+/** Tells somebody what others did with them or their content. */
+export function notify(store: Store, receiver: number, news: News): void {
+  const list = notifications(store);
+  const interactionNotificationId = nextId(list, (one) => one.interactionNotificationId);
+  list.push({ ...news, interactionNotificationId, receiver, at: Date.now(), viewed: 0 });
+}
 
 const PAGE = 10;
 

@@ -6,8 +6,17 @@ import {
   text,
   type Actions,
 } from '../action.ts';
+import { placing } from '../folders/folder-contents.ts';
 import { describeEntries } from '../plan-drills.ts';
-import { mayEdit, mayView, planById, type PlanRecord, plans, savePlan } from '../plan-store.ts';
+import {
+  isOtherPupils,
+  mayEdit,
+  mayView,
+  planById,
+  type PlanRecord,
+  plans,
+  savePlan,
+} from '../plan-store.ts';
 import type { Account, PupilProfile } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
 import type { Store } from '../store.ts';
@@ -18,7 +27,12 @@ const REFUSED = 'planner error';
 function asOpened(store: Store, plan: PlanRecord, account: Account): PlanRecord {
   const { editors: _editors, viewers: _viewers, ...record } = structuredClone(plan);
   describeEntries(store, record);
-  return { ...record, canEdit: mayEdit(plan, account), canView: mayView(plan, account) };
+  return {
+    ...record,
+    ...placing(store, plan, account),
+    canEdit: mayEdit(store, plan, account),
+    canView: mayView(store, plan, account),
+  };
 }
 
 /** Pupils of a shared school account have clipboards of their own. */
@@ -36,14 +50,15 @@ export const plannerActions: Actions = {
   'drills/Planner/Open.do': text((request) => {
     const { account, store } = request;
     const plan = planById(store, numberField(request, 'seId'));
-    return plan && mayView(plan, account)
+    const isHidden = plan && isOtherPupils(plan, account, pupilAt(request));
+    return plan && !isHidden && mayView(store, plan, account)
       ? JSON.stringify(asOpened(store, plan, account))
       : REFUSED;
   }),
   'drills/Planner/Save.do': text((request) => {
     const { account, store, fields } = request;
     const sent = jsonField<PlanRecord>(request, 'planner');
-    const plan = sent && savePlan(store, account, sent);
+    const plan = sent && savePlan(store, account, sent, pupilAt(request));
     if (!plan) return REFUSED;
     if (fields.get('userClipboard') === 'true') setClipboard(request, plan.sessionEntityId);
     return JSON.stringify(asOpened(store, plan, account));

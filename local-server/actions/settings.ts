@@ -1,8 +1,12 @@
 import { openJson, type Actions } from '../action.ts';
+import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
 const localSettings = openJson(({ origin }) => ({
   chatLinkService: `${origin}/corvane`,
+  cloudStorage: `${origin}/storage`,
+  uploadBucket: BUCKET,
+  uploadAccessKeyId: ACCESS_KEY_ID,
   googleClientId: 'sample',
   googleScript: `${origin}/networks/sign-in.js?google`,
   googleProfile: `${origin}/networks/google/profile`,

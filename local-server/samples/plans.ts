@@ -1,3 +1,4 @@
+import { curatedPlaces, filedPlans } from '../folders/filed-plans.ts';
 import type { PlanRecord } from '../plan-store.ts';
 import { sampleDrills } from './drills/index.ts';
 import type { SampleDrill } from './drills/sample-drill.ts';
@@ -152,18 +153,44 @@ function privatePlans(hockey: Sport, drills: SampleDrill[]): PlanRecord[] {
   return [...plans, clipboard];
 }
 
+/** What people keep in their folders. */
+function plansInFolders(drills: SampleDrill[]): PlanRecord[] {
+  return filedPlans.map((filed, index) => {
+    const { daysAgo, hasNoSport, isOld, ownerId, sessionEntityId, sessionFolderId, title } = filed;
+    const sport = sampleSports().find(({ PracticeSportName }) => PracticeSportName === filed.sport);
+    const list = publishedPlans[filed.sport];
+    if (!sport || !list) throw new Error(`There are no plans for ${filed.sport}.`);
+    const modifiedMillis = Date.now() - daysAgo * DAY;
+    return {
+      ...planRecord(sport, drills, list[index % list.length], 0),
+      ...own(ownerId),
+      sessionEntityId,
+      sessionFolderId,
+      title,
+      publicTitle: title,
+      directory: `sessionPlans/${sessionEntityId}`,
+      modifiedMillis,
+      ...(isOld && { modifiedTime: serverDate(modifiedMillis) }),
+      ...(hasNoSport && { sportCodeId: 0 }),
+    };
+  });
+}
+
 export function samplePlans(): PlanRecord[] {
   lastId = 0;
   const drills = sampleDrills();
   const [hockey] = sampleSports();
   const library = libraryPlans(drills);
-  return [...library, ...privatePlans(hockey, drills)];
+  return [...library, ...privatePlans(hockey, drills), ...plansInFolders(drills)];
 }
 
 function libraryPlans(drills: SampleDrill[]): PlanRecord[] {
   return Object.entries(publishedPlans).flatMap(([name, list]) => {
     const sport = sampleSports().find(({ PracticeSportName }) => PracticeSportName === name);
     if (!sport) throw new Error(`The sport ${name} is not in the list.`);
-    return list.map((plan, index) => planRecord(sport, drills, plan, index));
+    return list.map((plan, index) => ({
+      ...planRecord(sport, drills, plan, index),
+      sessionFolderId: curatedPlaces[name]?.[index] ?? EDITOR + 100_000,
+    }));
   });
 }

@@ -1,5 +1,6 @@
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
 import { serverDate } from '../server-date.ts';
+import { copyStored, removeStored } from '../storage/stored-files.ts';
 import { sketchPictureActions } from './pictures.ts';
 import { mayCopySketch, mayEditSketch, maySeeSketch, pupilIdOf } from './rights.ts';
 import { mayAddTo, saveSketch } from './save-sketch.ts';
@@ -37,6 +38,7 @@ function copySketch(request: SignedInRequest, original: Sketch): Sketch {
   });
   copy.svgSource = copy.svgSource.replace(original.key, copy.key);
   copy.externalFilePath = copy.externalFilePath.replace(original.key, copy.key);
+  copyStored(store, original.externalFilePath, copy.externalFilePath);
   return copy;
 }
 
@@ -61,6 +63,7 @@ export const sketchActions: Actions = {
     if (!sketch) return REFUSED;
     const list = sketches(request.store);
     list.splice(list.indexOf(sketch), 1);
+    removeStored(request.store, sketch.externalFilePath);
     return { deleted: sketch.customPracticeId };
   }),
   'drills/ChalkBoard/Copy.do': json((request) => {

@@ -1,19 +1,25 @@
 import { readFileSync } from 'node:fs';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { type Actions, openText, Reply } from '../action.ts';
 import { animate } from '../pictures/animation.ts';
 import { type Diagram, drawDiagram } from '../pictures/diagram.ts';
+import { drawDocumentPage, drawFilmCard } from '../pictures/file-picture.ts';
 import { surfaceOf } from '../pictures/pitches.ts';
 import { element } from '../pictures/svg.ts';
+import { plans } from '../plan-store.ts';
+import { sendFile, typeOf } from '../send-file.ts';
+import { storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
 import { type Sketch, sketches } from './sketch.ts';
 
 const MEDIA = join(import.meta.dirname, '../samples/media');
-const DAY_SECONDS = 86_400;
+const SVG = 'image/svg+xml';
 
-const shown = (body: string | Buffer, type: string) =>
-  // The app asks anew after each change, by the date that it appends.
-  new Reply(body, 200, { 'content-type': type, 'cache-control': `max-age=${DAY_SECONDS}` });
+interface Picture {
+  type: string;
+  body: string | Buffer;
+}
 
 /** A diagram in a frame of any shape: upright ones are turned, and what is left over is ground. */
 export function drawShaped(of: Diagram, width: number, height: number): string {
@@ -30,28 +36,77 @@ export function drawShaped(of: Diagram, width: number, height: number): string {
   );
 }
 
-function pictureOf({ picture, clip, diagram, width, height }: Sketch): Reply | undefined {
-  if (picture) return shown(Buffer.from(picture, 'base64'), 'image/png');
-  if (clip) return shown(readFileSync(join(MEDIA, `${clip}.jpg`)), 'image/jpeg');
-  return diagram && shown(drawShaped(diagram, width, height), 'image/svg+xml');
+function pictureOf(sketch: Sketch): Picture | undefined {
+  const { picture, clip, diagram, mimeType, title } = sketch;
+  const [width, height] = sketch.width > 0 ? [sketch.width, sketch.height] : [640, 360];
+  if (picture) return { type: 'image/png', body: Buffer.from(picture, 'base64') };
+  if (clip) return { type: 'image/jpeg', body: readFileSync(join(MEDIA, `${clip}.jpg`)) };
+  if (diagram) return { type: SVG, body: drawShaped(diagram, width, height) };
+  return mimeType.includes('video')
+    ? { type: SVG, body: drawFilmCard(title, width, height) }
+    : undefined;
 }
 
 const withKey = (store: Store, key: string) => sketches(store).find((sketch) => sketch.key === key);
 
-const missing = new Reply('', 404);
+/** The app asks anew after each change, by the date that it appends. */
+const KEPT = { 'cache-control': 'max-age=86400' };
 
-/** All sizes of a picture are the stored one: "a.png" to "d.png". */
+function reply(picture: Picture | undefined): Reply {
+  if (!picture) return new Reply('', 404);
+  return new Reply(picture.body, 200, { 'content-type': picture.type, ...KEPT });
+}
+
+/** Every size of a picture, "a.png" to "d.png", is the stored one. */
 export const sketchPictureActions: Actions = {
   'sketches/*/animation.svg': openText(({ store, wild: [key] }) => {
     const diagram = withKey(store, key)?.diagram;
-    return diagram ? shown(animate(diagram), 'image/svg+xml') : missing;
+    return reply(diagram && { type: SVG, body: animate(diagram) });
   }),
   'sketches/*/*.png': openText(({ store, wild: [key] }) => {
     const sketch = withKey(store, key);
-    return (sketch && pictureOf(sketch)) ?? missing;
-  }),
-  'thumbnail/upload/users/*/*/*': openText(({ store, wild: [, key] }) => {
-    const sketch = withKey(store, key);
-    return (sketch && pictureOf(sketch)) ?? missing;
+    return reply(sketch && pictureOf(sketch));
   }),
 };
+
+/** A document's first page; nobody here can read it, so its name stands for it. */
+function documentPicture(store: Store, directory: string): Picture | undefined {
+  const plan = plans(store).find((one) => one.directory === directory && one.resourceLocation);
+  if (!plan) return undefined;
+  const kind = /\.(\w+)$/.exec(plan.resourceLocation)?.[1].toUpperCase() ?? 'FILE';
+  return { type: SVG, body: drawDocumentPage(plan.title.replace(/\.\w+$/, ''), kind) };
+}
+
+/**
+ * Uploads on the media host: the file itself below "upload/", and below "thumbnail/" its pictures.
+ * False when the address is none of them.
+ */
+export function sendUpload(
+  path: string,
+  store: Store,
+  request: IncomingMessage,
+  response: ServerResponse,
+): boolean {
+  const [, thumbnail, directory, key, name] =
+    /^(thumbnail\/)?(upload\/users\/\d+\/(\w+))\/([^/]+)$/.exec(path) ?? [];
+  if (!directory) return false;
+  const sketch = withKey(store, key);
+  const file = storedFile(store, (thumbnail && sketch?.externalFilePath) || `${directory}/${name}`);
+  const isPicture = !!file && typeOf(file).startsWith('image/');
+  if (file && (!thumbnail || isPicture)) {
+    // A drawing may hold scripts, which have no business on this host.
+    const policy = typeOf(file) === SVG && {
+      'content-security-policy': "sandbox; script-src 'none'",
+    };
+    sendFile(file, request, response, { 'x-content-type-options': 'nosniff', ...KEPT, ...policy });
+    return true;
+  }
+  if (!thumbnail && sketch?.clip) {
+    sendFile(join(MEDIA, `${sketch.clip}.mp4`), request, response);
+    return true;
+  }
+  const picture = sketch ? pictureOf(sketch) : documentPicture(store, directory);
+  if (!picture) return false;
+  response.writeHead(200, { 'content-type': picture.type, ...KEPT }).end(picture.body);
+  return true;
+}

@@ -1,4 +1,5 @@
 import type { SignedInRequest } from '../action.ts';
+import { accessTo } from '../folders/folder-tree.ts';
 import type { Account } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
 import type { Sketch } from './sketch.ts';
@@ -6,9 +7,12 @@ import type { Sketch } from './sketch.ts';
 /** What somebody may do with the contents of a folder; each right holds those before it. */
 export type FolderAccess = 'none' | 'view' | 'contribute' | 'edit';
 
-/** Everybody's personal folder is their own. */
-export function folderAccess({ account }: SignedInRequest, sessionFolderId: number): FolderAccess {
-  return account.user['psfId'] === sessionFolderId ? 'edit' : 'none';
+export function folderAccess(
+  { account, store }: SignedInRequest,
+  sessionFolderId: number,
+): FolderAccess {
+  const access = accessTo(store, sessionFolderId, account) ?? 'none';
+  return access === 'owner' ? 'edit' : access;
 }
 
 const isSuper = ({ user }: Account) => user['superAdmin'] === true;

@@ -204,12 +204,30 @@ const samples: Sample[] = [
   drawn(threeZones, 'BUY CHEAP STICKS NOW', 4, { authorId: 4118, privateContent: false }),
 ];
 
+const [CORNERS, ARCHIVE, RECEIVED, CLUB] = [990_002, 990_004, 990_101, 990_103];
+const pictures = [slalom, cornerRunners, pressing, threeOnTwo, shootingSquare, threeZones];
+
+/** What lies in folders: some of the coach's own, a long archive, and what colleagues share. */
+const filed: Sample[] = [
+  drawn(cornerRunners, 'Corner 1: straight shot', 31, { sessionFolderId: CORNERS }),
+  drawn(cornerRunners, 'Corner 2: slip left', 30, { sessionFolderId: CORNERS }),
+  drawn(slalom, 'Warm-up lanes', 25, { authorId: COLLEAGUE, sessionFolderId: RECEIVED }),
+  drawn(pressing, 'How our club presses', 60, { authorId: COLLEAGUE, sessionFolderId: CLUB }),
+  ...Array.from({ length: 60 }, (_, index) =>
+    drawn(pictures[index % pictures.length], `Board ${index + 1}`, 45 + index * 5, {
+      sessionFolderId: ARCHIVE,
+      privateContent: index % 4 > 0,
+      sportCodeId: index % pictures.length > 3 ? FOOTBALL : HOCKEY,
+    }),
+  ),
+];
+
 /** Ids count from here, in the order above. */
 const FIRST_ID = 600_001;
 
 export function sampleSketches(): Sketch[] {
   const now = Date.now();
-  return samples.map(({ daysAgo, ...sample }, index) => {
+  return [...samples, ...filed].map(({ daysAgo, ...sample }, index) => {
     const customPracticeId = FIRST_ID + index;
     const key = `s${customPracticeId}`;
     const authorId = sample.authorId ?? COACH;

@@ -1,4 +1,5 @@
 import { numberField, type SignedInRequest } from '../action.ts';
+import { staysInSight } from '../folders/folder-tree.ts';
 import { folderAccess, mayEditSketch, pupilIdOf } from './rights.ts';
 import { addSketch, type Sketch, sketchById, type SketchType } from './sketch.ts';
 
@@ -21,6 +22,7 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
     // The drawing editor names the personal folder at every save, wherever the drawing lies by now.
     if (fields.has('sessionFolderId')) {
       if (!mayAddTo(request, folder)) return undefined;
+      if (!staysInSight(store, folder, stored.authorId)) return undefined;
       changes.sessionFolderId = folder;
     }
     return Object.assign(stored, changes, { modified: Math.max(Date.now(), stored.modified + 1) });

@@ -41,6 +41,8 @@ export interface Sketch {
   externalFilePath: string;
   mimeType: string;
   transcodingStatus: string;
+  /** Of a film, in seconds. */
+  videoDuration?: number;
   svgSource: string;
   /** The canvas that a drawing was made on, null for all others. */
   template: unknown;
@@ -52,8 +54,6 @@ export interface Sketch {
   diagram?: Diagram;
   /** Name of a sample film. */
   clip?: string;
-  /** Set up for an upload whose file has not been registered: no list shows it yet. */
-  isExpected?: boolean;
 }
 
 export const sketches = collection<Sketch>('sketches', sampleSketches);
@@ -76,10 +76,17 @@ export function filmIdOf({ externalId }: Pick<Sketch, 'externalId'>): string | u
 
 type NewSketch = Partial<Sketch> & Pick<Sketch, 'authorId' | 'sessionFolderId' | 'customType'>;
 
-export function addSketch(store: Store, sketch: NewSketch): Sketch {
+export function addSketch(store: Store, of: NewSketch): Sketch {
+  const sketch = makeSketch(store, of);
+  sketches(store).push(sketch);
+  return sketch;
+}
+
+/** A whole item that no list has yet. */
+export function makeSketch(store: Store, of: NewSketch): Sketch {
   const customPracticeId = newId(store);
   const now = Date.now();
-  const whole: Sketch = {
+  return {
     customPracticeId,
     title: '',
     description: '',
@@ -101,10 +108,8 @@ export function addSketch(store: Store, sketch: NewSketch): Sketch {
     transcodingStatus: '',
     svgSource: '',
     template: null,
-    ...sketch,
+    ...of,
   };
-  sketches(store).push(whole);
-  return whole;
 }
 
 /** Uploads lie on the media host, all others on the main one. */
@@ -118,7 +123,7 @@ function imageSource({ customType, externalFilePath, externalId, fileName, key }
 /** The item as every list and page of the app gets it. */
 export function sketchRecord(store: Store, sketch: Sketch) {
   const { document: _document, picture: _picture, diagram: _diagram, ...record } = sketch;
-  const { key: _key, clip: _clip, isExpected: _isExpected, ...sent } = record;
+  const { key: _key, clip: _clip, ...sent } = record;
   const id = sketch.customPracticeId;
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === sketch.sportCodeId);
   const author = accountById(store, sketch.authorId);

@@ -12,6 +12,17 @@ export class AlertService {
     await this.ask(message, header, [button]);
   }
 
+  /** Whether the user agrees; closing the alert in any other way does not. */
+  async confirm(message: string, header: string, yes = 'Okay', no = 'Cancel'): Promise<boolean> {
+    const buttons = [
+      { text: no, role: 'cancel' },
+      { text: yes, role: 'confirm' },
+    ];
+    const alert = await this.alerts.create({ header, message, buttons, cssClass: 'normal-alert' });
+    await alert.present();
+    return (await alert.onDidDismiss()).role === 'confirm';
+  }
+
   async ask(
     message: string,
     header: string | undefined,

@@ -40,6 +40,12 @@ export interface Settings {
   ownMailDomain: string;
   /** Hosts whose pages the app shows in frames: the animation editor, the video site's player. */
   framedHosts: string[];
+  /** Takes uploaded files: the storage's address, the bucket there, and who writes to it. */
+  cloudStorage: string;
+  uploadBucket: string;
+  uploadAccessKeyId: string;
+  /** Where the storage keeps a film that was laid into a wide frame: a key under "standard/". */
+  landscapeFilmKey: string;
   /** The video site's still images. */
   videoStills: string;
   /** The video site's player: "/embed/" and a film's id. The page's policy must allow it in frames. */
@@ -112,6 +118,10 @@ export function defaultSettings(origin: string): Settings {
     productWord: 'kestrova',
     ownMailDomain: 'kestrova',
     framedHosts: [],
+    cloudStorage: `${origin}/storage`,
+    uploadBucket: 'uploads',
+    uploadAccessKeyId: '',
+    landscapeFilmKey: 'standard/landscape.mp4',
     videoStills: origin,
     videoFrames: origin,
     siteDomain: new URL(origin).host,

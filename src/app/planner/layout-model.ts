@@ -1,5 +1,5 @@
 import { reduceNote } from './note-text';
-import type { SessionPracticeBean } from './session-plan';
+import type { PracticeNoteBean, SessionPracticeBean } from './session-plan';
 import { StandardLandscapeTemplate } from './templates/landscape-templates';
 import { type PlanTemplate, TemplateCell, TemplateRow } from './templates/plan-template';
 
@@ -86,6 +86,8 @@ export class PdfPracticeNote {
     public displayHTML: boolean,
     public pdfSessionPractices: PdfSessionPractice[],
     public keepHTML = false,
+    /** The block itself, where the layout is edited. */
+    readonly record?: PracticeNoteBean,
   ) {
     if (!keepHTML) Object.assign(this, reduceNote(notes, displayHTML));
     this.imagesHeight = (pdfSessionPractices ?? []).reduce(

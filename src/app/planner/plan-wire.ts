@@ -1,4 +1,10 @@
-import type { SessionEntityBean, SessionPracticeBean } from './session-plan';
+import type {
+  PracticeColumnBean,
+  PracticeNoteBean,
+  SectionPracticeBean,
+  SessionEntityBean,
+  SessionPracticeBean,
+} from './session-plan';
 
 /**
  * A diagram as the server wants it: it keeps a drill's id alone and sends the texts back. An entry
@@ -11,6 +17,9 @@ export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
   sent.customPractice ??= null;
   sent.externalFile ??= null;
   sent.externalFileType ??= null;
+  if (typeof sent.adjustment !== 'string') {
+    sent.adjustment = sent.adjustment ? JSON.stringify(sent.adjustment) : '';
+  }
   if (customPractice && !customPractice.customPracticeId) {
     Object.assign(sent, { customPractice: null, deleted: true, modified: true });
   } else if (practiceVariant) {
@@ -26,6 +35,35 @@ export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
     Object.assign(sent, { deleted: true, modified: true });
   }
   return sent;
+}
+
+/** A plan as the server wants it; the record itself stays as it is. */
+export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
+  const notes = (list: PracticeNoteBean[] | undefined) =>
+    list?.map((note) => ({
+      ...note,
+      heading: note.heading ?? '',
+      sessionPractices: note.sessionPractices?.filter(Boolean).map(prepareEntry),
+    }));
+  const columns = (list: PracticeColumnBean[] | undefined) =>
+    list?.map((column) => ({
+      ...column,
+      heading: column.heading ?? '',
+      notes: notes(column.notes),
+    }));
+  const rows = (list: SectionPracticeBean[] | undefined) =>
+    list?.map((row) => ({
+      ...row,
+      duration: row.duration ?? '',
+      columns: columns(row.columns),
+    }));
+  return {
+    ...plan,
+    sections: plan.sections?.map((section) => ({
+      ...section,
+      practices: rows(section.practices),
+    })),
+  };
 }
 
 /** The value of the form field "planner" for a whole plan. */

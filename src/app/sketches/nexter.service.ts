@@ -1,23 +1,23 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, map, type Observable } from 'rxjs';
-import type { SocketData } from '../live/socket-data';
-import { WebsocketService } from '../live/websocket.service';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
+import { ArrivedFilesService, type UploadState } from './arrived-files.service';
 
 /** An upload that the server is still working on, or has just finished. */
 export interface PendingSketch {
   sketch: CustomPracticeBean;
-  status: 'Processing...' | 'Resized' | 'Done';
+  status: UploadState;
 }
 
-/** Keeps what the live connection tells of uploads, by the uploaded item. */
+/** Keeps how far the server is with each uploaded item. */
 @Service()
 export class NexterService {
-  private readonly socket = inject(WebsocketService);
   private readonly pending = new BehaviorSubject<PendingSketch[]>([]);
 
   constructor() {
-    this.socket.socketData.subscribe((record) => this.follow(record));
+    inject(ArrivedFilesService).files.subscribe(({ sketch, status }) => {
+      if (sketch) this.follow({ sketch, status });
+    });
   }
 
   /** The state of one item, absent while there is none. */
@@ -28,26 +28,13 @@ export class NexterService {
     return this.pending.pipe(map((list) => list.find(isOf(customPracticeId))));
   }
 
-  private follow(record: SocketData): void {
-    const notice = this.noticeIn(record);
-    if (!notice) return;
+  private follow(notice: PendingSketch): void {
     const list = this.pending.value;
     const entry = list.find(isOf(notice.sketch.customPracticeId));
     if (!entry) this.pending.next([...list, notice]);
     // What comes after the end is an echo of it.
     else if (entry.status === 'Done') this.pending.next(list.filter((one) => one !== entry));
     else this.pending.next(list.map((one) => (one === entry ? notice : one)));
-  }
-
-  private noticeIn(record: SocketData): PendingSketch | undefined {
-    const sketchOf = (method: string, broadcast = false): CustomPracticeBean | undefined =>
-      this.socket.getMyData(method, record, broadcast)?.sketch;
-    const saved = sketchOf('sketchSaveExternalFilePath');
-    if (saved) return { sketch: saved, status: 'Processing...' };
-    const resized = sketchOf('lambdaResizeImages');
-    if (resized) return { sketch: resized, status: 'Resized' };
-    const finished = sketchOf('transcodeComplete', true);
-    return finished && { sketch: finished, status: 'Done' };
   }
 }
 

@@ -214,7 +214,7 @@ export const canvasTemplates: readonly CanvasLayout[] = [
   ...layouts('Tee Ball', 'tee_ball_pitch', '2012/teeBallPitch', [
     ['fullPitch', 'Full Pitch', [500, 500], [0, 0, 0], ['width', 500], 4, 2],
     ['fullPitch16', 'Full Pitch', [600, 600], [0, 0, 0], ['width', 600], 4, 2, { ...grass, year }],
-    ['bases', 'Bases', [500, 500], [0, -450, -250], ['width', 1000], 7, 2],
+    ['bases', 'Bases', [500, 500], [0, -375, -225], ['width', 950], 7, 2],
   ]),
   ...tennis('Tennis'),
   ...tennis('Pickleball'),

@@ -15,3 +15,7 @@ export function inIframe(): boolean {
     return true;
   }
 }
+
+/** Whether a browser shows the page as an app of its own, without tabs and address. */
+export const isInstalledWebApp = (): boolean =>
+  !isNativeApp() && matchMedia('(display-mode: standalone)').matches;

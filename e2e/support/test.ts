@@ -1,0 +1,175 @@
+import { join } from 'node:path';
+import { type Browser, expect, type Page, test as base } from '@playwright/test';
+import type { LoggedRequest } from '../../local-server/control.ts';
+import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
+import { installPhone } from './phone.ts';
+
+export { expect };
+
+export interface OpenOptions {
+  /** Who is signed in; `null` for nobody. */
+  user?: string | null;
+  /** Below 768 the phone's layout, from there the desk's. */
+  width?: number;
+  height?: number;
+  /** Puts the page's clock into the test's hands: `page.clock`. */
+  clock?: boolean;
+  /** Runs the app as on a phone, with its plugins; see `phone.ts`. */
+  phone?: boolean;
+  /** Leaves the phone's round menu open, as it is after a start; otherwise it is folded. */
+  menu?: boolean;
+}
+
+/** Opens the app at an address, as a sample account, on a device of its own. */
+export type OpenApp = (path?: string, options?: OpenOptions) => Promise<Page>;
+
+/** What the app has asked of the server so far. */
+export type Requests = () => Promise<LoggedRequest[]>;
+
+/** What a test asks for by name in its first parameter. */
+interface Fixtures {
+  /** The test's own local server, with the sample records as they were drawn up. */
+  server: LocalServer;
+  openApp: OpenApp;
+  /** Orders something at the local server's control desk: a failing action, a lost session. */
+  control: (order: string, body: object) => Promise<unknown>;
+  requests: Requests;
+  /** Takes back the page errors noticed so far, for a test that provokes them. */
+  expectedErrors: () => string[];
+  /** Fails every test whose pages leave the machine or report an error that nobody expected. */
+  watch: Watch;
+}
+
+class Watch {
+  readonly outside: string[] = [];
+  complaints: string[] = [];
+  isFailureExpected = false;
+
+  add(page: Page, origin: string): void {
+    page.on('request', (request) => {
+      const url = request.url();
+      if (!/^(data|blob):/.test(url) && new URL(url).origin !== origin) this.outside.push(url);
+    });
+    page.on('pageerror', (error) => this.complaints.push(String(error)));
+    page.on('console', (message) => {
+      if (message.type() === 'error' && !BROWSER_LINES.test(message.text())) {
+        this.complaints.push(message.text());
+      }
+    });
+  }
+
+  check(): void {
+    expect(this.outside, 'requests that left the machine').toEqual([]);
+    const isUnexpected = (line: string) => !this.isFailureExpected || !FAILED_REQUEST.test(line);
+    expect(this.complaints.filter(isUnexpected), 'errors on the page').toEqual([]);
+  }
+}
+
+/** What the browser itself writes about a failed request; the app may expect the failure. */
+const BROWSER_LINES = /^Failed to load resource/;
+
+/** What the app reports of a failed request, in up to three lines one after the other. */
+const FAILED_REQUEST = /Http failure|Backendreturnedcode|apigoterror|httpError/;
+
+export const test = base.extend<Fixtures>({
+  server: async ({}, use) => {
+    const app = join(import.meta.dirname, '../../dist/kestrova/browser');
+    const server = await startLocalServer({ app });
+    await use(server);
+    await server.close();
+  },
+
+  control: async ({ server }, use) => {
+    await use(async (order, body) => {
+      const address = `${server.origin}/local/${order}`;
+      const reply = await fetch(address, { method: 'POST', body: JSON.stringify(body) });
+      const text = await reply.text();
+      if (!reply.ok) throw new Error(text);
+      return text.startsWith('{') ? JSON.parse(text) : text;
+    });
+  },
+
+  requests: async ({ server }, use) => {
+    await use(async () => (await fetch(`${server.origin}/local/requests`)).json());
+  },
+
+  watch: async ({}, use) => {
+    const watch = new Watch();
+    await use(watch);
+    watch.check();
+  },
+
+  expectedErrors: async ({ watch }, use) => {
+    await use(() => {
+      // The last lines about a failed request may still be on their way.
+      watch.isFailureExpected = true;
+      return watch.complaints.splice(0);
+    });
+  },
+
+  openApp: async ({ browser, server, control, watch }, use) => {
+    const devices: Device[] = [];
+    await use(async (path = '/', options = {}) => {
+      const device = await newDevice(browser, options);
+      devices.push(device);
+      const { user = 'coach@kestrova.test' } = options;
+      if (user) {
+        const order = await control('session', { user, do: 'open' });
+        const { kvJSession } = order as { kvJSession: string };
+        await device.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
+      }
+      const page = await device.newPage();
+      if (options.clock) await page.clock.install();
+      watch.add(page, server.origin);
+      if (!options.menu) await foldMenu(page);
+      await page.goto(server.origin + path);
+      return page;
+    });
+    await Promise.all(devices.map((device) => device.close()));
+  },
+});
+
+type Device = Awaited<ReturnType<typeof newDevice>>;
+
+async function newDevice(browser: Browser, { width = 390, height, phone }: OpenOptions) {
+  const context = await browser.newContext({
+    viewport: { width, height: height ?? (width < 768 ? 844 : 800) },
+    hasTouch: width < 768,
+    reducedMotion: 'reduce',
+  });
+  await context.addInitScript(printReportedErrors);
+  if (phone) await context.addInitScript(installPhone);
+  return context;
+}
+
+/** Whenever the round menu lies over what a test wants; something else may lie over the menu. */
+async function foldMenu(page: Page): Promise<void> {
+  const menu = page.locator('app-circular-menu.active');
+  await page.addLocatorHandler(menu.locator('.cover'), async () => {
+    // Only while it is open: the page may fold it itself, and a second press would open it again.
+    const fold = () =>
+      document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click();
+    // The test may have ended meanwhile.
+    await page.evaluate(fold).catch(() => undefined);
+  });
+}
+
+/** The built app reports console errors to the analytics instead of printing them. */
+function printReportedErrors(): void {
+  const print = console.error.bind(console);
+  const queue: ArrayLike<unknown>[] = [];
+  queue.push = (command) => {
+    const details = command[2] as { eventLabel?: string; eventAction?: string } | undefined;
+    if (details?.eventLabel === 'console.error') print(command[1], details.eventAction);
+    return Array.prototype.push.call(queue, command);
+  };
+  Object.assign(window, { dataLayer: queue });
+}
+
+/** What the page has told the analytics since it was loaded, as text. */
+export function reported(page: Page): Promise<string> {
+  return page.evaluate(() => {
+    const { dataLayer } = window as unknown as { dataLayer: ArrayLike<unknown>[] };
+    return JSON.stringify(dataLayer.map((command) => Array.from(command)));
+  });
+}

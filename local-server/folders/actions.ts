@@ -1,0 +1,254 @@
+import {
+  type Actions,
+  json,
+  numberField,
+  openText,
+  Reply,
+  type SignedInRequest,
+  text,
+} from '../action.ts';
+import { mayView, planById, plans } from '../plan-store.ts';
+import { accounts } from '../samples/accounts.ts';
+import { findSession, pupilOf } from '../sessions.ts';
+import { newId } from '../store.ts';
+import { contentsOf, placing, planEntry, type Reader } from './folder-contents.ts';
+import { folderIcon } from './folder-icons.ts';
+import {
+  accessTo,
+  type Folder,
+  folderById,
+  folderRecord,
+  folders,
+  foldersIn,
+  isMember,
+  isWithin,
+  mayAddTo,
+  mayChange,
+  parentFor,
+  personalFolder,
+  placements,
+  staysInSight,
+} from './folder-tree.ts';
+import { receivedPlan, receivedPlans } from './received-plans.ts';
+import { inheritShares, shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
+
+/** What is refused, or asked for in vain, is answered with nothing. */
+const REFUSED = '';
+
+const idOf = ({ account }: SignedInRequest) => account.user.userAccountId;
+const homeOf = ({ account }: SignedInRequest) => Number(account.user['psfId']);
+
+/** Nobody for the shared account of a class, until one of its pupils or a teacher has signed in. */
+function readerOf(request: SignedInRequest): Reader | undefined {
+  const { account, fields, sessionId, store } = request;
+  const asked = numberField(request, 'upId') || undefined;
+  const pupil = pupilOf(account, findSession(store, sessionId));
+  if (pupil) {
+    const isOwn = !asked || asked === pupil.userProfileId;
+    return isOwn ? { account, pupilId: pupil.userProfileId } : undefined;
+  }
+  const isTeacher = account.groups.some(({ voucherAdmin }) => voucherAdmin);
+  if (account.user['isStudentUser'] && !isTeacher) return undefined;
+  return { account, ...(fields.has('upId') && { pupilId: asked }) };
+}
+
+function search(request: SignedInRequest): string {
+  const { account, store } = request;
+  const id = numberField(request, 'sfId');
+  const reader = readerOf(request);
+  const isPupilElsewhere = reader?.pupilId && id !== homeOf(request);
+  if (!reader || isPupilElsewhere || !accessTo(store, id, account)) return REFUSED;
+  return JSON.stringify(contentsOf(store, id, reader));
+}
+
+function find(request: SignedInRequest): object {
+  const { account, store } = request;
+  const id = numberField(request, 'sfId');
+  if (id === homeOf(request)) return { folder: personalFolder(account) };
+  const folder = folderById(store, id);
+  return folder && accessTo(store, id, account)
+    ? { folder: folderRecord(store, folder, account) }
+    : {};
+}
+
+/** The stored folder that a request names. Personal folders are none: nobody changes them. */
+function named(request: SignedInRequest): Folder | undefined {
+  return folderById(request.store, numberField(request, 'sfId'));
+}
+
+const wordsIn = ({ fields }: SignedInRequest) => ({
+  folderName: (fields.get('fn') ?? '').trim(),
+  description: (fields.get('description') ?? '').trim(),
+});
+
+function createFolder(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const parentSessionFolderId = numberField(request, 'psfId');
+  const words = wordsIn(request);
+  const reader = readerOf(request);
+  // Pupils share one account and have no folders of their own in it.
+  if (!reader || reader.pupilId) return REFUSED;
+  if (!words.folderName || !mayAddTo(store, parentSessionFolderId, account)) return REFUSED;
+  const folder: Folder = {
+    sessionFolderId: newId(store),
+    parentSessionFolderId,
+    ...words,
+    authorId: idOf(request),
+    icon: '',
+    live: false,
+    shareSubFolders: false,
+    shares: [],
+  };
+  folders(store).push(folder);
+  inheritShares(store, folder, parentSessionFolderId);
+  return folderRecord(store, folder, account);
+}
+
+function updateFolder(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const folder = named(request);
+  const words = wordsIn(request);
+  if (!folder || !words.folderName || !isMember(folder, account)) return REFUSED;
+  const isRenamed =
+    words.folderName !== folder.folderName || words.description !== folder.description;
+  if (isRenamed && !mayChange(accessTo(store, folder.sessionFolderId, account))) return REFUSED;
+  const parent = numberField(request, 'psfId');
+  if (parent !== parentFor(store, folder, account) && !moveFolder(request, folder, parent)) {
+    return REFUSED;
+  }
+  Object.assign(folder, words);
+  return folderRecord(store, folder, account);
+}
+
+/** Whoever received a folder moves it in their own tree alone. */
+function moveFolder({ account, store }: SignedInRequest, folder: Folder, parent: number): boolean {
+  const id = folder.sessionFolderId;
+  if (!mayAddTo(store, parent, account) || isWithin(store, parent, id, account)) return false;
+  const { userAccountId } = account.user;
+  if (folder.authorId === userAccountId) {
+    folder.parentSessionFolderId = parent;
+    inheritShares(store, folder, parent);
+    return true;
+  }
+  const placed = placements(store).find(
+    (one) => one.userAccountId === userAccountId && one.sessionFolderId === id,
+  );
+  if (placed) placed.parentSessionFolderId = parent;
+  else
+    placements(store).push({ userAccountId, sessionFolderId: id, parentSessionFolderId: parent });
+  return true;
+}
+
+/** What lay in the folder turns up in the personal folders of those to whom it belongs. */
+function deleteFolder(request: SignedInRequest): string {
+  const { account, store } = request;
+  const folder = named(request);
+  if (!folder || folder.authorId !== idOf(request)) return REFUSED;
+  if (foldersIn(store, folder.sessionFolderId, account).length) return REFUSED;
+  const all = folders(store);
+  all.splice(all.indexOf(folder), 1);
+  return 'deleted';
+}
+
+function alterLive(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const folder = named(request);
+  if (!folder || !isMember(folder, account)) return REFUSED;
+  if (!mayChange(accessTo(store, folder.sessionFolderId, account))) return REFUSED;
+  folder.live = fields.get('live') === 'true';
+  return JSON.stringify(folderRecord(store, folder, account));
+}
+
+function share(request: SignedInRequest): unknown {
+  const folder = named(request);
+  if (!folder || folder.authorId !== idOf(request)) return REFUSED;
+  const isDone = request.fields.has('nvId')
+    ? shareWithGroup(request, folder)
+    : shareFolder(request, folder);
+  if (!isDone) return REFUSED;
+  return request.fields.has('nvId')
+    ? folderRecord(request.store, folder, request.account)
+    : 'shared';
+}
+
+/** Among other people's plans only the link moves; in a folder with edit access the plan itself. */
+function movePlan(request: SignedInRequest): string {
+  const { account, store } = request;
+  const plan = planById(store, numberField(request, 'seId'));
+  const folder = numberField(request, 'mtId');
+  if (!plan || !mayAddTo(store, folder, account)) return REFUSED;
+  const link = receivedPlan(store, plan['sessionEntityId'], idOf(request));
+  if (link) link.sessionFolderId = folder;
+  else if (mayManagePlan(request, plan) && staysInSight(store, folder, plan['ownerId'])) {
+    plan['sessionFolderId'] = folder;
+  } else return REFUSED;
+  return 'moved';
+}
+
+function mayManagePlan(request: SignedInRequest, plan: Record<string, unknown>): boolean {
+  const { account, sessionId, store } = request;
+  if (plan['ownerId'] === idOf(request)) {
+    const pupil = pupilOf(account, findSession(store, sessionId));
+    return !pupil || plan['userProfileId'] === pupil.userProfileId;
+  }
+  return mayChange(accessTo(store, Number(plan['sessionFolderId']), account));
+}
+
+function deletePlan(request: SignedInRequest): string {
+  const { store } = request;
+  const plan = planById(store, numberField(request, 'seId'));
+  if (!plan || !mayManagePlan(request, plan)) return REFUSED;
+  const id = plan['sessionEntityId'];
+  plans(store).splice(plans(store).indexOf(plan), 1);
+  const links = receivedPlans(store);
+  links.splice(0, links.length, ...links.filter((link) => link.sessionEntityId !== id));
+  for (const { profiles, user } of accounts(store)) {
+    if (Number(user['clipboardId']) === id) user['clipboardId'] = '0';
+    for (const pupil of profiles) if (pupil.clipboardId === id) pupil.clipboardId = 0;
+  }
+  return 'deleted';
+}
+
+/** The sender keeps the plan; the receiver has no part in it any more. */
+function dropReceivedPlan(request: SignedInRequest): string {
+  const { store } = request;
+  const id = numberField(request, 'seId');
+  const links = receivedPlans(store);
+  const link = receivedPlan(store, id, idOf(request));
+  if (!link) return REFUSED;
+  links.splice(links.indexOf(link), 1);
+  const plan = planById(store, id);
+  for (const list of ['editors', 'viewers']) {
+    if (plan?.[list]) plan[list] = plan[list].filter((one: number) => one !== idOf(request));
+  }
+  return 'removed';
+}
+
+function onePlan(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const plan = planById(store, numberField(request, 'seId'));
+  if (!plan || !mayView(store, plan, account)) return REFUSED;
+  const { sessionFolderId, ...rest } = placing(store, plan, account);
+  return { ...planEntry(plan, sessionFolderId), ...rest };
+}
+
+export const folderActions: Actions = {
+  'drills/Docs/FolderSearch.do': text(search),
+  'drills/Docs/FindFolder.do': json(find),
+  'drills/MyStuff/CreateFolder.do': json(createFolder),
+  'drills/MyStuff/UpdateFolder.do': json(updateFolder),
+  'drills/MyStuff/DeleteFolder.do': text(deleteFolder),
+  'drills/MyStuff/AlterFolderLive.do': text(alterLive),
+  'drills/MyStuff/ShareFolder.do': text(share),
+  'drills/ShareMembersAndNonMembers.do': text(shareWithPeople),
+  'drills/MyStuff/MoveSession.do': text(movePlan),
+  'drills/MyStuff/DeleteSession.do': text(deletePlan),
+  'drills/DeleteSession.do': text(dropReceivedPlan),
+  'drills/JSON/Session.do': json(onePlan),
+  'drills/folderIcons/*': openText(({ wild: [name] }) => {
+    const picture = folderIcon(name);
+    return picture
+      ? new Reply(picture, 200, { 'content-type': 'image/svg+xml' })
+      : new Reply('', 404);
+  }),
+};

@@ -1,0 +1,227 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+
+let server: LocalServer;
+beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
+beforeEach(() => server.store.reset());
+afterAll(() => server.close());
+
+type Ask = (action: string, query?: string) => Promise<string>;
+
+/** Asks as one of the sample people, whatever the app would offer them. */
+async function as(user: string): Promise<Ask> {
+  const order = { user: `${user}@kestrova.test`, do: 'open' };
+  const opened = await fetch(`${server.origin}/local/session`, {
+    method: 'POST',
+    body: JSON.stringify(order),
+  });
+  const { kvJSession } = await opened.json();
+  return async (action, query = '') => {
+    const address = `${server.origin}/drills/${action};jsessionid=${kvJSession}?${query}`;
+    return (await fetch(address)).text();
+  };
+}
+
+interface Contents {
+  folders: { sessionFolderId: number; folderName: string; parentSessionFolderId: number }[];
+  sessions: { sessionEntityId: number; title: string; sessionFolderId: number }[];
+  media: { customPracticeId: number; title: string; sessionFolderId: number }[];
+}
+
+async function contents(ask: Ask, id: number, more = ''): Promise<Contents | undefined> {
+  const reply = await ask('Docs/FolderSearch.do', `sfId=${id}${more}`);
+  return reply ? JSON.parse(reply) : undefined;
+}
+
+const folderIds = async (ask: Ask, id: number) =>
+  (await contents(ask, id))?.folders.map(({ sessionFolderId }) => sessionFolderId);
+const planIds = async (ask: Ask, id: number) =>
+  (await contents(ask, id))?.sessions.map(({ sessionEntityId }) => sessionEntityId);
+
+const HOME = 104_101;
+const COLLEAGUE_HOME = 104_102;
+const [OWN, PARENT, CHILD] = [9, 990_001, 990_002];
+const [VIEWED, CONTRIBUTED, EDITED] = [990_101, 990_102, 990_103];
+
+it('shows everybody their own tree', async () => {
+  const coach = await as('coach');
+  const home = await contents(coach, HOME);
+  expect(home?.folders.map(({ sessionFolderId }) => sessionFolderId).sort()).toEqual(
+    [OWN, 12, PARENT, 990_003, 990_004, 990_005, VIEWED, EDITED].sort(),
+  );
+  const all = [...(home?.folders ?? []).map((one) => one.parentSessionFolderId)];
+  expect(new Set(all)).toEqual(new Set([HOME]));
+  expect(new Set(home?.sessions.map((plan) => plan.sessionFolderId))).toEqual(new Set([HOME]));
+  // One received folder was put among the own ones.
+  expect(await folderIds(coach, PARENT)).toEqual([CHILD, CONTRIBUTED]);
+  expect((await folderIds(await as('colleague'), COLLEAGUE_HOME))?.includes(VIEWED)).toBe(true);
+});
+
+it.each([
+  ['a stranger', 'priya', VIEWED, false],
+  ['a stranger', 'priya', HOME, false],
+  ['a stranger', 'priya', 990_110, true],
+  ['a reader', 'coach', VIEWED, true],
+  ['everybody', 'newcomer', 13_217_160, true],
+  ['a stranger to the group', 'coach', 990_031, false],
+])('lets %s (%s) see folder %i: %s', async (_who, user, id, allowed) => {
+  const ask = await as(user);
+  expect(!!(await contents(ask, id))).toBe(allowed);
+  expect('folder' in JSON.parse(await ask('Docs/FindFolder.do', `sfId=${id}`))).toBe(allowed);
+});
+
+describe('what the access level allows', () => {
+  const rename = (id: number, parent = HOME) =>
+    ['MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=New&description=`] as const;
+  const add = (id: number) =>
+    ['MyStuff/CreateFolder.do', `psfId=${id}&fn=Sub&description=`] as const;
+  const publish = (id: number) => ['MyStuff/AlterFolderLive.do', `sfId=${id}&live=true`] as const;
+  const remove = (id: number) => ['MyStuff/DeleteFolder.do', `sfId=${id}`] as const;
+  const give = (id: number) =>
+    ['MyStuff/ShareFolder.do', `sfId=${id}&shareUser[0]=4111&editAccess[0]=true`] as const;
+
+  it.each([
+    [OWN, 'rename add publish remove give'],
+    [PARENT, 'rename add publish give'],
+    [EDITED, 'rename add publish'],
+    [CONTRIBUTED, 'add'],
+    [VIEWED, ''],
+    [990_110, ''],
+    [HOME, 'add'],
+    [999_999, ''],
+  ])('in folder %i: %s', async (id, allowed) => {
+    const coach = await as('coach');
+    const parent = id === CONTRIBUTED ? PARENT : HOME;
+    const done: string[] = [];
+    const tries = { rename: rename(id, parent), add: add(id), publish: publish(id), remove: remove(id), give: give(id) }; // prettier-ignore
+    for (const [name, [action, query]] of Object.entries(tries)) {
+      server.store.reset();
+      if (await (await as('coach'))(action, query)) done.push(name);
+    }
+    expect(done.join(' ')).toBe(allowed);
+    expect(await coach('MyStuff/CreateFolder.do', `psfId=${id}&fn=%20&description=`)).not.toContain(
+      'sessionFolderId',
+    );
+  });
+});
+
+describe('moving', () => {
+  const move = (ask: Ask, id: number, name: string, parent: number) =>
+    ask('MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=${name}&description=`);
+
+  it('never puts a folder into itself or below itself', async () => {
+    const coach = await as('coach');
+    const text = '&description=Corners, free hits and all that stands';
+    for (const parent of [PARENT, CHILD]) {
+      expect(
+        await coach(
+          'MyStuff/UpdateFolder.do',
+          `sfId=${PARENT}&psfId=${parent}&fn=Set pieces${text}`,
+        ),
+      ).toBe('');
+    }
+  });
+
+  it('leaves a received folder where its owner keeps it', async () => {
+    const coach = await as('coach');
+    const name = encodeURIComponent('Under 12s, <b>autumn</b> term');
+    expect(await move(coach, VIEWED, name, OWN)).toContain(`"parentSessionFolderId":${OWN}`);
+    expect(await folderIds(coach, OWN)).toEqual([VIEWED]);
+    expect(await folderIds(await as('colleague'), COLLEAGUE_HOME)).toContain(VIEWED);
+  });
+
+  it('changes nothing but the place of a plan, and only of one that is theirs to move', async () => {
+    const coach = await as('coach');
+    const before = (await contents(coach, HOME))?.sessions.find((one) => one.title === 'Week 2');
+    const id = before?.sessionEntityId;
+    expect(await coach('MyStuff/MoveSession.do', `seId=${id}&mtId=${VIEWED}`)).toBe('');
+    expect(await coach('MyStuff/MoveSession.do', `seId=${id}&mtId=${OWN}`)).not.toBe('');
+    const after = (await contents(coach, OWN))?.sessions.find((one) => one.title === 'Week 2');
+    expect(after).toEqual({ ...before, sessionFolderId: OWN });
+    const [theirs] = (await planIds(coach, VIEWED)) ?? [];
+    expect(await coach('MyStuff/MoveSession.do', `seId=${theirs}&mtId=${OWN}`)).toBe('');
+    // Out of a folder that both may change, but not out of its author's sight.
+    const [shared] = (await planIds(coach, EDITED)) ?? [];
+    expect(await coach('MyStuff/MoveSession.do', `seId=${shared}&mtId=${OWN}`)).toBe('');
+    expect(await coach('MyStuff/MoveSession.do', `seId=${shared}&mtId=990104`)).not.toBe('');
+  });
+});
+
+describe('sharing', () => {
+  const giveMaya = (level: string) =>
+    `sfId=${PARENT}&shareSubFolders=true&shareUser[0]=4102&${level}`;
+
+  it('reaches the colleague with all below it, tells them once, and ends again', async () => {
+    const [coach, colleague] = [await as('coach'), await as('colleague')];
+    const told = async () =>
+      JSON.parse(await colleague('Interactions/UnviewedNotifications.do')).notifications;
+    expect(await coach('MyStuff/ShareFolder.do', giveMaya('editAccess[0]=false'))).not.toBe('');
+    expect(await folderIds(colleague, COLLEAGUE_HOME)).toContain(PARENT);
+    expect(await folderIds(colleague, PARENT)).toEqual([CHILD]);
+    expect(await colleague('MyStuff/CreateFolder.do', `psfId=${CHILD}&fn=Mine`)).toBe('');
+    await coach('MyStuff/ShareFolder.do', giveMaya('contributeAccess[0]=true'));
+    const made = JSON.parse(await colleague('MyStuff/CreateFolder.do', `psfId=${CHILD}&fn=Mine`));
+    expect(await folderIds(coach, CHILD)).toEqual([made.sessionFolderId]);
+    expect((await told()).map((one: { sessionFolder?: object }) => one.sessionFolder)).toEqual([
+      { sessionFolderId: PARENT, folderName: 'Set pieces' },
+    ]);
+    await coach('MyStuff/ShareFolder.do', `sfId=${PARENT}&shareSubFolders=true&removeUser[0]=4102`);
+    expect(await contents(colleague, CHILD)).toBeUndefined();
+    // What she had made there is still hers.
+    expect(await folderIds(colleague, COLLEAGUE_HOME)).toContain(made.sessionFolderId);
+  });
+
+  it('lets a plan be opened through its folder, and saved by those who may edit there', async () => {
+    const coach = await as('coach');
+    const open = async (folder: number) => {
+      const [id] = (await planIds(coach, folder)) ?? [];
+      return JSON.parse(await coach('Planner/Open.do', `seId=${id}`));
+    };
+    expect([(await open(VIEWED)).canEdit, (await open(EDITED)).canEdit]).toEqual([false, true]);
+    const { sessions } = (await contents(await as('colleague'), VIEWED))!;
+    const stranger = await as('priya');
+    const id = sessions[0].sessionEntityId;
+    expect(await stranger('Planner/Open.do', `seId=${id}`)).toBe('planner error');
+    expect(await stranger('JSON/Session.do', `seId=${id}`)).toBe('');
+  });
+});
+
+describe('deleting', () => {
+  it('leaves the plans of a folder to their owner, who finds them at home', async () => {
+    const coach = await as('coach');
+    const inside = (await planIds(coach, OWN)) ?? [];
+    expect(inside).toHaveLength(2);
+    await coach('MyStuff/DeleteFolder.do', `sfId=${OWN}`);
+    expect(await contents(coach, OWN)).toBeUndefined();
+    expect(await planIds(coach, HOME)).toEqual(expect.arrayContaining(inside));
+  });
+
+  it('takes a received plan from the receiver alone', async () => {
+    const [coach, colleague] = [await as('coach'), await as('colleague')];
+    const received = 100_152;
+    expect(await coach('MyStuff/DeleteSession.do', `seId=${received}`)).toBe('');
+    expect(await coach('DeleteSession.do', `seId=${received}`)).not.toBe('');
+    expect(await planIds(coach, HOME)).not.toContain(received);
+    expect(await planIds(colleague, COLLEAGUE_HOME)).toContain(received);
+    expect(await colleague('MyStuff/DeleteSession.do', `seId=${received}`)).not.toBe('');
+    expect(await planIds(colleague, COLLEAGUE_HOME)).not.toContain(received);
+  });
+});
+
+it('keeps the pupils of a class apart, also when they ask for each other’s things', async () => {
+  const CLASS_HOME = 104_105;
+  const pupil = async (name: string) => {
+    const ask = await as('class');
+    await ask('UserProfile/Login.do', `userName=${encodeURIComponent(name)}&password=blue boots`);
+    return ask;
+  };
+  const [ada, joshua] = [await pupil('Ada Brook'), await pupil('Joshua Featherstonehaugh')];
+  const plan = encodeURIComponent(JSON.stringify({ sessionEntityId: -1, title: 'Ada’s' }));
+  const { sessionEntityId } = JSON.parse(await ada('Planner/Save.do', `planner=${plan}`));
+  expect(await planIds(ada, CLASS_HOME)).toEqual([sessionEntityId]);
+  expect(await planIds(joshua, CLASS_HOME)).toEqual([]);
+  expect(await contents(joshua, CLASS_HOME, '&upId=7001')).toBeUndefined();
+  expect(await joshua('Planner/Open.do', `seId=${sessionEntityId}`)).toBe('planner error');
+  expect(await joshua('MyStuff/DeleteSession.do', `seId=${sessionEntityId}`)).toBe('');
+  expect(await contents(await as('class'), CLASS_HOME, '&upId=7001')).toBeUndefined();
+});

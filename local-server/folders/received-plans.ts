@@ -1,0 +1,38 @@
+import { accountById, personRecord } from '../samples/accounts.ts';
+import { collection, type Store } from '../store.ts';
+
+/** A colleague's plan that somebody keeps among their own: a link, never a copy. */
+export interface ReceivedPlan {
+  userAccountId: number;
+  sessionEntityId: number;
+  senderId: number;
+  /** The receiver's folder that holds the link; the personal one when absent. */
+  sessionFolderId?: number;
+}
+
+export const receivedPlans = collection<ReceivedPlan>('receivedPlans', () => [
+  { userAccountId: 4101, sessionEntityId: 100_152, senderId: 4102 },
+]);
+
+export function receivedPlan(
+  store: Store,
+  sessionEntityId: number,
+  userAccountId: number,
+): ReceivedPlan | undefined {
+  return receivedPlans(store).find(
+    (one) => one.sessionEntityId === sessionEntityId && one.userAccountId === userAccountId,
+  );
+}
+
+/** Puts a plan into the receiver's personal folder, once. */
+export function receivePlan(store: Store, received: ReceivedPlan): void {
+  if (receivedPlan(store, received.sessionEntityId, received.userAccountId)) return;
+  receivedPlans(store).push(received);
+}
+
+export function senderOf(store: Store, { senderId }: ReceivedPlan): object | undefined {
+  const sender = accountById(store, senderId);
+  if (!sender) return undefined;
+  const { firstName, lastName } = sender.user;
+  return { ...personRecord(sender), firstName, lastName };
+}

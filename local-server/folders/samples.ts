@@ -1,0 +1,93 @@
+import type { Folder, Placement } from './folder-tree.ts';
+
+const [COACH, COLLEAGUE, STAFF, EDITOR] = [4101, 4102, 4104, 4107];
+const [JONAS, LEO] = [4111, 4117];
+/** By which everybody's personal folder follows from their account. */
+const home = (userAccountId: number) => userAccountId + 100_000;
+
+const folder = (
+  sessionFolderId: number,
+  folderName: string,
+  authorId: number,
+  more: Partial<Folder> = {},
+): Folder => ({
+  sessionFolderId,
+  parentSessionFolderId: home(authorId),
+  folderName,
+  description: '',
+  authorId,
+  icon: '',
+  live: false,
+  shareSubFolders: false,
+  shares: [],
+  ...more,
+});
+
+const share = (userAccountId: number, level: 'view' | 'contribute' | 'edit' = 'view') => ({
+  userAccountId,
+  editAccess: level === 'edit',
+  contributeAccess: level === 'contribute',
+});
+
+/** Folders of the main coach; the first two have the same name. */
+const own = [
+  folder(9, 'Drills', COACH, { icon: '/drills/folderIcons/whistle.svg' }),
+  folder(12, 'Drills', COACH),
+  folder(990_001, 'Set pieces', COACH, { description: 'Corners, free hits and all that stands' }),
+  folder(990_002, 'Penalty corners', COACH, { parentSessionFolderId: 990_001 }),
+  folder(990_003, 'Corvane Attachments', COACH),
+  folder(990_004, 'Season archive', COACH, { icon: '/drills/folderIcons/cup.svg' }),
+  folder(990_005, 'Open training', COACH, {
+    live: true,
+    shares: [share(COLLEAGUE, 'contribute'), share(JONAS)],
+  }),
+];
+
+/** What others share with the main coach, each at another level. */
+const received = [
+  folder(990_101, 'Under 12s, <b>autumn</b> term', COLLEAGUE, { shares: [share(COACH)] }),
+  folder(990_102, 'Harbour exchange', JONAS, {
+    description: 'Add what worked for you',
+    shares: [share(COACH, 'contribute'), share(COLLEAGUE)],
+  }),
+  folder(990_103, 'Club plans', COLLEAGUE, {
+    shareSubFolders: true,
+    shares: [share(COACH, 'edit')],
+  }),
+  folder(990_104, 'Under 14s', COLLEAGUE, {
+    parentSessionFolderId: 990_103,
+    shareSubFolders: true,
+    shares: [share(COACH, 'edit')],
+  }),
+];
+
+/** Open to everybody who has the address. */
+const strangers = [folder(990_110, 'Street football', LEO, { live: true })];
+
+/** A group's own folder, for its members. */
+const groups = [
+  folder(990_031, 'Fernhill School', STAFF, { description: 'For all our classes' }),
+  folder(990_032, 'Rainy days', STAFF, { parentSessionFolderId: 990_031 }),
+];
+
+/** Folders that the app opens by their ids. */
+const curated = [
+  folder(13_217_160, 'Pre-season 2023', EDITOR),
+  folder(13_217_161, 'Week one', EDITOR, { parentSessionFolderId: 13_217_160 }),
+  folder(13_219_814, 'Pre-season 2023', EDITOR),
+  folder(13_219_815, 'Week one', EDITOR, { parentSessionFolderId: 13_219_814 }),
+  folder(13_219_816, 'Pre-season 2023', EDITOR),
+  folder(13_219_817, 'Week one', EDITOR, { parentSessionFolderId: 13_219_816 }),
+  folder(14_045_818, 'Webinars', EDITOR),
+  folder(14_045_819, 'Coaching the coaches', EDITOR, { parentSessionFolderId: 14_045_818 }),
+  folder(10_105_322, 'Hockey Masterclass', EDITOR, { description: 'Core Skills Masterclass' }),
+].map((one) => ({ ...one, live: true }));
+
+export function sampleFolders(): Folder[] {
+  return structuredClone([...own, ...received, ...strangers, ...groups, ...curated]);
+}
+
+export function samplePlacements(): Placement[] {
+  // The coach keeps one of the received folders among the own ones.
+  return [{ userAccountId: COACH, sessionFolderId: 990_102, parentSessionFolderId: 990_001 }];
+}

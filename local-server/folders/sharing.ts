@@ -1,0 +1,120 @@
+import { numberField, type SignedInRequest } from '../action.ts';
+import { sendMail } from '../actions/mail.ts';
+import { notify } from '../actions/notifications.ts';
+import { type Account, accountById, accounts } from '../samples/accounts.ts';
+import type { Store } from '../store.ts';
+import { branchOf, type Folder, folderById, type Share } from './folder-tree.ts';
+
+const idOf = ({ user }: Account) => user.userAccountId;
+
+/** Writes an entry into the folder, and into those below it where they share as it does. */
+function setShare(store: Store, folder: Folder, share: Share): void {
+  for (const one of reached(store, folder)) {
+    const others = one.shares.filter(({ userAccountId }) => userAccountId !== share.userAccountId);
+    one.shares = one.authorId === share.userAccountId ? others : [...others, { ...share }];
+  }
+}
+
+function removeShare(store: Store, folder: Folder, userAccountId: number): void {
+  for (const one of reached(store, folder)) {
+    one.shares = one.shares.filter((share) => share.userAccountId !== userAccountId);
+  }
+}
+
+const reached = (store: Store, folder: Folder) =>
+  folder.shareSubFolders ? branchOf(store, folder) : [folder];
+
+/** Whoever may use a folder may use what is put into it, where its owner shares all below it. */
+export function inheritShares(store: Store, folder: Folder, parentId: number): void {
+  const parent = folderById(store, parentId);
+  if (!parent) return;
+  const owner = { userAccountId: parent.authorId, editAccess: true, contributeAccess: false };
+  const known = new Set([folder.authorId, ...folder.shares.map((share) => share.userAccountId)]);
+  const inherited = [owner, ...(parent.shareSubFolders ? parent.shares : [])];
+  const fresh = inherited.filter(({ userAccountId }) => !known.has(userAccountId));
+  if (parent.shareSubFolders) folder.shareSubFolders = true;
+  for (const share of fresh) setShare(store, folder, share);
+}
+
+function give(request: SignedInRequest, folder: Folder, share: Share): void {
+  const { account, store } = request;
+  const isNew = !folder.shares.some(({ userAccountId }) => userAccountId === share.userAccountId);
+  setShare(store, folder, share);
+  if (!isNew) return;
+  const { folderName, sessionFolderId } = folder;
+  notify(store, share.userAccountId, {
+    did: 'shared',
+    contentType: 'SessionFolder',
+    by: [idOf(account)],
+    folder: { sessionFolderId, folderName },
+  });
+}
+
+/** The fields "name[0]", "name[1]" ... as numbers. */
+function listed({ fields }: SignedInRequest, name: string): number[] {
+  const values: number[] = [];
+  for (let index = 0; fields.has(`${name}[${index}]`); index++) {
+    values.push(Number(fields.get(`${name}[${index}]`)));
+  }
+  return values;
+}
+
+/** Sets or takes away the access of single people; false when one of them is nobody's account. */
+export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
+  const { account, fields, store } = request;
+  const [given, removed] = [listed(request, 'shareUser'), listed(request, 'removeUser')];
+  const isKnown = (id: number) => id !== idOf(account) && !!accountById(store, id);
+  if (!given.length && !removed.length) return false;
+  if (![...given, ...removed].every(isKnown)) return false;
+  folder.shareSubFolders = fields.get('shareSubFolders') === 'true';
+  given.forEach((userAccountId, index) => {
+    const has = (flag: string) => fields.get(`${flag}[${index}]`) === 'true';
+    const [editAccess, contributeAccess] = [has('editAccess'), has('contributeAccess')];
+    give(request, folder, { userAccountId, editAccess, contributeAccess });
+  });
+  for (const id of removed) removeShare(store, folder, id);
+  return true;
+}
+
+/** All members of a group that the owner looks after become readers; nobody loses a higher level. */
+export function shareWithGroup(request: SignedInRequest, folder: Folder): boolean {
+  const { account, store } = request;
+  const id = numberField(request, 'nvId');
+  const isMember = ({ groups }: Account) => groups.some(({ voucherId }) => voucherId === id);
+  const group = account.groups.find(({ voucherId }) => voucherId === id);
+  if (!group?.voucherAdmin) return false;
+  folder.shareSubFolders = true;
+  const known = new Set([idOf(account), ...folder.shares.map((share) => share.userAccountId)]);
+  for (const member of accounts(store).filter(isMember)) {
+    const userAccountId = idOf(member);
+    if (known.has(userAccountId)) continue;
+    give(request, folder, { userAccountId, editAccess: false, contributeAccess: false });
+  }
+  return true;
+}
+
+/** People by their roles at one level, and a mail to those who have no account yet. */
+export function shareWithPeople(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const folder = folderById(store, numberField(request, 'sfId'));
+  if (!folder || folder.authorId !== idOf(account)) return 'error';
+  const level = fields.get('ars');
+  const roles = [...listed(request, 'memberId'), ...listed(request, 'receiverIds')];
+  for (const { user } of accounts(store).filter((one) =>
+    roles.includes(Number(one.user['roleId'])),
+  )) {
+    if (user.userAccountId === idOf(account)) continue;
+    give(request, folder, {
+      userAccountId: user.userAccountId,
+      editAccess: level === 'canEdit',
+      contributeAccess: level === 'canContribute',
+    });
+  }
+  for (let index = 0; fields.has(`nonMember[${index}]`); index++) {
+    const receiver = fields.get(`nonMember[${index}]`) ?? '';
+    const words = { subject: folder.folderName, message: fields.get('comment') ?? '' };
+    const reference = fields.get('reference') ?? '';
+    sendMail(store, { receiver, ...words, reference });
+  }
+  return 'success';
+}

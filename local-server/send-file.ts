@@ -1,0 +1,55 @@
+import { createReadStream, existsSync, statSync } from 'node:fs';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname } from 'node:path';
+
+const TYPES: Record<string, string> = {
+  '.mp4': 'video/mp4',
+  // Browsers play what phones record under this name, but not under its own type.
+  '.mov': 'video/mp4',
+  '.m4v': 'video/mp4',
+  '.m4s': 'video/mp4',
+  '.webm': 'video/webm',
+  '.m3u8': 'application/vnd.apple.mpegurl',
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.png': 'image/png',
+  '.gif': 'image/gif',
+  '.webp': 'image/webp',
+  '.heic': 'image/heic',
+  '.svg': 'image/svg+xml',
+  '.pdf': 'application/pdf',
+};
+
+export const typeOf = (file: string) =>
+  TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream';
+
+/** Sends a file, or the part that is asked for: players jump about in a film. */
+export function sendFile(
+  file: string,
+  request: IncomingMessage,
+  response: ServerResponse,
+  headers: Record<string, string> = {},
+): void {
+  if (!existsSync(file)) {
+    response.writeHead(404).end();
+    return;
+  }
+  const { size } = statSync(file);
+  const [, from = '', to = ''] = /^bytes=(\d*)-(\d*)$/.exec(request.headers.range ?? '') ?? [];
+  const isPart = !!(from || to);
+  const start = from ? Number(from) : to ? Math.max(0, size - Number(to)) : 0;
+  const end = from && to ? Math.min(Number(to), size - 1) : size - 1;
+  if (isPart && start > end) {
+    response.writeHead(416, { 'content-range': `bytes */${size}` }).end();
+    return;
+  }
+  response.writeHead(isPart ? 206 : 200, {
+    'content-type': typeOf(file),
+    'content-length': end - start + 1,
+    'accept-ranges': 'bytes',
+    ...(isPart && { 'content-range': `bytes ${start}-${end}/${size}` }),
+    ...headers,
+  });
+  if (request.method === 'HEAD') response.end();
+  else createReadStream(file, { start, end }).pipe(response);
+}

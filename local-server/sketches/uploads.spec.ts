@@ -1,0 +1,147 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { plans } from '../plan-store.ts';
+import { accountById } from '../samples/accounts.ts';
+import { type LocalServer, startLocalServer } from '../server.ts';
+import { ACCESS_KEY_ID } from '../storage/policy.ts';
+import { sketchById } from './sketch.ts';
+
+const COACH = 4101;
+const sample = (name: string) => readFileSync(join(import.meta.dirname, '../samples/media', name));
+
+vi.setConfig({ testTimeout: 20_000 });
+
+let server: LocalServer;
+let cookie: string;
+let socket: WebSocket;
+const notices: Record<string, never>[] = [];
+
+beforeAll(async () => {
+  server = await startLocalServer({ app: '.' });
+  const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
+  const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
+  cookie = `JSESSIONID=${(await opened.json()).kvJSession}`;
+  socket = new WebSocket(`${server.origin.replace('http', 'ws')}/servlet/chat?userId=${COACH}`, {
+    headers: { cookie },
+  });
+  socket.on('message', (text) => notices.push(JSON.parse(String(text))));
+  await new Promise((resolve) => socket.once('open', resolve));
+});
+afterAll(async () => {
+  socket.close();
+  await server.close();
+});
+
+async function ask(action: string, fields: Record<string, string | number>) {
+  const query = new URLSearchParams(
+    Object.entries(fields).map(([key, value]) => [key, `${value}`]),
+  );
+  const reply = await fetch(`${server.origin}/drills/${action}?${query}`, { headers: { cookie } });
+  const text = await reply.text();
+  return text.startsWith('{') ? JSON.parse(text) : text;
+}
+
+interface SetUp {
+  theDirectoryKey: string;
+  policy: string;
+  signature: string;
+}
+
+async function store(setUp: SetUp, name: string, content: Buffer, changes: object = {}) {
+  const form = new FormData();
+  const fields = {
+    key: `standard${setUp.theDirectoryKey}/${name}`,
+    AWSAccessKeyId: ACCESS_KEY_ID,
+    policy: setUp.policy,
+    signature: setUp.signature,
+    success_action_status: '201',
+    ...changes,
+  };
+  for (const [field, value] of Object.entries(fields)) form.append(field, value);
+  form.append('file', new Blob([new Uint8Array(content)]), name);
+  const address = `${server.origin}/storage/kestrova-uploads/`;
+  return (await fetch(address, { method: 'POST', body: form })).status;
+}
+
+const bytesAt = async (path: string) =>
+  Buffer.from(await (await fetch(`${server.origin}/${path}`)).arrayBuffer());
+
+function tell(method: string, more: object): void {
+  const userHash = accountById(server.store, COACH)?.user.uniqueIdentifier;
+  const metadata = { uuid: crypto.randomUUID() };
+  socket.send(JSON.stringify({ method, userAccountId: COACH, userHash, metadata, ...more }));
+}
+
+it.each([
+  ['netball-shot.jpg', 'image/jpeg', 'LambdaResizeImages', 'r_lambdaResizeImages'],
+  ['netball-shot.mp4', 'video/mp4', 'DesktopTranscodeVideo', 'b_transcodeComplete'],
+])(
+  'takes %s, shows it in its folder and tells when it is ready',
+  async (name, type, action, told) => {
+    const setUp = await ask('Sketch/SetupAws.do', {
+      title: name,
+      fileMimeType: type,
+      sportCodeId: 1001,
+    });
+    const cpId = setUp.sketch.customPracticeId;
+    expect(sketchById(server.store, cpId)).toBeUndefined();
+    expect(await store(setUp, name, sample(name))).toBe(201);
+    const efp = `${setUp.theDirectoryKey}/${name}`;
+    expect(await ask(`Sketch/${action}.do`, { cpId, efp })).toEqual({ accepted: cpId });
+    expect(await bytesAt(efp)).toEqual(sample(name));
+
+    tell('sketchSaveExternalFilePath', { customPracticeId: cpId, externalFilePath: efp });
+    await expect
+      .poll(() => notices.map(({ method }) => method), { timeout: 15_000 })
+      .toEqual(expect.arrayContaining(['r_sketchSaveExternalFilePath', told]));
+    const record = await ask('JSON/CustomPractice.do', { cpId });
+    expect(record).toMatchObject({
+      width: 360,
+      height: 640,
+      sessionFolderId: 104_101,
+      mimeType: type,
+    });
+    const thumbnail = await fetch(`${server.origin}/${record.imageSource.replace(name, 'b.png')}`);
+    expect(thumbnail.headers.get('content-type')).toContain('image/');
+  },
+);
+
+it('takes a document, lends it, and shows its page', async () => {
+  const about = {
+    title: 'Season.pdf',
+    fileMimeType: 'application/pdf',
+    fileType: 'aws-application/pdf',
+  };
+  const setUp = await ask('Session/SetupAws.do', { ...about, sessionType: 6 });
+  const seId = setUp.session.sessionEntityId;
+  const content = sample('season-overview.pdf');
+  await store(setUp, 'Season-1.pdf', content);
+  const path = `${setUp.theDirectoryKey}/Season-1.pdf`;
+  const saved = await ask('Session/Save.do', { seId, resourceLocation: path });
+  expect(saved).toMatchObject({
+    title: about.title,
+    fileType: about.fileType,
+    resourceLocation: path,
+  });
+  expect(plans(server.store)).toContainEqual(expect.objectContaining({ sessionEntityId: seId }));
+  const { expiringUrl } = await ask('Newsletter/GetPdfEmbedableTempUrl.do', {
+    ex: 15,
+    pdfUrl: path,
+  });
+  expect(await bytesAt(expiringUrl)).toEqual(content);
+});
+
+it('refuses forged forms, and rows whose file never came', async () => {
+  const setUp = await ask('Sketch/SetupAws.do', { title: 'a.png', fileMimeType: 'image/png' });
+  const content = Buffer.from('x');
+  expect(await store(setUp, 'a.png', content, { signature: 'mine' })).toBe(403);
+  expect(await store(setUp, 'a.png', content, { key: 'standard/upload/users/4102/x/a.png' })).toBe(
+    403,
+  );
+  expect(await store(setUp, '../../../records.json', content)).toBe(403);
+  const cpId = setUp.sketch.customPracticeId;
+  await ask('Sketch/LambdaResizeImages.do', { cpId, efp: `${setUp.theDirectoryKey}/a.png` });
+  expect(sketchById(server.store, cpId)).toBeUndefined();
+});

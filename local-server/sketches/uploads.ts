@@ -1,0 +1,246 @@
+import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
+import { lendFilm, lendStored } from '../films.ts';
+import type { LiveMethods, LiveServer } from '../live.ts';
+import { mayEdit, mayView, newPlan, planById, type PlanRecord, plans } from '../plan-store.ts';
+import { serverDate } from '../server-date.ts';
+import { mediaFacts } from '../storage/media-facts.ts';
+import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
+import { storedFile } from '../storage/stored-files.ts';
+import { collection, type Store } from '../store.ts';
+import { maySeeSketch, pupilIdOf } from './rights.ts';
+import { mayAddTo } from './save-sketch.ts';
+import { makeSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
+
+/** Set up and not registered yet: what never arrives must not stand in a folder. */
+interface ExpectedUpload {
+  id: number;
+  userAccountId: number;
+  /** "/upload/users/7/k3f" */
+  directory: string;
+  sketch?: Sketch;
+  plan?: PlanRecord;
+}
+
+const expected = collection<ExpectedUpload>('expectedUploads', () => []);
+
+/** How long shrinking a picture or converting a film takes here. */
+const WORK_MS = 2500;
+
+function expect(
+  { account, store }: SignedInRequest,
+  id: number,
+  record: Pick<ExpectedUpload, 'sketch' | 'plan'>,
+): UploadPolicy & { theDirectoryKey: string } {
+  const { userAccountId } = account.user;
+  const key = record.sketch?.key ?? crypto.randomUUID().replaceAll('-', '').slice(0, 12);
+  const directory = `/upload/users/${userAccountId}/${key}`;
+  expected(store).push({ id, userAccountId, directory, ...record });
+  return { theDirectoryKey: directory, ...issuePolicy(store, `standard${directory}/`) };
+}
+
+/** Where a new file goes: to the wanted folder, if this person may add to it. */
+function folderFor(request: SignedInRequest): number {
+  const wanted = numberField(request, 'sessionFolderId');
+  return mayAddTo(request, wanted) ? wanted : Number(request.account.user['psfId']);
+}
+
+function setUpMedia(request: SignedInRequest): object {
+  const { account, fields, store } = request;
+  const sketch = makeSketch(store, {
+    customType: 'AWSU',
+    title: fields.get('title') ?? '',
+    mimeType: fields.get('fileMimeType') ?? '',
+    sportCodeId: numberField(request, 'sportCodeId') || -1,
+    authorId: account.user.userAccountId,
+    userProfileId: pupilIdOf(request),
+    sessionFolderId: folderFor(request),
+  });
+  const upload = expect(request, sketch.customPracticeId, { sketch });
+  return { ...upload, sketch: sketchRecord(store, sketch) };
+}
+
+function setUpDocument(request: SignedInRequest): object {
+  const { account, fields, store } = request;
+  const now = Date.now();
+  const sent = { sessionFolderId: numberField(request, 'sessionFolderId') };
+  const plan: PlanRecord = {
+    ...newPlan(store, account, sent, now),
+    title: fields.get('title') ?? '',
+    publicTitle: fields.get('title') ?? '',
+    purpose: '',
+    shortStory: '',
+    longStory: '',
+    fileType: fields.get('fileType') ?? '',
+    sessionType: numberField(request, 'sessionType'),
+    sportCodeId: numberField(request, 'sportCodeId') || -1,
+    userProfileId: pupilIdOf(request),
+    date: serverDate(now),
+    template: '',
+    headerFields: [],
+    sections: [],
+    sessionPractices: [],
+    modifiedMillis: now,
+  };
+  return { ...expect(request, plan.sessionEntityId, { plan }), session: plan };
+}
+
+/** The expected upload whose file has arrived under that path; it is expected no longer. */
+function arrived(store: Store, id: number, userAccountId: number, path: string) {
+  const list = expected(store);
+  const upload = list.find((one) => one.id === id && one.userAccountId === userAccountId);
+  if (!upload || !path.startsWith(`${upload.directory}/`) || !storedFile(store, path))
+    return undefined;
+  list.splice(list.indexOf(upload), 1);
+  return upload;
+}
+
+/** Puts a document's file into its record, which thereby appears in its folder. */
+function registerDocument(request: SignedInRequest): PlanRecord | undefined {
+  const { account, fields, store } = request;
+  const path = fields.get('resourceLocation') ?? '';
+  const upload = arrived(store, numberField(request, 'seId'), account.user.userAccountId, path);
+  if (!upload?.plan) return undefined;
+  const { directory, plan } = upload;
+  Object.assign(plan, { resourceLocation: path, directory: directory.slice(1) });
+  plans(store).push(plan);
+  return plan;
+}
+
+interface ArrivedMedia {
+  customPracticeId: number;
+  externalFilePath: string;
+  mimeType?: string;
+  title?: string;
+}
+
+/** Puts a picture or film into its folder, unless it is there already. */
+async function registerMedia(
+  store: Store,
+  userAccountId: number,
+  { customPracticeId, externalFilePath, mimeType, title }: ArrivedMedia,
+): Promise<Sketch | undefined> {
+  const sketch = arrived(store, customPracticeId, userAccountId, externalFilePath)?.sketch;
+  if (!sketch) return sketchById(store, customPracticeId);
+  Object.assign(sketch, {
+    externalFilePath,
+    ...(mimeType && { mimeType }),
+    ...(title && { title }),
+  });
+  sketches(store).push(sketch);
+  await measure(store, sketch);
+  return sketch;
+}
+
+async function measure(store: Store, sketch: Sketch): Promise<void> {
+  const file = storedFile(store, sketch.externalFilePath);
+  const { width, height, duration } = (file && (await mediaFacts(file))) || {};
+  if (width && height) Object.assign(sketch, { width, height });
+  if (duration) sketch.videoDuration = duration;
+}
+
+/** What comes of the processing is told a few seconds later, to every open app of the author. */
+function process(store: Store, live: LiveServer, sketch: Sketch): void {
+  const finish = () => {
+    const isFilm = sketch.mimeType.includes('video');
+    if (isFilm) sketch.transcodingStatus = '202';
+    sketch.modified = Date.now();
+    store.changed();
+    const data = { sketch: sketchRecord(store, sketch) };
+    live.send(
+      sketch.authorId,
+      isFilm
+        ? { method: 'b_transcodeComplete', broadcastData: data }
+        : { method: 'r_lambdaResizeImages', responseType: 'success', responseData: data },
+    );
+  };
+  setTimeout(finish, WORK_MS).unref();
+}
+
+/** The finalisers accept their work; the live connection tells when it is done. */
+const finalise = json(async ({ account, fields, store, live }) => {
+  const { userAccountId } = account.user;
+  const sketch = await registerMedia(store, userAccountId, {
+    customPracticeId: Number(fields.get('cpId')),
+    externalFilePath: fields.get('efp') ?? '',
+  });
+  if (sketch?.authorId !== userAccountId) return 'error';
+  if (fields.get('overwriteExisting') === 'true') process(store, live, sketch);
+  return { accepted: sketch.customPracticeId };
+});
+
+/** The address of a document, for those who may see its plan. */
+function lendDocument({ account, fields, store }: SignedInRequest): unknown {
+  const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
+  const plan = plans(store).find(({ resourceLocation }) => path && resourceLocation === path);
+  if (!plan || !mayView(store, plan, account)) return new Reply('', 404);
+  const name = fields.get('wantedDownloadFileName') ?? '';
+  return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };
+}
+
+/** The addresses of an uploaded film; whoever may see its item may watch it. */
+export function lendSketchFilm(request: SignedInRequest): unknown {
+  const { store } = request;
+  const sketch = sketchById(store, numberField(request, 'cpId'));
+  if (!sketch || !maySeeSketch(request, sketch)) return {};
+  const minutes = numberField(request, 'em') || 15;
+  if (sketch.clip) return lendFilm(store, sketch.clip, minutes);
+  if (!storedFile(store, sketch.externalFilePath)) return {};
+  const address = lendStored(store, sketch.externalFilePath, minutes);
+  return { expiringUrl: address, mp4ExpiringUrl: address };
+}
+
+/** Takes a document that has arrived, or new words for a plan; what is not sent stays. */
+function saveSession(request: SignedInRequest): unknown {
+  const { account, fields, store } = request;
+  if (fields.has('resourceLocation')) return registerDocument(request) ?? 'error';
+  const plan = planById(store, numberField(request, 'seId'));
+  if (!plan || !mayEdit(store, plan, account)) return 'error';
+  for (const name of ['title', 'purpose', 'shortStory', 'longStory']) {
+    plan[name] = fields.get(name) ?? plan[name];
+  }
+  plan.modifiedMillis = Date.now();
+  return plan;
+}
+
+export const uploadActions: Actions = {
+  'drills/Sketch/SetupAws.do': json(setUpMedia),
+  'drills/Session/SetupAws.do': json(setUpDocument),
+  'drills/Sketch/LambdaResizeImages.do': finalise,
+  'drills/Sketch/DesktopTranscodeVideo.do': finalise,
+  'drills/Sketch/MobileTranscodeVideo.do': finalise,
+  'drills/Sketch/SaveExternalFilePath.do': json(async (request) => {
+    const { account, fields, live, store } = request;
+    const sketch = await registerMedia(store, account.user.userAccountId, {
+      customPracticeId: numberField(request, 'cpId'),
+      externalFilePath: fields.get('efp') ?? '',
+      mimeType: fields.get('mimeType') ?? '',
+    });
+    if (!sketch) return 'error';
+    process(store, live, sketch);
+    return sketchRecord(store, sketch);
+  }),
+  'drills/Newsletter/GetPdfEmbedableTempUrl.do': json(lendDocument),
+  'drills/Session/Save.do': json(saveSession),
+  'drills/Session/MakePdfThumbs.do': json((request) => {
+    const { account, store } = request;
+    const id = numberField(request, 'seId');
+    const plan = plans(store).find(({ sessionEntityId }) => sessionEntityId === id);
+    return plan?.ownerId === account.user.userAccountId ? plan : 'error';
+  }),
+};
+
+export const uploadMethods: LiveMethods = {
+  /** The finaliser, which comes first, has registered the file. */
+  sketchSaveExternalFilePath: ({ account, data, live, store }) => {
+    const sketch = sketchById(store, data.customPracticeId);
+    if (sketch?.authorId !== account.user.userAccountId) throw new Error('This file is not there.');
+    process(store, live, sketch);
+    return { responseData: { sketch: sketchRecord(store, sketch) } };
+  },
+  sessionSave: ({ account, data, store }) => {
+    const session = plans(store).find((plan) => plan.sessionEntityId === data.sessionEntityId);
+    if (session?.ownerId !== account.user.userAccountId)
+      throw new Error('There is no such document.');
+    return { responseData: { session } };
+  },
+};

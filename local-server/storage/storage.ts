@@ -1,0 +1,60 @@
+import { type FileHandle, open, rename, rm } from 'node:fs/promises';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Store } from '../store.ts';
+import { BUCKET, objectionTo } from './policy.ts';
+import { receiveForm } from './receive-form.ts';
+import { newPlace } from './stored-files.ts';
+
+/** Pages of other origins may post here, with the header that their upload sends along. */
+const OPEN = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-methods': 'POST',
+  'access-control-allow-headers': 'x-requested-with',
+};
+
+export const STORAGE_PATH = `storage/${BUCKET}`;
+
+/** Stands for the cloud storage: takes browser forms with a signed policy, and keeps their files. */
+export async function receiveUpload(
+  store: Store,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
+  if (request.method === 'OPTIONS') {
+    response.writeHead(204, OPEN).end();
+    return;
+  }
+  const answer = (status: number, body: string) =>
+    response.writeHead(status, { ...OPEN, 'content-type': 'application/xml' }).end(body);
+  const refuse = (status: number, code: string) =>
+    answer(status, `<Error><Code>${code}</Code></Error>`);
+  let refusal: string | undefined;
+  let arriving: { file: FileHandle; place: string; key: string } | undefined;
+  try {
+    await receiveForm(request, async (form) => {
+      const key = form.get('key') ?? '';
+      refusal = objectionTo(store, form);
+      const place = refusal ? undefined : newPlace(store, key.replace(/^standard/, ''));
+      if (!place) {
+        refusal ??= 'InvalidKey';
+        return undefined;
+      }
+      arriving = { file: await open(`${place}.arriving`, 'w'), place, key };
+      return arriving.file;
+    });
+    await arriving?.file.close();
+    if (arriving) await rename(`${arriving.place}.arriving`, arriving.place);
+  } catch {
+    // The sender went away, or sent half a form: half a file is none.
+    await arriving?.file.close().catch(() => undefined);
+    if (arriving) await rm(`${arriving.place}.arriving`, { force: true });
+    if (!response.destroyed) refuse(400, 'MalformedPOSTRequest');
+    return;
+  }
+  if (!arriving) refuse(403, refusal ?? 'AccessDenied');
+  else
+    answer(
+      201,
+      `<PostResponse><Bucket>${BUCKET}</Bucket><Key>${arriving.key}</Key></PostResponse>`,
+    );
+}

@@ -1,0 +1,21 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './e2e/support/chromium.ts';
+
+/** The journeys in a real browser. They try what is built: npm run build */
+export default defineConfig({
+  testDir: 'e2e',
+  outputDir: '.cache/journeys',
+  fullyParallel: true,
+  workers: '50%',
+  // A busy machine may take its time; what never comes still fails.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
+  // One hiccup doesn't cost a day's work; the end of the run names who needed it.
+  retries: process.env['CI'] ? 1 : 0,
+  reporter: [['list'], ['json', { outputFile: '.cache/tests/browser.json' }]],
+  use: {
+    launchOptions: { executablePath: findChromium() },
+    // Open one with: npx playwright show-trace
+    trace: { mode: 'retain-on-failure', screenshots: false },
+  },
+});

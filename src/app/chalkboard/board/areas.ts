@@ -1,0 +1,80 @@
+import { classRegistry, Ellipse, type FabricObject, Rect, type Transform } from 'fabric/es';
+import { keptOnSheet, type Sheet } from './crop-area';
+import { type Box, boxOf, type XY } from './points';
+import './stored-properties';
+
+/** The frame that decides which part of the sheet becomes the picture. */
+export class CropRect extends Rect {
+  declare isCrop: boolean;
+
+  constructor(options: Partial<CropRect> = {}) {
+    super({
+      originX: 'left',
+      originY: 'top',
+      fill: '',
+      strokeWidth: 1,
+      strokeUniform: true,
+      opacity: 0,
+      selectable: false,
+      lockRotation: true,
+      ...options,
+    });
+    this.isCrop = true;
+    this.setControlsVisibility({ mt: false, mb: false, ml: false, mr: false, mtr: false });
+  }
+
+  /** What the frame holds, in canvas units. */
+  get area(): Box {
+    const { left, top, width, height, scaleX, scaleY } = this;
+    return { left, top, width: width * scaleX, height: height * scaleY };
+  }
+}
+
+class StoredRect extends Rect {
+  static override async fromObject(stored: object) {
+    const { type: _, ...options } = stored as Partial<CropRect>;
+    return (options.isCrop ? new CropRect(options) : new StoredRect(options)) as never;
+  }
+}
+classRegistry.setClass(StoredRect, 'rect');
+
+/** Moves the frame in where it reaches beyond the sheet, and shrinks it where it is larger. */
+export function keepOnSheet(frame: CropRect, sheet: Sheet): void {
+  const { left, top, width, height } = keptOnSheet(frame.area, frame.width / frame.height, sheet);
+  frame.set({ left, top, scaleX: width / frame.width, scaleY: height / frame.height });
+  frame.setCoords();
+}
+
+export function isCropArea(object: FabricObject | undefined): object is CropRect {
+  return object instanceof CropRect;
+}
+
+export type Area = Rect | Ellipse;
+
+export function isArea(object: FabricObject | undefined): object is Area {
+  return object instanceof Ellipse || (object instanceof Rect && !isCropArea(object));
+}
+
+/** Makes an area as large as the box between two points. */
+export function spanArea(area: Area, from: XY, to: XY): void {
+  const { left, top, width, height } = boxOf([from, to]);
+  if (area instanceof Ellipse) area.set({ rx: width / 2, ry: height / 2 });
+  area.set({ left, top, width, height });
+  area.setCoords();
+}
+
+/** Turns an area's scale into its size, so that its outline keeps its thickness. */
+export function scaleToSize(area: Area): void {
+  const { scaleX, scaleY } = area;
+  if (area instanceof Ellipse) area.set({ rx: area.rx * scaleX, ry: area.ry * scaleY });
+  else area.set({ width: area.width * scaleX, height: area.height * scaleY });
+  area.set({ scaleX: 1, scaleY: 1 });
+}
+
+/** The same while a handle is dragged: the opposite corner stays where it is. */
+export function resizeArea(area: Area, { originX, originY }: Transform): void {
+  const anchor = area.getPositionByOrigin(originX, originY);
+  scaleToSize(area);
+  area.setPositionByOrigin(anchor, originX, originY);
+  area.setCoords();
+}

@@ -1,0 +1,66 @@
+import { classRegistry, FabricObject } from 'fabric/es';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+import { loadPicture, type Picture } from './pictures';
+import './stored-properties';
+
+/** A catalogue picture on the sheet: a player, a ball, a goal, or the pitch below them all. */
+export class ChalkPicture extends FabricObject {
+  static override type = 'path-group';
+
+  declare id?: string;
+  declare svgOptions: ChalkTool;
+  declare imageType?: string;
+  declare private picture?: Picture;
+
+  static async load(svgOptions: ChalkTool): Promise<ChalkPicture> {
+    const object = new ChalkPicture({ strokeWidth: 0, svgOptions } as Partial<ChalkPicture>);
+    object.show(await loadPicture(svgOptions.svg ?? ''));
+    return object;
+  }
+
+  get isLoaded(): boolean {
+    return !!this.picture;
+  }
+
+  private show(picture: Picture): void {
+    const { width, height } = picture;
+    this.picture = picture;
+    this.set({ width, height });
+  }
+
+  override _render(ctx: CanvasRenderingContext2D): void {
+    if (this.picture) {
+      this.picture.paint(ctx, this.width, this.height);
+      return;
+    }
+    // The picture did not arrive: its place is kept, so that the next save keeps it too.
+    ctx.strokeStyle = '#999999';
+    ctx.setLineDash([this.width / 8]);
+    ctx.lineWidth = this.width / 24;
+    ctx.strokeRect(-this.width / 2, -this.height / 2, this.width, this.height);
+  }
+
+  override toObject(propertiesToInclude: never[] = []): never {
+    const stored = super.toObject(propertiesToInclude);
+    return { ...stored, paths: this.svgOptions.svg } as never;
+  }
+
+  /** A stored picture comes back at its stored size, whatever the file measures by now. */
+  static override async fromObject(stored: object): Promise<never> {
+    const { type: _type, paths: _paths, ...options } = stored as Record<string, unknown>;
+    const object = new ChalkPicture({ ...options, strokeWidth: 0 } as Partial<ChalkPicture>);
+    const [width, height] = [object.getScaledWidth(), object.getScaledHeight()];
+    try {
+      object.show(await loadPicture(object.svgOptions.svg ?? ''));
+      object.set({ scaleX: width / object.width, scaleY: height / object.height });
+    } catch (error) {
+      console.warn('A picture of the drawing did not load', error);
+    }
+    return object as never;
+  }
+}
+classRegistry.setClass(ChalkPicture);
+
+export function isPitch(object: FabricObject): boolean {
+  return (object as ChalkPicture).imageType === 'background';
+}

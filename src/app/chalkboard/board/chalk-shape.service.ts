@@ -1,0 +1,236 @@
+import { Service } from '@angular/core';
+import { Ellipse, type FabricObject, Rect } from 'fabric/es';
+import { newUuid } from '../../core/uuid';
+import type { CanvasTemplate } from '../catalogue/canvas-template';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+import { strokeKindOf } from '../catalogue/line-tools';
+import { type Area, spanArea } from './areas';
+import type { ChalkCanvas } from './chalk-canvas';
+import type { Curve } from './curves';
+import { type EndCap, endCapOf } from './end-caps';
+import { LinePath } from './line-path';
+import { curvedLine, type LineScale, type StrokeKind, straightLine } from './lines';
+import {
+  angleOf,
+  arcLength,
+  boxOf,
+  midpoint,
+  minus,
+  type PathCommand,
+  plus,
+  toDegrees,
+  turned,
+  type XY,
+} from './points';
+
+/** How a new element looks. */
+export interface Look {
+  stroke: string | null;
+  strokeWidth: number;
+  opacity?: number;
+  fill?: string | null;
+}
+
+/** What a line is built from: a new one's look, or a drawn line itself. */
+export type LineSource = Look & { strokeType?: StrokeKind; endCap?: EndCap };
+
+const HANDLE = { mouse: 9, touch: 20 };
+/** The room around a curve for its handles. */
+const CURVE_MARGIN = 12;
+const ARROW = endCapOf('arrow');
+
+/**
+ * Builds what is drawn: freehand strokes, lines with their caps, areas. All that describes a line
+ * lies on the line itself, so that it can be built again from what is stored.
+ */
+@Service()
+export class ChalkShapeService {
+  isTouchDevice = false;
+  canvasTemplate: CanvasTemplate | undefined;
+  /** The sheet whose zoom gives lines their measures. */
+  canvas: ChalkCanvas | undefined;
+
+  get cornerSize(): number {
+    return HANDLE[this.isTouchDevice ? 'touch' : 'mouse'];
+  }
+
+  /** A trace that follows the pointer. */
+  createPath(look: Look, point: XY): LinePath {
+    const trace = new LinePath([['M', point.x, point.y]], pen(look));
+    trace.strokeType = 'freeHand';
+    trace.id = newUuid();
+    trace.reshape(trace.path as PathCommand[], {
+      width: 0,
+      height: 0,
+      pathOffset: { x: 0, y: 0 },
+    });
+    trace.set({ left: 0, top: 0, strokeLineCap: 'round', strokeLineJoin: 'round' });
+    return trace;
+  }
+
+  formPath(trace: LinePath, point: XY): void {
+    trace.lineTo(point);
+  }
+
+  /** The stroke that a trace leaves; none for a mere tap. */
+  finishPath(trace: LinePath): LinePath | undefined {
+    const path = trace.path as PathCommand[];
+    if (path.length < 2) return undefined;
+    const { left, top, width, height } = boxOf(path.map(([, x = 0, y = 0]) => ({ x, y })));
+    const center = { x: left + width / 2, y: top + height / 2 };
+    trace.reshape(path, { width, height, pathOffset: center });
+    trace.set({ left: center.x, top: center.y });
+    this.finish(trace);
+    return trace;
+  }
+
+  /**
+   * A straight line from one point to another: a new one, or `target` built again. It is painted
+   * exactly between them.
+   */
+  finishLine(
+    source: LineSource,
+    from: XY,
+    to: XY,
+    tool?: ChalkTool,
+    target = new LinePath([['M', 0, 0]]),
+  ): LinePath {
+    const strokeType = this.kindOf(source, tool);
+    const { cornerSize } = this;
+    const { path, endCap, width, height } = straightLine(
+      arcLength(from, to),
+      strokeType,
+      capsOf(source, tool),
+      { strokeWidth: source.strokeWidth, cornerSize },
+      this.scale,
+    );
+    const pathOffset = { x: width / 2, y: height / 2 };
+    target.set({ ...pen(source), angle: toDegrees(angleOf(minus(to, from))) });
+    target.reshape(path, { width, height, pathOffset, lineType: 'straight', strokeType, endCap });
+    // The path runs along the upper edge of its box.
+    const down = turned({ x: 0, y: height / 2 }, angleOf(minus(to, from)));
+    const center = plus(midpoint(from, to), down);
+    target.set({ left: center.x, top: center.y });
+    target.id ??= newUuid();
+    target.svgUid ??= newUuid();
+    this.finish(target);
+    return target;
+  }
+
+  /** A curve through four points: a new line, or `target` built again. */
+  finishCurvedLine(
+    source: LineSource,
+    points: readonly XY[],
+    tool?: ChalkTool,
+    target = new LinePath([['M', 0, 0]]),
+  ): LinePath {
+    if (points.length !== 4) return target;
+    const strokeType = this.kindOf(source, tool);
+    const { path, endCap, box } = curvedLine(
+      points as unknown as Curve,
+      strokeType,
+      capsOf(source, tool),
+      CURVE_MARGIN,
+      this.scale,
+    );
+    const { left, top, width, height } = box;
+    const pathOffset = { x: width / 2, y: height / 2 };
+    target.set({ ...pen(source), angle: 0, scaleX: 1, scaleY: 1 });
+    target.reshape(path, { width, height, pathOffset, lineType: 'curved', strokeType, endCap });
+    target.set({ left: left + width / 2, top: top + height / 2 });
+    target.controlPoints = [...points];
+    this.finish(target);
+    return target;
+  }
+
+  /** Builds a line again from its own properties, after one of them changed. */
+  redrawLine(line: LinePath): void {
+    const endCap = line.endCap ?? (line.arrowHead ? ARROW : endCapOf('none'));
+    const source = { ...lookOf(line), strokeType: line.strokeType, endCap };
+    line.arrowHead = undefined;
+    if (line.lineType === 'straight') {
+      const [from, to] = line.ends;
+      this.finishLine(source, from, to, undefined, line);
+    } else if (line.controlPoints) {
+      this.finishCurvedLine(source, line.controlPoints, undefined, line);
+    }
+  }
+
+  createEllipse(look: Look, point: XY): Area {
+    return this.createArea(new Ellipse({ ...areaLook(look), rx: 0, ry: 0 }), point);
+  }
+
+  createRectangle(look: Look, point: XY): Area {
+    return this.createArea(new Rect(areaLook(look)), point);
+  }
+
+  /** Gives an object that can be selected its handles; lines get their own. */
+  finish(object: FabricObject): void {
+    object.set({
+      cornerStyle: 'circle',
+      cornerSize: this.cornerSize,
+      touchCornerSize: 32,
+      transparentCorners: object instanceof LinePath,
+    });
+    if (object instanceof LinePath) {
+      object.showHandles((line, key, to) => this.moveHandle(line, key, to));
+    }
+    object.setCoords();
+  }
+
+  private createArea(area: Area, point: XY): Area {
+    (area as Area & { id: string }).id = newUuid();
+    spanArea(area, point, point);
+    this.finish(area);
+    return area;
+  }
+
+  /** Takes an end of a line or a point of a curve to another place. */
+  private moveHandle(line: LinePath, key: string, to: XY): void {
+    if (line.controlPoints) {
+      const moved = Number(key.slice(3));
+      const points = line.controlPoints.map((point, index) => (index === moved ? to : point));
+      this.finishCurvedLine(line as LineSource, points, undefined, line);
+    } else {
+      const [start, end] = line.ends;
+      const ends: [XY, XY] = key === 'ml' ? [to, end] : [start, to];
+      this.finishLine(line as LineSource, ...ends, undefined, line);
+    }
+  }
+
+  private kindOf({ strokeType }: LineSource, tool?: ChalkTool): StrokeKind {
+    return tool ? strokeKindOf(tool.id) : (strokeType ?? 'solid');
+  }
+
+  private get scale(): LineScale {
+    const { canvas, canvasTemplate } = this;
+    return {
+      zoom: canvas?.canvasScale || 1,
+      canvasWidth: canvas?.width ?? 0,
+      lineScale: canvasTemplate?.getLineScale(3) ?? 3,
+      iconScale: canvasTemplate?.getIconScale() ?? 0,
+    };
+  }
+}
+
+function capsOf(source: LineSource, tool?: ChalkTool): EndCap {
+  return (tool ? tool.endCap : source.endCap) ?? ARROW;
+}
+
+function lookOf({ stroke, strokeWidth, opacity }: LinePath): Look {
+  return { stroke: stroke as string, strokeWidth, opacity };
+}
+
+const pen = ({ stroke, strokeWidth, opacity = 1 }: Look) => ({
+  stroke,
+  strokeWidth,
+  opacity,
+  fill: null,
+});
+
+const areaLook = ({ fill, ...look }: Look) => ({
+  ...pen(look),
+  fill: fill ?? null,
+  originX: 'left' as const,
+  originY: 'top' as const,
+});

@@ -1,0 +1,68 @@
+import { type Box, boxAround, grown } from './points';
+
+/** A shape of the exported picture. */
+export interface CropZone {
+  /** Width divided by height. */
+  aspectRatio: number;
+  /** Of the picture, in px. */
+  exportWidth: number;
+  /** Smallest width of the export area, in canvas units. */
+  minWidth: number;
+}
+
+export interface Sheet {
+  width: number;
+  height: number;
+}
+
+const MARGIN = 5;
+
+/** The zones, nearest shape first; of two equally near ones the earlier. */
+function byNearness(zones: readonly CropZone[], aspectRatio: number): CropZone[] {
+  const distance = (zone: CropZone) => Math.abs(zone.aspectRatio - aspectRatio);
+  return [...zones].sort((a, b) => distance(a) - distance(b));
+}
+
+export function closestZone(zones: readonly CropZone[], aspectRatio: number): CropZone {
+  return byNearness(zones, aspectRatio)[0];
+}
+
+/** An area of a zone's shape that keeps to the sheet: moved in, and made smaller only if it must. */
+export function keptOnSheet({ left, top, width }: Box, aspectRatio: number, sheet: Sheet): Box {
+  const kept = Math.min(width, sheet.width, sheet.height * aspectRatio);
+  const height = kept / aspectRatio;
+  return {
+    left: Math.max(0, Math.min(left, sheet.width - kept)),
+    top: Math.max(0, Math.min(top, sheet.height - height)),
+    width: kept,
+    height,
+  };
+}
+
+/**
+ * The export area around what is drawn: the nearest zone in which all of it has room on the sheet.
+ * Content that no zone holds whole gets the largest area of the nearest one.
+ */
+export function areaAround(
+  drawn: readonly Box[],
+  zones: readonly CropZone[],
+  sheet: Sheet,
+): { zone: CropZone; area: Box } {
+  const box = onSheet(grown(boxAround(drawn), MARGIN), sheet);
+  const sizes = byNearness(zones, box.width / box.height).map((zone) => {
+    const needed = Math.max(box.width, box.height * zone.aspectRatio);
+    const room = Math.min(sheet.width, sheet.height * zone.aspectRatio);
+    return { zone, width: Math.max(needed, zone.minWidth), holds: needed <= room + 0.01 };
+  });
+  const { zone, width } = sizes.find(({ holds }) => holds) ?? sizes[0];
+  return { zone, area: keptOnSheet({ ...box, width }, zone.aspectRatio, sheet) };
+}
+
+/** What of a box lies on the sheet; what lies beside it can't be in the picture. */
+function onSheet(box: Box, sheet: Sheet): Box {
+  const left = Math.max(0, Math.min(box.left, sheet.width - 1));
+  const top = Math.max(0, Math.min(box.top, sheet.height - 1));
+  const right = Math.min(sheet.width, Math.max(left + 1, box.left + box.width));
+  const bottom = Math.min(sheet.height, Math.max(top + 1, box.top + box.height));
+  return { left, top, width: right - left, height: bottom - top };
+}

@@ -1,0 +1,130 @@
+import { classRegistry, FabricObject, Group, version } from 'fabric/es';
+import { newUuid } from '../../core/uuid';
+import type { ChalkCanvas } from './chalk-canvas';
+import { ChalkPicture } from './chalk-picture';
+import type { ChalkShapeService } from './chalk-shape.service';
+import { LinePath } from './line-path';
+
+/** The canvas template as it was when the drawing was saved. */
+export interface TemplateRecord {
+  name: string;
+  isNew?: boolean;
+  actualWidth?: number;
+  actualHeight?: number;
+  canvasScale?: number;
+  [field: string]: unknown;
+}
+
+/** A drawing as the server keeps it. */
+export interface DrawingDocument {
+  version?: string;
+  /** Back first; absent in a new drawing, which has only its template. */
+  objects?: StoredObject[];
+  background?: string;
+  template?: TemplateRecord;
+}
+
+export interface StoredObject {
+  type: string;
+  [property: string]: unknown;
+}
+
+/** An object of a kind that this editor doesn't know: not shown, and saved again as it came. */
+class KeptObject extends FabricObject {
+  constructor(private readonly stored: StoredObject) {
+    super({ visible: false, evented: false, selectable: false });
+  }
+
+  override toObject(): never {
+    return this.stored as never;
+  }
+}
+
+/** Names of kinds that the library writes otherwise than stored drawings do. */
+const KINDS: Record<string, string> = { itext: 'i-text' };
+
+/** All that is on the sheet, in the form in which it is stored. */
+export function documentOf(canvas: ChalkCanvas): DrawingDocument {
+  const { objects, background } = canvas.toObject() as DrawingDocument;
+  const stored = objects?.map((object) => {
+    const type = object.type.toLowerCase();
+    return { ...object, type: KINDS[type] ?? type };
+  });
+  return { version, objects: stored, background };
+}
+
+/** The objects of a stored drawing, forms of older editors mended, back first. */
+export async function objectsOf(
+  { objects = [] }: DrawingDocument,
+  shapes: ChalkShapeService,
+): Promise<FabricObject[]> {
+  const stored = objects.filter(({ type }) => type !== 'activeSelection');
+  const revived = await Promise.all(stored.map((object) => revive(object)));
+  for (const object of revived) {
+    if (object instanceof KeptObject) continue;
+    (object as LinePath).id = newUuid();
+    mendLine(object, shapes);
+    shapes.finish(object);
+  }
+  return revived;
+}
+
+async function revive(stored: StoredObject): Promise<FabricObject> {
+  try {
+    const object = mended(stored);
+    if (object.type === 'path-group' || object.svgOptions) return await revivePicture(object);
+    const Kind = classRegistry.getClass<typeof FabricObject>(object.type);
+    return (await Kind.fromObject(object)) as FabricObject;
+  } catch (error) {
+    console.warn('An object of the drawing is kept unseen', error);
+    return new KeptObject(stored);
+  }
+}
+
+/** A stored object in today's form. */
+function mended(stored: StoredObject): StoredObject {
+  // Older drawings count from the upper left corner where they don't say.
+  const object: StoredObject = { originX: 'left', originY: 'top', ...stored };
+  const type = stored.type.toLowerCase();
+  const [scaleX, scaleY] = [Number(object.scaleX ?? 1), Number(object.scaleY ?? 1)];
+  if (type === 'circle' || type === 'ellipse') {
+    const rx = Number(object.rx ?? object.radius) * scaleX;
+    const ry = Number(object.ry ?? object.radius) * scaleY;
+    const size = { rx, ry, width: 2 * rx, height: 2 * ry, scaleX: 1, scaleY: 1 };
+    return { ...object, ...size, type: 'ellipse' };
+  }
+  if (type === 'rect' && !object.isCrop) {
+    const [width, height] = [Number(object.width) * scaleX, Number(object.height) * scaleY];
+    return { ...object, width, height, scaleX: 1, scaleY: 1 };
+  }
+  if (/text/.test(type)) return { ...object, editable: false };
+  return object;
+}
+
+/** Curves are built again from their points; one that only has the older arrow gets caps. */
+function mendLine(object: FabricObject, shapes: ChalkShapeService): void {
+  if (!(object instanceof LinePath) || object.lineType !== 'curved') return;
+  if (object.endCap || object.arrowHead) shapes.redrawLine(object);
+}
+
+/**
+ * Equipment and pitches: the catalogue's own drawing at the stored size. Where it is gone, the paths
+ * that older drawings hold themselves take its place.
+ */
+async function revivePicture(stored: StoredObject): Promise<FabricObject> {
+  const { paths, objects, ...options } = stored;
+  const svg = typeof paths === 'string' ? paths : undefined;
+  const svgOptions = { svg, ...(options.svgOptions as object) };
+  const picture = (await ChalkPicture.fromObject({ ...options, svgOptions })) as ChalkPicture;
+  const parts = [paths, objects].find((list) => Array.isArray(list)) as StoredObject[] | undefined;
+  if (picture.isLoaded || !parts) return picture;
+  const shapes = parts.map((part) => LinePath.fromObject({ ...part, transformMatrix: null }));
+  const group = new Group(await Promise.all(shapes));
+  const { left, top, angle, originX, originY } = picture;
+  group.set({ ...options, svgOptions, left, top, angle, originX, originY });
+  group.set({
+    scaleX: picture.getScaledWidth() / group.width,
+    scaleY: picture.getScaledHeight() / group.height,
+  });
+  return group;
+}

@@ -1,0 +1,205 @@
+import { classRegistry, Control, Path, Point, util } from 'fabric/es';
+import { bezier } from './curves';
+import type { CapPoints, EndCap } from './end-caps';
+import type { LineShape as LineType } from '../catalogue/line-tools';
+import type { StrokeKind } from './lines';
+import { capOutlines, paintCaps, tracePath } from './path-painter';
+import {
+  type Box,
+  boxOf,
+  distanceToStretch,
+  grown,
+  type PathCommand,
+  plus,
+  type XY,
+} from './points';
+import './stored-properties';
+
+/** What a line is given when it is built: its shape and what it is. */
+export interface LineSettings {
+  width: number;
+  height: number;
+  pathOffset: XY;
+  lineType?: LineType;
+  strokeType?: StrokeKind;
+  endCap?: EndCap;
+}
+
+const HANDLES = { straight: ['ml', 'mr'], curved: ['cp_0', 'cp_1', 'cp_2', 'cp_3'] };
+
+/** What a dragged handle of a line does; the pointer comes in canvas units. */
+export type HandleMove = (line: LinePath, key: string, to: XY) => void;
+
+/** A straight or curved line, or a freehand stroke. */
+export class LinePath extends Path {
+  static override type = 'path';
+  static override customProperties = [...Path.customProperties, 'pathOffset', 'arrowHead'];
+
+  declare lineType?: LineType;
+  declare strokeType?: StrokeKind;
+  declare endCap?: EndCap;
+  declare arrowHead?: CapPoints | CapPoints[];
+  declare id?: string;
+  declare svgUid?: string;
+
+  declare private points?: XY[];
+  declare private reach?: Box;
+  declare private stretches?: [XY, XY][];
+  declare private outline?: Path2D;
+
+  /** A curve's start, two control points and end, in canvas units. They go where the line goes. */
+  get controlPoints(): XY[] | undefined {
+    if (!this.points) return undefined;
+    const { left, top, width, height } = boxOf(this.points);
+    const center = this.getRelativeCenterPoint();
+    const moved = { x: center.x - left - width / 2, y: center.y - top - height / 2 };
+    if (Math.abs(moved.x) + Math.abs(moved.y) > 1e-6) {
+      this.points = this.points.map((point) => plus(point, moved));
+    }
+    return this.points;
+  }
+
+  set controlPoints(points: XY[] | undefined) {
+    this.points = points?.map(({ x, y }) => ({ x, y }));
+  }
+
+  /** Takes a new path with its own box; the line's centre stays where it is. */
+  reshape(path: PathCommand[], { pathOffset, ...settings }: LineSettings): void {
+    this.path = path as Path['path'];
+    this.set({ ...settings, pathOffset: new Point(pathOffset), dirty: true });
+    this.reach = this.stretches = this.outline = undefined;
+  }
+
+  /** Draws on to a point; the path is in canvas units then. */
+  lineTo({ x, y }: XY): void {
+    this.path.push(['L', x, y]);
+    this.outline?.lineTo(x, y);
+  }
+
+  override _render(ctx: CanvasRenderingContext2D): void {
+    if (!this.outline) {
+      // Kept: a dashed curve alone has a thousand commands.
+      this.outline = new Path2D();
+      tracePath(this.outline, this.painted);
+    }
+    const { outline, fill, stroke, strokeWidth } = this;
+    if (typeof fill === 'string' && fill) {
+      ctx.fillStyle = fill;
+      ctx.fill(outline);
+    }
+    if (typeof stroke !== 'string' || !stroke) return;
+    this._setStrokeStyles(ctx, this);
+    if (this.lineType !== 'straight') this._setLineDash(ctx, this.strokeDashArray);
+    ctx.stroke(outline);
+    paintCaps(ctx, this.painted, { stroke, strokeWidth });
+  }
+
+  private get painted() {
+    return this as unknown as Parameters<typeof tracePath>[1];
+  }
+
+  /** A point of the path's coordinates on the canvas. */
+  toCanvas(point: XY): XY {
+    return new Point(point).subtract(this.pathOffset).transform(this.calcTransformMatrix());
+  }
+
+  /** The ends of the line as painted. */
+  get ends(): [XY, XY] {
+    return [this.toCanvas({ x: 0, y: 0 }), this.toCanvas({ x: this.width, y: 0 })];
+  }
+
+  /** The box around all that is painted, in canvas units; caps and waves reach beyond the line's own. */
+  get paintedBox(): Box {
+    this.reach ??= this.measure();
+    const { left, top, width, height } = this.reach;
+    const matrix = this.calcTransformMatrix();
+    const corner = (x: number, y: number) => new Point(x, y).transform(matrix);
+    const [right, bottom] = [left + width, top + height];
+    return boxOf([
+      corner(left, top),
+      corner(right, top),
+      corner(right, bottom),
+      corner(left, bottom),
+    ]);
+  }
+
+  private measure(): Box {
+    const { pathOffset, width, height } = this;
+    const inBox = capOutlines(this.painted)
+      .flat()
+      .map(({ x, y }) => ({ x: x - width / 2, y: y - height / 2 }));
+    const points = this.path.flatMap(([, ...v]) =>
+      Array.from({ length: v.length / 2 }, (_, index) => ({
+        x: (v[2 * index] as number) - pathOffset.x,
+        y: (v[2 * index + 1] as number) - pathOffset.y,
+      })),
+    );
+    const all = [...points, ...inBox];
+    return grown(boxOf(all.length ? all : [{ x: 0, y: 0 }]), this.strokeWidth / 2 + 3);
+  }
+
+  /** How far a point of the canvas lies from the painted line. */
+  distanceTo(point: XY): number {
+    this.stretches ??= stretchesOf(this.path as PathCommand[]);
+    const at = new Point(point)
+      .transform(util.invertTransform(this.calcTransformMatrix()))
+      .add(this.pathOffset);
+    const distances = this.stretches.map(([from, to]) => distanceToStretch(at, from, to));
+    return Math.max(0, Math.min(...distances) - this.strokeWidth / 2);
+  }
+
+  /** Gives a line handles of its own, at its two ends or at the four points of its curve. */
+  showHandles(move: HandleMove): void {
+    const keys = this.lineType ? HANDLES[this.lineType] : [];
+    this.hasBorders = !keys.length;
+    this.controls = Object.fromEntries(keys.map((key) => [key, handle(key, move)]));
+    this._controlsVisibility = Object.fromEntries(keys.map((key) => [key, true]));
+  }
+
+  static override async fromObject(stored: object): Promise<LinePath> {
+    const { path, pathOffset, type: _, ...rest } = stored as LinePath & { type: string };
+    const line = new LinePath(path, rest as Partial<LinePath>);
+    const { width = line.width, height = line.height } = rest;
+    line.set({ width, height });
+    if (pathOffset) line.pathOffset = new Point(pathOffset);
+    return line;
+  }
+}
+classRegistry.setClass(LinePath);
+
+function handle(key: string, move: HandleMove): Control {
+  return new Control({
+    actionName: key.startsWith('cp_') ? 'modifyCurve' : 'modifyLine',
+    cursorStyle: 'crosshair',
+    positionHandler: (_size, _matrix, object) => {
+      const line = object as LinePath;
+      const at = line.controlPoints?.[Number(key.slice(3))] ?? line.ends[key === 'ml' ? 0 : 1];
+      return new Point(at).transform(line.getViewportTransform());
+    },
+    actionHandler: (_event, { target }, x, y) => {
+      move(target as LinePath, key, { x, y });
+      return true;
+    },
+  });
+}
+
+/** A path as short straight stretches. */
+function stretchesOf(path: readonly PathCommand[]): [XY, XY][] {
+  const stretches: [XY, XY][] = [];
+  let [from, first]: XY[] = [
+    { x: 0, y: 0 },
+    { x: 0, y: 0 },
+  ];
+  for (const [kind, ...given] of path) {
+    const v: number[] = given;
+    const to = kind === 'Z' ? first : { x: v[v.length - 2], y: v[v.length - 1] };
+    if (kind === 'M') first = to;
+    else if (kind === 'C') {
+      const curve = [from, { x: v[0], y: v[1] }, { x: v[2], y: v[3] }, to] as const;
+      const points = Array.from({ length: 17 }, (_, index) => bezier(curve, index / 16));
+      for (let i = 1; i < points.length; i++) stretches.push([points[i - 1], points[i]]);
+    } else stretches.push([from, to]);
+    from = to;
+  }
+  return stretches.length ? stretches : [[from, from]];
+}

@@ -1,0 +1,68 @@
+import { Ellipse, type FabricObject, Point, util } from 'fabric/es';
+import { isArea } from './areas';
+import { LinePath } from './line-path';
+import { type Box, contains, grown, type XY } from './points';
+
+/** The box around what an object paints, in canvas units. */
+export function paintedBox(object: FabricObject): Box {
+  return object instanceof LinePath ? object.paintedBox : object.getBoundingRect();
+}
+
+interface Hit {
+  /** How far the point lies from what is painted. */
+  distance: number;
+  /** Nothing beneath can be seen at this point. */
+  covers?: boolean;
+}
+
+/** Where an area can be seen through, what lies in it is easier to catch than the area itself. */
+const SEE_THROUGH = 0.99;
+
+function hit(object: FabricObject, point: XY, tolerance: number): Hit | undefined {
+  if (!contains(grown(paintedBox(object), tolerance), point)) return undefined;
+  if (object instanceof LinePath) {
+    const distance = object.distanceTo(point);
+    // A freehand stroke is caught in all of its box, its line first.
+    const isInBox = object.strokeType === 'freeHand' && contains(paintedBox(object), point);
+    return { distance: isInBox ? Math.min(distance, tolerance * SEE_THROUGH) : distance };
+  }
+  const at = new Point(point).transform(util.invertTransform(object.calcTransformMatrix()));
+  const [scaleX, scaleY] = [Math.abs(object.scaleX), Math.abs(object.scaleY)];
+  const outside = outsideOf(object, { x: at.x * scaleX, y: at.y * scaleY });
+  if (!isArea(object) || outside > 0) return { distance: Math.max(0, outside) };
+  const isSolid = !!object.fill && object.fill !== 'transparent';
+  const inside = isSolid ? tolerance * SEE_THROUGH : Math.min(-outside, tolerance * SEE_THROUGH);
+  return { distance: inside, covers: isSolid && object.opacity === 1 };
+}
+
+/** How far a point lies from an object's outline: above 0 outside, below 0 inside. */
+function outsideOf(object: FabricObject, { x, y }: XY): number {
+  const [halfWidth, halfHeight] = [object.getScaledWidth() / 2, object.getScaledHeight() / 2];
+  if (object instanceof Ellipse) {
+    const share = Math.hypot(x / (halfWidth || 1), y / (halfHeight || 1));
+    return (share - 1) * Math.min(halfWidth, halfHeight);
+  }
+  const [dx, dy] = [Math.abs(x) - halfWidth, Math.abs(y) - halfHeight];
+  return dx > 0 && dy > 0 ? Math.hypot(dx, dy) : Math.max(dx, dy);
+}
+
+/**
+ * The object that a press means: the nearest within reach, of equally near ones the topmost. A
+ * finger need not meet a thin line or a small player exactly.
+ */
+export function pick(
+  objects: readonly FabricObject[],
+  point: XY,
+  tolerance: number,
+): FabricObject | undefined {
+  let best: { object: FabricObject; distance: number } | undefined;
+  for (let i = objects.length - 1; i >= 0; i--) {
+    const object = objects[i];
+    if (!object.visible || !object.evented) continue;
+    const found = hit(object, point, tolerance);
+    if (!found || found.distance > tolerance) continue;
+    if (!best || found.distance < best.distance) best = { object, distance: found.distance };
+    if (best.distance === 0 || found.covers) break;
+  }
+  return best?.object;
+}

@@ -1,0 +1,211 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { ApiService } from '../../core/api.service';
+import type { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { pause } from '../../core/pause';
+import { ToastService } from '../../core/toast.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
+import { isCropArea } from '../board/areas';
+import { isPitch } from '../board/chalk-picture';
+import type { DrawingDocument } from '../board/drawing-document';
+import { BackActionService } from './back-action.service';
+import { ChalkCanvasService } from './chalk-canvas.service';
+import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
+import { DefaultMenuBarComponent } from './default-menu-bar.component';
+import { DrawingQuestionsService } from './drawing-questions.service';
+import type { ChalkBoardUserParams } from './open-drawing';
+import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
+import { ChalkPopoversService } from './popovers/popovers.service';
+import { SheetService } from './sheet.service';
+
+const HANDLE = { mouse: 18, touch: 40 };
+
+/** The drawing page. It closes with the drawing's record, or with nothing when nothing was done. */
+@Component({
+  selector: 'lib-chalk-board',
+  imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
+  providers: [BackActionService, SheetService],
+  host: {
+    class: 'ion-page',
+    '[style.background]': 'sheet.surround()',
+    '(window:beforeunload)': 'holdTab($event)',
+  },
+  templateUrl: './chalk-board.component.html',
+  styleUrl: './chalk-board.component.scss',
+})
+export class ChalkBoardComponent {
+  private readonly modals = inject(ModalController);
+  private readonly controller = inject(ChalkCanvasService);
+  private readonly questions = inject(DrawingQuestionsService);
+  private readonly popovers = inject(ChalkPopoversService);
+  private readonly toasts = inject(ToastService);
+  private readonly back = inject(BackActionService);
+  protected readonly sheet = inject(SheetService);
+
+  readonly cpCanvasJson = input<DrawingDocument>({});
+  readonly customPracticeId = input(-1);
+  readonly customPractice = input<CustomPracticeBean>();
+  readonly sportCodeId = input(0);
+  readonly sportName = input('');
+  readonly userParams = input<ChalkBoardUserParams>();
+  readonly apiService = input<ApiService>();
+  readonly feedbackService = input<FeedbackService>();
+
+  /** As the server has it, or as the opener gave it. */
+  private readonly keptRecord = linkedSignal(() => this.customPractice());
+  /** With the title as it is now; discarding the changes discards it too. */
+  protected readonly record = linkedSignal(() => this.keptRecord());
+  protected readonly title = computed(() => this.record()?.title || 'Untitled');
+  protected readonly topLeftMenuOpen = signal(false);
+  protected readonly footerMenu = signal<'default' | 'cropArea'>('default');
+  protected readonly isLoading = signal(true);
+  private wasSaved = false;
+  private isClosing = false;
+
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  private readonly element = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+
+  constructor() {
+    afterNextRender(() => void this.layOut());
+    this.back.pressed.pipe(takeUntilDestroyed()).subscribe(() => void this.close());
+    inject(DestroyRef).onDestroy(() => this.leave());
+  }
+
+  private async layOut(): Promise<void> {
+    const sportName = this.sportName();
+    const plan = { document: this.cpCanvasJson(), sportCodeId: this.sportCodeId(), sportName };
+    try {
+      await this.sheet.layOut(this.element().nativeElement, plan);
+    } finally {
+      await this.showMiddle();
+      this.isLoading.set(false);
+    }
+  }
+
+  private async showMiddle(): Promise<void> {
+    const area = this.area().nativeElement;
+    // Sizes are known once the window has begun to open.
+    while (!area.clientHeight && area.isConnected) await pause(20);
+    const [x, y] = [area.scrollWidth - area.clientWidth, area.scrollHeight - area.clientHeight];
+    area.scrollTo(x / 2, y / 2);
+  }
+
+  private leave(): void {
+    this.controller.selectedTool = undefined;
+    this.controller.setBrushWidth(1);
+    void this.sheet.canvas.dispose();
+  }
+
+  protected holdTab(event: Event): void {
+    if (this.sheet.madeChanges()) event.preventDefault();
+  }
+
+  protected async openFileMenu(event: Event): Promise<void> {
+    const { canvas, template } = this.sheet;
+    this.topLeftMenuOpen.set(true);
+    const answer = await this.popovers.ask<FileMenuAnswer>(FileMenuComponent, event, {
+      canChangeColour: !template?.backgroundId,
+      canClear: canvas.getObjects().some((object) => !isPitch(object) && !isCropArea(object)),
+      bgColor: String(canvas.backgroundColor),
+    });
+    this.topLeftMenuOpen.set(false);
+    if (answer === 'close') await this.close();
+    else if (answer === 'printArea') this.toggleCrop();
+    else if (answer === 'clearSheet') await this.clearSheet();
+    else if (answer?.setColor) this.sheet.changeColour(answer.setColor);
+  }
+
+  private async clearSheet(): Promise<void> {
+    const { canvas } = this.sheet;
+    const drawn = canvas.getObjects().filter((object) => !isPitch(object));
+    if (!drawn.length || !(await this.questions.askToClear())) return;
+    canvas.discardActiveObject();
+    canvas.remove(...drawn);
+    this.controller.forgetSelection();
+    this.sheet.madeChanges.set(true);
+  }
+
+  /** Asks first where work would be lost. */
+  protected async close(): Promise<void> {
+    if (this.isClosing) return;
+    this.isClosing = true;
+    try {
+      await this.closeOrAsk();
+    } finally {
+      this.isClosing = false;
+    }
+  }
+
+  private async closeOrAsk(): Promise<void> {
+    if (this.sheet.madeChanges()) {
+      const answer = await this.questions.askToSave();
+      if (answer === 'discard') await this.dismiss(this.keptRecord());
+      else if (answer === 'save') await this.saveWithTitle();
+    } else if (this.wasSaved) {
+      if (this.record()?.title) await this.dismiss(this.record());
+      else await this.saveWithTitle();
+    } else {
+      await this.dismiss(undefined);
+    }
+  }
+
+  private async saveWithTitle(): Promise<void> {
+    if (this.record()?.title) await this.save(true);
+    else await this.editTitle(true, true);
+  }
+
+  private async dismiss(record: CustomPracticeBean | undefined): Promise<void> {
+    await this.back.leave();
+    await this.modals.dismiss(record);
+  }
+
+  protected async editTitle(save = false, exit = false): Promise<void> {
+    const title = await this.questions.askTitle(this.record()?.title);
+    if (!title) return;
+    this.record.set(Object.assign(new CustomPracticeBean(), this.record(), { title }));
+    this.sheet.madeChanges.set(true);
+    if (save) await this.save(exit);
+  }
+
+  async save(exit: boolean): Promise<void> {
+    void exit;
+  }
+
+  protected toggleCrop(quiet = false): void {
+    const area = this.sheet.exportArea();
+    if (!area) return;
+    if (this.footerMenu() === 'cropArea') {
+      this.hideCrop();
+      return;
+    }
+    const isShown = area.show(HANDLE[this.sheet.isTouchDevice ? 'touch' : 'mouse']);
+    if (!isShown && !quiet) void this.toasts.presentToast('Display/Edit Export Area: Off');
+    this.footerMenu.set('cropArea');
+  }
+
+  private hideCrop(): void {
+    this.sheet.exportArea()?.hide();
+    this.controller.showSelectedObject(undefined);
+    this.footerMenu.set('default');
+  }
+
+  protected changeCropZone(aspectRatio: number): void {
+    this.sheet.madeChanges.set(true);
+    this.sheet.exportArea()?.changeZone(aspectRatio);
+    this.footerMenu.set('default');
+    this.toggleCrop(true);
+  }
+}

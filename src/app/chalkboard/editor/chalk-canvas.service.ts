@@ -1,0 +1,537 @@
+import { inject, Service } from '@angular/core';
+import {
+  type ActiveSelection,
+  type FabricObject,
+  FabricText,
+  Point,
+  Textbox,
+  type TPointerEvent,
+  type Transform,
+} from 'fabric/es';
+import { BehaviorSubject } from 'rxjs';
+import { newUuid } from '../../core/uuid';
+import { isCropArea, keepOnSheet } from '../board/areas';
+import { ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
+import { ChalkPicture, isPitch } from '../board/chalk-picture';
+import { ChalkShapeService } from '../board/chalk-shape.service';
+import { endCapOf } from '../board/end-caps';
+import { LinePath } from '../board/line-path';
+import type { StrokeKind } from '../board/lines';
+import type { XY } from '../board/points';
+import type { CanvasTemplate } from '../catalogue/canvas-template';
+import { chalkFields } from '../catalogue/chalk-fields';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+import { groupTool } from '../catalogue/tool-sets';
+import type { Easel, Stroke } from '../tools/drawing-tool';
+import { equipment, isTurnable } from '../tools/equipment';
+import { drawingToolOf } from '../tools/tool-list';
+import { toolOfObject } from './tool-of-object';
+
+/** An object of the sheet with what the chalkboard notes on it. */
+export type ChalkObject = FabricObject & {
+  id?: string;
+  svgOptions?: ChalkTool;
+  wasSelectable?: boolean;
+};
+
+export type Order = 'bringToFront' | 'bringForward' | 'sendBackward' | 'sendToBack';
+
+export interface Ordering {
+  canGoForward: boolean;
+  canGoBack: boolean;
+}
+
+/** Canvas colours on which the blue of selections would not show. */
+const BLUISH = ['#0000FF', '#0099FF', '#6600FF', '#CC00FF', '#66CC00', '#00FF00', '#999999'];
+const TOLERANCE = { mouse: 2, touch: 8 };
+const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
+
+/**
+ * Turns presses, moves and releases on the sheet into drawing, placing and selecting, and edits
+ * what is selected. It lives as long as the app: colours and tools outlast one drawing.
+ */
+@Service()
+export class ChalkCanvasService {
+  private readonly shapes = inject(ChalkShapeService);
+
+  private sheet: ChalkCanvas | undefined;
+  private savedCursor = 'default';
+  private tool: ChalkTool | undefined;
+  private stroke: Stroke | undefined;
+  private isMouseDown = false;
+  private mouseDownPointer: XY = { x: 0, y: 0 };
+  private transforming = false;
+
+  toolSet = '';
+  /** What a press takes up while no tool is chosen. */
+  probableTool: ChalkTool | undefined;
+  selectedObject: ChalkObject | undefined;
+  selectedThickness = 1;
+  strokeColor: string | null = '#000000';
+  fillColor: string | null | undefined;
+  textColor: string | null | undefined;
+  sportName = '';
+
+  private readonly toolChanges = new BehaviorSubject<ChalkTool | undefined>(undefined);
+  private readonly presses = new BehaviorSubject<number | undefined>(undefined);
+  private readonly doublePresses = new BehaviorSubject<number | undefined>(undefined);
+  private readonly additions = new BehaviorSubject<number | undefined>(undefined);
+  private readonly selections = new BehaviorSubject<ChalkObject | undefined>(undefined);
+  /** The tool in use after every change of it. */
+  readonly selectedToolSubject = this.toolChanges.asObservable();
+  readonly mouseDownSubject = this.presses.asObservable();
+  readonly mouseDoubleClickSubject = this.doublePresses.asObservable();
+  readonly objectAddedSubject = this.additions.asObservable();
+  readonly selectedObjectSubject = this.selections.asObservable();
+
+  set canvas(canvas: ChalkCanvas) {
+    if (!(canvas instanceof ChalkCanvas)) return;
+    this.sheet = this.shapes.canvas = canvas;
+    this.savedCursor = canvas.defaultCursor;
+    this.stroke = undefined;
+    this.isMouseDown = false;
+  }
+
+  initialSetup(isTouchDevice: boolean, template: CanvasTemplate, sportName: string): void {
+    this.sportName = sportName;
+    this.shapes.isTouchDevice = isTouchDevice;
+    this.shapes.canvasTemplate = template;
+    const { sheet } = this;
+    if (!sheet) return;
+    sheet.uniformScaling = true;
+    sheet.uniScaleKey = undefined;
+    sheet.setTargetFindTolerance(this.tolerance);
+  }
+
+  private get tolerance(): number {
+    return TOLERANCE[this.shapes.isTouchDevice ? 'touch' : 'mouse'];
+  }
+
+  get selectedTool(): ChalkTool | undefined {
+    return this.tool;
+  }
+
+  set selectedTool(tool: ChalkTool | undefined) {
+    this.transforming = false;
+    if (tool && tool.id === this.tool?.id) return;
+    this.probableTool = undefined;
+    if (this.tool) {
+      this.sheet?.discardActiveObject();
+      this.dropStroke();
+    }
+    this.takeUp(tool);
+  }
+
+  /** Makes a tool the one in use, whatever is selected. */
+  private takeUp(tool: ChalkTool | undefined): void {
+    this.tool = tool;
+    const { sheet } = this;
+    if (sheet) {
+      sheet.selection = !tool;
+      sheet.freeDrawing = false;
+      this.setCursor(this.savedCursor);
+      if (tool) this.holdObjects();
+      else this.makeObjectSelectable();
+      // Where pictures are placed side by side, a press beside one means a new one.
+      const isPlacing = tool && !tool.fromSelection && equipment.serves(tool);
+      sheet.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
+    }
+    if (tool) this.prepare(tool);
+    this.toolChanges.next(tool);
+  }
+
+  /** Gives a tool what it lacks, and the colours in use. */
+  private prepare(tool: ChalkTool): void {
+    const { classCat } = tool;
+    if (classCat === 'line' || classCat === 'area') tool.strokeWidth ??= this.selectedThickness;
+    if (classCat === 'line') tool.endCap ??= endCapOf('arrow');
+    if (tool.svg === undefined && this.toolSet === 'equipment') this.toolSet = '';
+    if (classCat === 'freeHand' && !this.selectedObject) {
+      tool.strokeWidth ??= this.selectedThickness;
+      tool.stroke ??= this.strokeColor;
+      if (this.sheet) this.sheet.freeDrawing = true;
+      this.setCursor(FREEHAND_CURSOR);
+    } else if (tool.cursor && !tool.fromSelection) {
+      this.setCursor(`url(${tool.cursor}) 10 10, default`);
+    }
+    if (isTurnable(tool)) {
+      tool.rotateOption = true;
+      tool.angle = this.toolSet === 'equipment' ? 0 : (this.selectedObject?.angle ?? 0);
+    }
+    const isText = classCat === 'text';
+    if (!isText) tool.fill = this.fillColor;
+    else if (this.textColor) tool.fill = this.textColor;
+    if (this.strokeColor) tool.stroke = isText ? tool.fill : this.strokeColor;
+  }
+
+  private setCursor(cursor: string): void {
+    if (!this.sheet) return;
+    this.sheet.defaultCursor = cursor;
+    this.sheet.setCursor(cursor);
+  }
+
+  /** While a tool is in use, a press on an object draws instead of selecting it. */
+  private holdObjects(): void {
+    for (const object of this.objects) {
+      if (!object.selectable) continue;
+      object.wasSelectable = true;
+      object.selectable = false;
+    }
+  }
+
+  makeObjectSelectable(): void {
+    for (const object of this.objects) if (object.wasSelectable) object.selectable = true;
+  }
+
+  private get objects(): ChalkObject[] {
+    return this.sheet?.getObjects() ?? [];
+  }
+
+  mouseDown(point: XY): void {
+    this.mouseDownPointer = point;
+    this.isMouseDown = true;
+    this.presses.next(1);
+    if (this.selectedObject) return;
+    if (!this.tool && this.probableTool) {
+      const tool = this.probableTool;
+      this.selectedTool = tool;
+      tool.selected = false;
+    }
+    const { easel } = this;
+    if (!easel || (easel.tool.classCat === 'freeHand' && !easel.canvas.freeDrawing)) return;
+    this.stroke = drawingToolOf(easel.tool)?.begin?.(easel);
+    easel.canvas.live = this.stroke?.live;
+  }
+
+  private get easel(): Easel | undefined {
+    const { sheet: canvas, tool, shapes, mouseDownPointer: press } = this;
+    if (!canvas || !tool) return undefined;
+    const look = {
+      stroke: this.strokeColor,
+      strokeWidth: tool.strokeWidth ?? this.selectedThickness,
+      opacity: tool.opacity,
+      fill: this.fillColor,
+    };
+    return { canvas, shapes, tool, look, press };
+  }
+
+  mouseMove(points: readonly XY[], panned: XY | undefined): void {
+    const { sheet } = this;
+    if (!this.isMouseDown || !sheet) return;
+    if (this.stroke) {
+      for (const point of points) this.stroke.move(point);
+      sheet.renderTop();
+    } else if (panned && sheet.canPan && !this.tool && !this.selectedObject) {
+      sheet.relativePan(new Point(panned));
+    }
+  }
+
+  mouseUp(): void {
+    this.isMouseDown = false;
+    const { stroke, easel } = this;
+    if (stroke) {
+      this.dropStroke();
+      const drawn = stroke.finish();
+      if (drawn) this.addDrawn(drawn);
+      return;
+    }
+    if (!easel || easel.tool.fromSelection || this.selectedObject) return;
+    if (this.transforming) this.transforming = false;
+    else this.place(easel);
+  }
+
+  /** What was drawn is selected, and its tool stays in use. */
+  private addDrawn(object: FabricObject): void {
+    // An area's tool comes back with the selection of the area.
+    if (this.tool?.classCat === 'area') this.tool = undefined;
+    this.sheet?.add(object);
+    this.sheet?.setActiveObject(object);
+  }
+
+  private place(easel: Easel): void {
+    drawingToolOf(easel.tool)
+      ?.place?.(easel)
+      .then((object) => !easel.canvas.disposed && easel.canvas.add(object))
+      .catch((error) => console.warn('The picture could not be placed', error));
+  }
+
+  /** Forgets what is being drawn. */
+  dropStroke(): void {
+    this.stroke = undefined;
+    if (!this.sheet?.live) return;
+    this.sheet.live = undefined;
+    this.sheet.renderTop();
+  }
+
+  mouseDoubleClick(): void {
+    this.doublePresses.next(1);
+  }
+
+  beforeTransform({ target }: Transform): void {
+    if (!this.selectedObject || !(target instanceof LinePath)) this.transforming = true;
+  }
+
+  objectAdded(): void {
+    this.additions.next(1);
+  }
+
+  /** The export area can't leave the sheet. */
+  objectMoving(target: FabricObject): void {
+    if (this.sheet && isCropArea(target)) keepOnSheet(target, this.sheet.sheetSize);
+  }
+
+  objectSelected(object: ChalkObject | undefined, event?: TPointerEvent): void {
+    if (this.sheet) this.sheet.freeDrawing = false;
+    this.setCursor(this.savedCursor);
+    this.showSelectedObject(object, !!event);
+  }
+
+  showSelectedObject(object: ChalkObject | undefined, fromUser = false, force = false): void {
+    if (!object) {
+      this.publishSelection(undefined);
+      return;
+    }
+    object.id ??= newUuid();
+    const isSelected = this.selectedObject?.id === object.id;
+    this.selectedObject = isSelected && !force ? undefined : object;
+    // The export area is no drawing: its outline's colour is not for the next line.
+    if (this.selectedObject && !isCropArea(object)) this.takeOver(object, fromUser);
+    this.publishSelection(this.selectedObject);
+  }
+
+  /** Takes up the colours of an object and the tool that draws such objects. */
+  private takeOver(object: ChalkObject, fromUser: boolean): void {
+    if (isSelectionOfSeveral(object)) {
+      object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
+      this.selectedTool = groupTool;
+      return;
+    }
+    const { stroke, fill } = object;
+    if (typeof stroke === 'string' && stroke) this.strokeColor = stroke;
+    if (typeof fill === 'string' && fill && !(object instanceof ChalkPicture)) {
+      if (object instanceof FabricText) this.textColor = fill;
+      else this.fillColor = fill;
+    }
+    const tool = toolOfObject(object, this.sportName);
+    if (!tool) return;
+    tool.fromSelection = fromUser;
+    this.selectedTool = tool;
+  }
+
+  private publishSelection(object: ChalkObject | undefined): void {
+    this.selectedObject = object;
+    this.selections.next(object);
+  }
+
+  /** Nothing is selected any more, and no tool in use. */
+  clearSelection(): void {
+    this.sheet?.discardActiveObject();
+    this.selectedTool = undefined;
+    this.selectedObject = undefined;
+  }
+
+  setLineType(kind: StrokeKind): void {
+    const line = this.selectedObject;
+    if (!(line instanceof LinePath)) return;
+    line.strokeType = kind;
+    this.rebuild(line);
+    const tool = toolOfObject(line, this.sportName);
+    if (!tool) return;
+    tool.fromSelection = true;
+    this.takeUp(tool);
+  }
+
+  setEndCap(choice: string): void {
+    const line = this.selectedObject;
+    if (!(line instanceof LinePath)) return;
+    line.endCap = endCapOf(choice);
+    this.rebuild(line);
+  }
+
+  private rebuild(line: LinePath): void {
+    this.shapes.redrawLine(line);
+    this.sheet?.redraw();
+  }
+
+  setColor(colour: string | null, isStroke: boolean): void {
+    const isText = this.selectedObject instanceof FabricText || this.tool?.classCat === 'text';
+    if (isStroke) this.strokeColor = colour;
+    else if (isText) this.textColor = colour;
+    else this.fillColor = colour;
+    this.change(isStroke ? { stroke: colour } : { fill: colour });
+  }
+
+  setBrushWidth(width: number | undefined): void {
+    this.selectedThickness = width || 1;
+    this.change({ strokeWidth: this.selectedThickness });
+  }
+
+  setOpacity(opacity: number): void {
+    this.change({ opacity });
+  }
+
+  setDirection(angle: number): void {
+    this.change({ angle });
+  }
+
+  private change(properties: Partial<FabricObject>): void {
+    const object = this.selectedObject;
+    if (!object) return;
+    object.set(properties);
+    object.setCoords();
+    this.sheet?.redraw();
+  }
+
+  setOrder(order: Order): void {
+    const { sheet, selectedObject: object } = this;
+    if (!sheet || !object) return;
+    if (order === 'bringToFront') sheet.bringObjectToFront(object);
+    if (order === 'bringForward') sheet.bringObjectForward(object);
+    if (order === 'sendBackward') sheet.sendObjectBackwards(object);
+    if (order === 'sendToBack') sheet.sendObjectToBack(object);
+    this.setBGSVGToImg();
+    sheet.redraw();
+  }
+
+  getOrdering(object = this.selectedObject): Ordering | undefined {
+    if (!object) return undefined;
+    const place = this.objects.indexOf(object);
+    return { canGoForward: place < this.objects.length - 1, canGoBack: place > 0 };
+  }
+
+  /** Lines the selected objects up by their centres, one below the other or side by side. */
+  alignGroup(direction: 'vertical' | 'horizontal'): void {
+    const selection = this.selectedObject;
+    if (!isSelectionOfSeveral(selection)) return;
+    for (const member of (selection as ActiveSelection).getObjects()) {
+      const { x, y } = member.getRelativeCenterPoint();
+      const center = direction === 'vertical' ? new Point(0, y) : new Point(x, 0);
+      member.setPositionByOrigin(center, 'center', 'center');
+    }
+    selection.triggerLayout();
+    selection.setCoords();
+    this.sheet?.redraw();
+  }
+
+  async duplicateSeletion(): Promise<void> {
+    const { sheet, selectedObject: object } = this;
+    if (!sheet || !object || isSelectionOfSeveral(object)) return;
+    const copy: ChalkObject = await object.clone();
+    copy.set({ left: object.left + 10, top: object.top + 10, evented: true, selectable: true });
+    copy.id = newUuid();
+    this.shapes.finish(copy);
+    sheet.discardActiveObject();
+    sheet.add(copy);
+    sheet.setActiveObject(copy);
+    if (!this.tool) return;
+    this.tool.fromSelection = true;
+    this.toolChanges.next(this.tool);
+  }
+
+  deleteSeletion(): void {
+    const { sheet, selectedObject: object } = this;
+    if (!sheet || !object || isCropArea(object)) return;
+    const objects = isSelectionOfSeveral(object) ? [...object.getObjects()] : [object];
+    sheet.discardActiveObject();
+    sheet.remove(...objects);
+    this.forgetSelection();
+  }
+
+  /** Tells everybody that nothing is selected. */
+  forgetSelection(): void {
+    this.publishSelection(undefined);
+    this.selectedTool = undefined;
+  }
+
+  updateTextSeletion(text: string | undefined, fontSize?: number, colour = '#000000'): void {
+    const { sheet, selectedObject: object } = this;
+    const fill = this.textColor || colour;
+    if (this.tool) this.tool.fill = fill;
+    if (object instanceof FabricText) {
+      if (text) object.set({ text });
+      if (fontSize) object.set({ fontSize });
+      object.setCoords();
+      sheet?.redraw();
+    } else if (sheet && text) {
+      this.addText(sheet, text, { fontSize: fontSize || 20, fill });
+    }
+  }
+
+  private addText(
+    sheet: ChalkCanvas,
+    text: string,
+    look: { fontSize: number; fill: string },
+  ): void {
+    const size = sheet.sheetSize;
+    const width = Math.min(200, 15 * text.length);
+    const box = new Textbox(text, {
+      ...look,
+      originX: 'left',
+      originY: 'top',
+      left: Math.max(0, Math.min(size.width / 2, size.width - width)),
+      top: size.height / 2,
+      width,
+      fontFamily: 'sans-serif',
+      textAlign: 'center',
+      editable: false,
+    });
+    this.shapes.finish(box);
+    sheet.add(box);
+    sheet.setActiveObject(box);
+  }
+
+  /** Between drawing and moving the view. */
+  changeMouse(): void {
+    const { sheet } = this;
+    if (!sheet) return;
+    sheet.canPan = !sheet.canPan;
+    sheet.selection = !sheet.canPan;
+    if (sheet.canPan) sheet.discardActiveObject();
+    for (const object of this.objects) {
+      object.selectable = !sheet.canPan && !isPitch(object) && !isCropArea(object);
+    }
+    this.setCursor(sheet.canPan ? 'pointer' : this.savedCursor);
+  }
+
+  changeCanvasBackground(colour: string): void {
+    const { sheet } = this;
+    if (!sheet) return;
+    sheet.discardActiveObject();
+    sheet.backgroundColor = colour;
+    sheet.look = BLUISH.includes(colour) ? 'orange' : 'blue';
+    sheet.redraw();
+  }
+
+  /** Lays the pitch of a template under an empty drawing. */
+  async addFieldToCanvas(template: CanvasTemplate): Promise<void> {
+    const { sheet } = this;
+    const field = chalkFields.find(({ id }) => id === template.backgroundId);
+    if (!sheet || !field) return;
+    const pitch = await ChalkPicture.load({ ...field, ...template } as ChalkTool);
+    // Measured before the turn: only so a pitch fills its sheet.
+    const size = pitch[template.pitchScaleDirection];
+    pitch.set({
+      originX: 'left',
+      originY: 'top',
+      left: template.getLeft(sheet),
+      top: template.getTop(sheet),
+      angle: template.angle,
+      imageType: 'background',
+      lockRotation: true,
+      lockMovementX: true,
+      lockMovementY: true,
+      selectable: false,
+      evented: false,
+    });
+    pitch.scale(template.getPitchScale(sheet) / size);
+    pitch.setCoords();
+    sheet.insertAt(0, pitch);
+    this.setBGSVGToImg();
+  }
+
+  /** Keeps the pitch below all else. */
+  setBGSVGToImg(): void {
+    const [pitch, ...others] = this.objects.filter(isPitch);
+    if (pitch && !others.length) this.sheet?.sendObjectToBack(pitch);
+  }
+}

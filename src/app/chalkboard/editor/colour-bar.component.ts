@@ -1,0 +1,68 @@
+import { Component, computed, inject } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { defaultColors } from '../catalogue/colours';
+import { ColourSwatchComponent } from './popovers/colour-swatch.component';
+import { ToolSettingsService } from './tool-settings.service';
+import { ToolbarService } from './toolbar.service';
+
+/** The colours of the tool in use: a strip to swipe on a phone, else a button with the picker. */
+@Component({
+  selector: 'lib-colour-bar',
+  imports: [ColourSwatchComponent, IconComponent],
+  template: `
+    @if (isArea()) {
+      <div class="kinds" role="group" aria-label="Colour of">
+        <button
+          type="button"
+          [attr.aria-pressed]="isStroke()"
+          (click)="toolbar.colorType.set('stroke')"
+        >
+          Line
+        </button>
+        <button
+          type="button"
+          [attr.aria-pressed]="!isStroke()"
+          (click)="toolbar.colorType.set('fill')"
+        >
+          Fill
+        </button>
+      </div>
+    }
+    @if (smallScreen) {
+      <div class="strip">
+        @if (isArea()) {
+          <lib-colour-swatch [marked]="colour() === null" (click)="settings.setColor(null)" />
+        }
+        @for (offered of colours; track offered) {
+          <lib-colour-swatch
+            [colour]="offered"
+            [marked]="offered === colour()"
+            (click)="settings.setColor(offered)"
+          />
+        }
+      </div>
+    } @else {
+      <span class="picker">
+        <lib-colour-swatch [colour]="shown()" (click)="settings.pickColour($event)" />
+        <app-icon name="far-chevron-down" />
+      </span>
+    }
+  `,
+  styleUrl: './colour-bar.component.scss',
+})
+export class ColourBarComponent {
+  protected readonly toolbar = inject(ToolbarService);
+  protected readonly settings = inject(ToolSettingsService);
+  protected readonly colours = defaultColors;
+  protected readonly smallScreen = innerWidth < 768;
+
+  protected readonly isArea = computed(() => this.toolbar.selectedTool()?.classCat === 'area');
+  protected readonly isStroke = computed(() => this.toolbar.colorType() === 'stroke');
+  protected readonly colour = computed(
+    () => this.toolbar.selectedTool()?.[this.toolbar.colorType()],
+  );
+  /** On the button: an outline without a colour yet is drawn in the first one. */
+  protected readonly shown = computed(() =>
+    this.isStroke() && this.colour() === undefined ? defaultColors[0] : (this.colour() ?? null),
+  );
+}

@@ -1,0 +1,63 @@
+import { Component, computed, effect, inject, input } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ChalkCanvasService } from './chalk-canvas.service';
+import { ColourBarComponent } from './colour-bar.component';
+import { OptionsBarComponent } from './options-bar.component';
+import { RotatePadComponent } from './rotate-pad.component';
+import { TipBubbleComponent } from './tip-bubble.component';
+import { ToolSettingsService } from './tool-settings.service';
+import { ToolStripComponent } from './tool-strip.component';
+import { ToolbarService } from './toolbar.service';
+
+/** The editor's toolbar: tool sets, their groups and tools, and the settings of the one in use. */
+@Component({
+  selector: 'lib-default-menu-bar',
+  imports: [
+    ColourBarComponent,
+    IconComponent,
+    OptionsBarComponent,
+    RotatePadComponent,
+    TipBubbleComponent,
+    ToolStripComponent,
+  ],
+  providers: [ToolbarService, ToolSettingsService],
+  host: {
+    '[class.panning]': 'toolbar.canPan()',
+    '(document:keydown.backspace)': 'backspace($event)',
+  },
+  templateUrl: './default-menu-bar.component.html',
+  styleUrl: './default-menu-bar.component.scss',
+})
+export class DefaultMenuBarComponent {
+  protected readonly toolbar = inject(ToolbarService);
+  private readonly controller = inject(ChalkCanvasService);
+  readonly sportName = input('');
+
+  protected readonly sets = [
+    { key: 'freehand', label: 'Free Hand' },
+    { key: 'linesShapes', label: 'Lines/Shapes', icon: 'fal-sort-shapes-up-alt' },
+    { key: 'equipment', label: 'Equipment', icon: 'fal-cubes' },
+    { key: 'text', label: 'Text', icon: 'fal-font-case' },
+  ] as const;
+  /** Back to the sets from a tool that was chosen here. */
+  protected readonly isDoneShown = computed(() => {
+    const tool = this.toolbar.selectedTool();
+    const set = this.toolbar.toolSet();
+    return !!tool && !tool.fromSelection && (set === 'linesShapes' || set === 'equipment');
+  });
+
+  /** The tools of the open group while none of them is chosen. */
+  protected readonly openOptions = computed(() =>
+    this.toolbar.selectedTool() ? undefined : this.toolbar.openGroup()?.options,
+  );
+
+  constructor() {
+    effect(() => (this.toolbar.sportName = this.sportName()));
+  }
+
+  protected backspace(event: Event): void {
+    const field = (event.target as Element).closest('input, textarea, [contenteditable]');
+    if (field || this.toolbar.selectedTool()?.id === 'text') return;
+    this.controller.deleteSeletion();
+  }
+}

@@ -1,0 +1,51 @@
+import { inject, Service } from '@angular/core';
+import type { AlertOptions } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+
+/** The editor's questions. */
+@Service()
+export class DrawingQuestionsService {
+  private readonly alerts = inject(AlertController);
+
+  /** Resolves with the new title; with nothing when it was left empty or dismissed. */
+  async askTitle(title: string | undefined): Promise<string | undefined> {
+    const { data, role } = await this.ask<{ values: { title: string } }>({
+      header: title ? 'Edit Title' : 'Add Title',
+      inputs: [{ name: 'title', type: 'text', value: title ?? '', placeholder: 'Untitled' }],
+      buttons: [{ text: 'Ok', role: 'ok' }],
+    });
+    return (role === 'ok' && data?.values.title.trim()) || undefined;
+  }
+
+  /** Resolves with "save" or "discard"; with anything else the editor stays open. */
+  async askToSave(): Promise<string | undefined> {
+    const { role } = await this.ask({
+      header: 'Save Changes',
+      message: 'You have unsaved changes, do you wish to save them before closing?',
+      buttons: [
+        { text: 'Discard changes & Exit', role: 'discard' },
+        { text: 'Save & Exit', role: 'save' },
+      ],
+    });
+    return role;
+  }
+
+  async askToClear(): Promise<boolean> {
+    const { role } = await this.ask({
+      header: 'Clear Canvas',
+      subHeader:
+        'Are you sure you wish to clear your canvas and start again all changes will be lost',
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Clear', role: 'destructive' },
+      ],
+    });
+    return role === 'destructive';
+  }
+
+  private async ask<Answer>(question: AlertOptions) {
+    const alert = await this.alerts.create({ ...question, cssClass: 'normal-alert' });
+    await alert.present();
+    return alert.onDidDismiss<Answer>();
+  }
+}

@@ -1,0 +1,28 @@
+import type { EndCapChoice } from '../board/end-caps';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+
+interface EndCapPicture {
+  choice: EndCapChoice;
+  title: string;
+  picture: string;
+}
+
+export const endCapPictures: readonly EndCapPicture[] = [
+  { choice: 'arrow', title: 'Arrow', picture: './assets/gfx/arrowHead.png' },
+  { choice: 'arrowDbl', title: 'Arrows at both ends', picture: './assets/gfx/arrowHeadDouble.png' },
+  { choice: 'none', title: 'Plain line', picture: './assets/gfx/noHead.png' },
+  { choice: 'screen', title: 'Screen', picture: './assets/gfx/screenLine.png' },
+];
+
+/** The picture of a line's ends. */
+export function pictureOfEndCap(endCap: ChalkTool['endCap']): EndCapPicture | undefined {
+  if (!endCap) return undefined;
+  const choices: Record<string, EndCapChoice> = {
+    '-arrow': 'arrow',
+    'arrow-arrow': 'arrowDbl',
+    '-': 'none',
+    '-screen': 'screen',
+  };
+  const choice = choices[`${endCap.startType ?? ''}-${endCap.endType ?? ''}`];
+  return endCapPictures.find((cap) => cap.choice === choice);
+}

@@ -1,0 +1,37 @@
+import { Component, computed, inject } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { IconName } from '../../ui/icon/icon-name';
+import { ChalkCanvasService } from './chalk-canvas.service';
+import { pictureOfEndCap } from './end-cap-pictures';
+import { TextEntryComponent } from './text-entry.component';
+import { ToolSettingsService } from './tool-settings.service';
+import { ToolbarService } from './toolbar.service';
+
+/** What can be set on the tool in use, and done with the selected object. */
+@Component({
+  selector: 'lib-options-bar',
+  imports: [IconComponent, TextEntryComponent],
+  templateUrl: './options-bar.component.html',
+  styleUrl: './options-bar.component.scss',
+})
+export class OptionsBarComponent {
+  protected readonly toolbar = inject(ToolbarService);
+  protected readonly settings = inject(ToolSettingsService);
+  protected readonly controller = inject(ChalkCanvasService);
+
+  protected readonly tool = this.toolbar.selectedTool;
+  protected readonly isTyping = computed(() => {
+    const tool = this.tool();
+    return tool?.classCat === 'text' && (!tool.fromSelection || !!tool.editing);
+  });
+  protected readonly endCap = computed(() => pictureOfEndCap(this.tool()?.endCap));
+  protected readonly hasSelection = computed(() => !!this.toolbar.currentSelection());
+  protected readonly canOrder = computed(() => {
+    const ordering = this.toolbar.ordering();
+    return this.hasSelection() && !!(ordering?.canGoForward || ordering?.canGoBack);
+  });
+
+  protected iconOf(name: string): IconName {
+    return `fal-${name}` as IconName;
+  }
+}

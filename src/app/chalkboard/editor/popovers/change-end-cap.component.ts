@@ -1,0 +1,22 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { endCapPictures } from '../end-cap-pictures';
+import { ChalkPopoversService } from './popovers.service';
+
+@Component({
+  selector: 'lib-change-end-cap',
+  template: `
+    @for (cap of offered(); track cap.choice) {
+      <button type="button" (click)="popovers.answer(cap.choice)">
+        <img width="24" [src]="cap.picture" [alt]="cap.title" />
+      </button>
+    }
+  `,
+  styleUrl: './picture-column.scss',
+})
+export class ChangeEndCapComponent {
+  protected readonly popovers = inject(ChalkPopoversService);
+  readonly sport = input('');
+  protected readonly offered = computed(() =>
+    endCapPictures.filter(({ choice }) => choice !== 'screen' || this.sport() === 'Basketball'),
+  );
+}

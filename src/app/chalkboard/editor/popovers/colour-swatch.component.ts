@@ -1,0 +1,57 @@
+import { Component, input } from '@angular/core';
+import { IconComponent } from '../../../ui/icon/icon.component';
+
+/** A round button in a colour; without one, the crossed-out circle of "no colour". */
+@Component({
+  selector: 'lib-colour-swatch',
+  imports: [IconComponent],
+  template: `
+    <button
+      type="button"
+      [attr.aria-label]="colour() ?? 'No colour'"
+      [attr.aria-pressed]="marked()"
+    >
+      @if (colour(); as colour) {
+        <span [style.background]="colour"></span>
+      } @else {
+        <app-icon name="fal-ban" />
+      }
+    </button>
+  `,
+  styles: `
+    button {
+      display: grid;
+      width: var(--swatch-target, 32px);
+      height: var(--swatch-target, 32px);
+      place-items: center;
+      padding: 0;
+      border: 0;
+      border-radius: 50%;
+      background: none;
+      color: inherit;
+      cursor: pointer;
+    }
+
+    span,
+    app-icon {
+      width: 24px;
+      height: 24px;
+      border-radius: 50%;
+      font-size: 24px;
+    }
+
+    span {
+      box-shadow: inset 0 0 0 1px rgb(0 0 0 / 20%);
+    }
+
+    [aria-pressed='true'] > * {
+      outline: 2px solid var(--brand);
+      outline-offset: 2px;
+      box-shadow: 0 0 8px 3px var(--brand);
+    }
+  `,
+})
+export class ColourSwatchComponent {
+  readonly colour = input<string | null>(null);
+  readonly marked = input(false);
+}

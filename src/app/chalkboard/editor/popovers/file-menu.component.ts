@@ -1,0 +1,54 @@
+import { Component, inject, input } from '@angular/core';
+import { pause } from '../../../core/pause';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { defaultColors } from '../../catalogue/colours';
+import { PickColourComponent } from './pick-colour.component';
+import { ChalkPopoversService } from './popovers.service';
+
+export type FileMenuAnswer =
+  'printArea' | 'clearSheet' | 'close' | { setColor: string | null | undefined };
+
+@Component({
+  selector: 'lib-file-menu',
+  imports: [IconComponent],
+  template: `
+    <button type="button" (click)="go($event, 'printArea')">
+      <app-icon name="fal-crop" /> Export/Print Mask
+    </button>
+    @if (canChangeColour()) {
+      <button type="button" (click)="changeColor($event)">
+        <app-icon name="fal-palette" /> Canvas Colour
+      </button>
+    }
+    <button type="button" [disabled]="!canClear()" (click)="go($event, 'clearSheet')">
+      <app-icon name="fal-trash-alt" /> Clear
+    </button>
+    <button type="button" (click)="go($event, 'close')">
+      <app-icon name="fal-window-close" /> {{ canClear() ? 'Save/Exit' : 'Exit' }}
+    </button>
+  `,
+  styleUrl: './menu-rows.scss',
+})
+export class FileMenuComponent {
+  private readonly popovers = inject(ChalkPopoversService);
+  readonly bgColor = input('');
+  readonly canChangeColour = input(false);
+  readonly canClear = input(false);
+
+  protected go(event: Event, answer: FileMenuAnswer): void {
+    event.stopPropagation();
+    this.popovers.answer(answer);
+  }
+
+  protected async changeColor(event: Event): Promise<void> {
+    const setColor = await this.popovers.ask<string | null>(
+      PickColourComponent,
+      event,
+      { current: this.bgColor(), colours: defaultColors },
+      'chalkColourPicker',
+    );
+    // The picker must be gone, or the answer would close it instead of the menu.
+    await pause(300);
+    this.popovers.answer({ setColor } satisfies FileMenuAnswer);
+  }
+}

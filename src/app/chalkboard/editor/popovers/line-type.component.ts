@@ -1,0 +1,19 @@
+import { Component, inject, input } from '@angular/core';
+import type { ChalkTool } from '../../catalogue/chalk-tool';
+import { ChalkPopoversService } from './popovers.service';
+
+@Component({
+  selector: 'app-line-type',
+  template: `
+    @for (line of lineOptions(); track line.id) {
+      <button type="button" (click)="popovers.answer(line)">
+        <img width="30" [src]="'./' + line.icon" [alt]="line.title" />
+      </button>
+    }
+  `,
+  styleUrl: './picture-column.scss',
+})
+export class LineTypeComponent {
+  protected readonly popovers = inject(ChalkPopoversService);
+  readonly lineOptions = input.required<readonly ChalkTool[]>();
+}

@@ -1,0 +1,37 @@
+import { Component, inject, input } from '@angular/core';
+import { ColourSwatchComponent } from './colour-swatch.component';
+import { ChalkPopoversService } from './popovers.service';
+
+/** Answers a colour text, or null for none. */
+@Component({
+  selector: 'lib-pick-colour',
+  imports: [ColourSwatchComponent],
+  template: `
+    <div>
+      @for (colour of colours(); track colour) {
+        <lib-colour-swatch
+          [colour]="colour"
+          [marked]="colour === current()"
+          (click)="popovers.answer(colour)"
+        />
+      }
+      <lib-colour-swatch [marked]="current() === null" (click)="popovers.answer(null)" />
+    </div>
+  `,
+  styles: `
+    div {
+      display: flex;
+      box-sizing: border-box;
+      flex-wrap: wrap;
+      height: 95px;
+      padding: 0 3px;
+      overflow-y: auto;
+    }
+  `,
+})
+export class PickColourComponent {
+  protected readonly popovers = inject(ChalkPopoversService);
+  readonly colours = input.required<readonly string[]>();
+  /** Null for the choice of none; undefined marks nothing. */
+  readonly current = input<string | null>();
+}

@@ -1,0 +1,42 @@
+import { Component, inject } from '@angular/core';
+import { ChalkPopoversService } from './popovers.service';
+
+@Component({
+  selector: 'lib-stroke-width',
+  template: `
+    <div>
+      @for (width of strokeOptions; track width) {
+        <button type="button" [attr.aria-label]="'Width ' + width" (click)="popovers.answer(width)">
+          <span [style.width.px]="width"></span>
+        </button>
+      }
+    </div>
+  `,
+  styles: `
+    div {
+      display: flex;
+    }
+
+    button {
+      display: grid;
+      flex: 1;
+      min-width: 0;
+      height: var(--target);
+      place-items: center;
+      padding: 0;
+      border: 0;
+      background: none;
+      cursor: pointer;
+    }
+
+    span {
+      height: 20px;
+      border-radius: 4px;
+      background: var(--ink);
+    }
+  `,
+})
+export class StrokeWidthComponent {
+  protected readonly popovers = inject(ChalkPopoversService);
+  protected readonly strokeOptions = [0.5, 1, 2, 3, 4, 5, 6, 7, 8];
+}

@@ -1,0 +1,204 @@
+import { inject, Injectable, signal } from '@angular/core';
+import {
+  type BasicTransformEvent,
+  type FabricObject,
+  type Point,
+  type TPointerEvent,
+} from 'fabric/es';
+import { ToastService } from '../../core/toast.service';
+import { isArea, resizeArea } from '../board/areas';
+import { ChalkCanvas } from '../board/chalk-canvas';
+import { ChalkPicture, isPitch } from '../board/chalk-picture';
+import { ChalkShapeService } from '../board/chalk-shape.service';
+import type { Sheet } from '../board/crop-area';
+import { type DrawingDocument, objectsOf } from '../board/drawing-document';
+import { convertToRgbA } from '../board/surround-colour';
+import type { CanvasTemplate } from '../catalogue/canvas-template';
+import { CanvasTemplateService } from '../catalogue/canvas-template.service';
+import { sportKey } from '../catalogue/sport-key';
+import { ChalkCanvasService } from './chalk-canvas.service';
+import { ExportArea } from './export-area';
+
+/** What a sheet is laid out from. */
+export interface SheetPlan {
+  document: DrawingDocument;
+  sportCodeId: number;
+  sportName: string;
+}
+
+const ZOOM_STEP = 1.1;
+/** Templates are drawn for a desk; on a phone they are smaller. */
+const PHONE_SHARE = 0.8;
+
+/** The open drawing: lays its sheet out, leads the pointer to the tools, and zooms. */
+@Injectable()
+export class SheetService {
+  private readonly controller = inject(ChalkCanvasService);
+  private readonly shapes = inject(ChalkShapeService);
+  private readonly templates = inject(CanvasTemplateService);
+  private readonly toasts = inject(ToastService);
+
+  readonly isTouchDevice = navigator.maxTouchPoints > 0 || 'ontouchstart' in window;
+  readonly madeChanges = signal(false);
+  /** Of what lies around the sheet. */
+  readonly surround = signal('#ebebef');
+  readonly exportArea = signal<ExportArea | undefined>(undefined);
+
+  canvas!: ChalkCanvas;
+  template: CanvasTemplate | undefined;
+  /** At zoom 1. */
+  private ownSize: Sheet = { width: 0, height: 0 };
+
+  async layOut(element: HTMLCanvasElement, plan: SheetPlan): Promise<void> {
+    const { document, sportCodeId, sportName } = plan;
+    const colour = this.templates.getBGColourFromSportCodeId(sportCodeId);
+    const canvas = this.newCanvas(element, sportCodeId);
+    this.canvas = this.controller.canvas = canvas;
+    this.template = this.findTemplate(sportName, document.template?.name);
+    if (this.template) {
+      this.controller.initialSetup(this.isTouchDevice, this.template, sportName);
+      this.setSize(document, this.template);
+    } else {
+      void this.toasts.presentToast('Error matching template');
+    }
+    this.exportArea.set(new ExportArea(canvas, this.pitchZone()));
+    this.controller.changeCanvasBackground(colour);
+    if (this.template && !document.objects) await this.controller.addFieldToCanvas(this.template);
+    await this.drawFromJSON(document);
+    if (this.template) this.listen(canvas);
+  }
+
+  private newCanvas(element: HTMLCanvasElement, sportCodeId: number): ChalkCanvas {
+    return new ChalkCanvas(element, {
+      selectionColor: sportCodeId === 1002 ? 'rgba(251, 171, 27,0.75)' : 'rgba(44, 161, 210,0.75)',
+      preserveObjectStacking: true,
+      enablePointerEvents: true,
+      // Fast strokes would otherwise begin where the finger was a moment ago.
+      allowTouchScrolling: false,
+    });
+  }
+
+  private findTemplate(sportName: string, name?: string): CanvasTemplate | undefined {
+    const key = sportKey(sportName);
+    const found = this.templates.getCanvasTemplates(key, name, this.isTouchDevice);
+    if (Array.isArray(found)) return undefined;
+    if (innerWidth < 768) {
+      found.canvasHeight *= PHONE_SHARE;
+      found.canvasWidth *= PHONE_SHARE;
+      found.pitchScale *= PHONE_SHARE;
+      found.left *= PHONE_SHARE;
+      found.top *= PHONE_SHARE;
+    }
+    return found;
+  }
+
+  /** A stored drawing keeps its own size and zoom. */
+  private setSize({ template: stored }: DrawingDocument, template: CanvasTemplate): void {
+    const { canvas } = this;
+    canvas.canvasTemplate = template;
+    canvas.canvasScale = (stored?.actualWidth && stored.canvasScale) || 1;
+    const width = stored?.actualWidth ?? template.canvasWidth;
+    const height = stored?.actualHeight ?? template.canvasHeight;
+    this.ownSize = { width: width / canvas.canvasScale, height: height / canvas.canvasScale };
+    this.zoomTo(canvas.canvasScale);
+  }
+
+  private pitchZone() {
+    if (!this.template?.backgroundId) return undefined;
+    const { canvasWidth, canvasHeight, drawingScale } = this.template;
+    const minWidth = canvasWidth / drawingScale;
+    return { aspectRatio: canvasWidth / canvasHeight, exportWidth: minWidth * 2, minWidth };
+  }
+
+  /** Puts a stored drawing on the sheet. */
+  async drawFromJSON(document: DrawingDocument): Promise<void> {
+    const { canvas } = this;
+    const objects = await objectsOf(document, this.shapes);
+    canvas.add(...objects);
+    this.controller.setBGSVGToImg();
+    if (document.background) this.controller.changeCanvasBackground(document.background);
+    this.surround.set(convertToRgbA(String(canvas.backgroundColor), 0.9));
+    // Equipment comes fresh from the catalogue: the saved picture may show older drawings of it.
+    this.madeChanges.set(objects.some((item) => item instanceof ChalkPicture && !isPitch(item)));
+  }
+
+  changeColour(colour: string): void {
+    this.controller.changeCanvasBackground(colour);
+    this.surround.set(convertToRgbA(colour, 0.5));
+    this.madeChanges.set(true);
+  }
+
+  private listen(canvas: ChalkCanvas): void {
+    const { controller } = this;
+    const changed = () => this.madeChanges.set(true);
+    const selected = ({ e }: { e?: TPointerEvent }) => {
+      controller.objectSelected(canvas.getActiveObject(), e);
+      changed();
+    };
+    canvas.on({
+      'mouse:down': ({ e, scenePoint }) => {
+        controller.mouseDown(scenePoint);
+        e.stopPropagation();
+      },
+      'mouse:dblclick': () => controller.mouseDoubleClick(),
+      'before:transform': ({ transform }) => controller.beforeTransform(transform),
+      'mouse:move': ({ e }) => controller.mouseMove(this.pointsOf(e), movementOf(e)),
+      'mouse:up': () => controller.mouseUp(),
+      'selection:created': selected,
+      'selection:updated': selected,
+      'selection:cleared': () => controller.clearSelection(),
+      'object:moving': ({ target }) => {
+        controller.objectMoving(target);
+        changed();
+      },
+      'object:added': () => {
+        controller.objectAdded();
+        changed();
+      },
+      'object:scaling': (event) => {
+        this.onObjectScaling(event);
+        changed();
+      },
+      'object:modified': changed,
+    });
+  }
+
+  /** All places that the pointer passed since the last event: fast strokes stay round. */
+  private pointsOf(event: TPointerEvent): Point[] {
+    const passed = (event as PointerEvent).getCoalescedEvents?.() ?? [];
+    return (passed.length ? passed : [event as PointerEvent]).map((each) =>
+      this.canvas.toSheet(each),
+    );
+  }
+
+  private onObjectScaling({ target, transform }: BasicTransformEvent & { target: FabricObject }) {
+    if (isArea(target)) resizeArea(target, transform);
+    else this.controller.objectMoving(target);
+  }
+
+  zoomIn(): void {
+    this.zoomTo((this.canvas.canvasScale || 1) * ZOOM_STEP);
+  }
+
+  zoomOut(): void {
+    this.zoomTo((this.canvas.canvasScale || 1) / ZOOM_STEP);
+  }
+
+  /** The whole sheet at zoom 1, as large as the drawing is: a phone's template may be smaller. */
+  zoomFix(): void {
+    this.canvas.setViewportTransform([1, 0, 0, 1, 0, 0]);
+    this.zoomTo(1);
+  }
+
+  private zoomTo(scale: number): void {
+    const { canvas, ownSize } = this;
+    canvas.canvasScale = scale;
+    canvas.setDimensions({ width: ownSize.width * scale, height: ownSize.height * scale });
+    canvas.setZoom(scale);
+  }
+}
+
+function movementOf(event: TPointerEvent): { x: number; y: number } | undefined {
+  const { pointerType, movementX: x, movementY: y } = event as PointerEvent;
+  return pointerType === 'mouse' ? { x, y } : undefined;
+}

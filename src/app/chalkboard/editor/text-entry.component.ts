@@ -1,0 +1,69 @@
+import { afterNextRender, Component, type ElementRef, inject, viewChild } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ToolSettingsService } from './tool-settings.service';
+import { ToolbarService } from './toolbar.service';
+
+/** Where a text of the sheet is typed. */
+@Component({
+  selector: 'lib-text-entry',
+  imports: [IconComponent],
+  template: `
+    <textarea
+      #field
+      rows="1"
+      placeholder="Type your text..."
+      aria-label="Text"
+      autocapitalize="sentences"
+      autocorrect="on"
+      spellcheck="true"
+      [value]="toolbar.selectedTool()?.text ?? ''"
+      (focus)="toolbar.toolTip.set('')"
+    ></textarea>
+    <button
+      type="button"
+      class="bare-button"
+      aria-label="Confirm the text"
+      (click)="settings.createEditText(field.value)"
+    >
+      <app-icon name="fal-check" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: var(--space-2);
+    }
+
+    textarea {
+      flex: 1;
+      min-width: 0;
+      max-height: 120px;
+      padding: var(--space-2) var(--space-3);
+      border: 1px solid var(--line-strong);
+      border-radius: var(--corner);
+      background: var(--card);
+      color: var(--ink);
+      field-sizing: content;
+      resize: none;
+    }
+
+    app-icon {
+      color: var(--brand-text);
+      font-size: 28px;
+    }
+  `,
+})
+export class TextEntryComponent {
+  protected readonly toolbar = inject(ToolbarService);
+  protected readonly settings = inject(ToolSettingsService);
+  private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
+
+  constructor() {
+    // A text that is edited again is ready to be typed; the first one still shows its tip.
+    afterNextRender(() => {
+      if (this.toolbar.selectedTool()?.editing) this.field().nativeElement.focus();
+    });
+  }
+}

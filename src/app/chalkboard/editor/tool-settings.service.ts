@@ -1,0 +1,115 @@
+import { inject, Injectable } from '@angular/core';
+import { type EndCapChoice, endCapOf } from '../board/end-caps';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+import { defaultColors } from '../catalogue/colours';
+import { strokeKindOf } from '../catalogue/line-tools';
+import { chalkToolSets } from '../catalogue/tool-sets';
+import { ChalkCanvasService, type Order } from './chalk-canvas.service';
+import { ChangeEndCapComponent } from './popovers/change-end-cap.component';
+import { LineTypeComponent } from './popovers/line-type.component';
+import { ObjectOrderComponent } from './popovers/object-order.component';
+import { PickColourComponent } from './popovers/pick-colour.component';
+import { ChalkPopoversService } from './popovers/popovers.service';
+import { StrokeWidthComponent } from './popovers/stroke-width.component';
+import { ToolbarService } from './toolbar.service';
+
+/** Changes the tool in use and, with it, the selected object. */
+@Injectable()
+export class ToolSettingsService {
+  private readonly toolbar = inject(ToolbarService);
+  private readonly controller = inject(ChalkCanvasService);
+  private readonly popovers = inject(ChalkPopoversService);
+
+  async pickColour(event: Event): Promise<void> {
+    event.stopPropagation();
+    const tool = this.toolbar.selectedTool();
+    if (!tool) return;
+    const isStroke = this.toolbar.colorType() === 'stroke';
+    const current = isStroke ? tool.stroke || defaultColors[0] : tool.fill || null;
+    const choice = await this.popovers.ask<string | null>(
+      PickColourComponent,
+      event,
+      { current, colours: defaultColors },
+      'chalkColourPicker',
+    );
+    if (choice !== undefined) this.setColor(choice);
+  }
+
+  setColor(colour: string | null): void {
+    const tool = this.toolbar.selectedTool();
+    if (!tool) return;
+    const isStroke = this.toolbar.colorType() === 'stroke';
+    // A text's colour is its fill.
+    const isText = tool.classCat === 'text';
+    if (isText && isStroke) this.toolbar.change({ stroke: colour, fill: colour });
+    else this.toolbar.change(isStroke ? { stroke: colour } : { fill: colour });
+    this.controller.setColor(colour, isStroke && !isText);
+  }
+
+  async changeStrokeWidth(event: Event): Promise<void> {
+    const strokeWidth = await this.popovers.ask<number>(StrokeWidthComponent, event);
+    if (!strokeWidth || !this.toolbar.selectedTool()) return;
+    this.toolbar.change({ strokeWidth });
+    this.controller.setBrushWidth(strokeWidth);
+  }
+
+  async changeEndCap(event: Event): Promise<void> {
+    const sport = this.toolbar.sportName;
+    const choice = await this.popovers.ask<EndCapChoice>(
+      ChangeEndCapComponent,
+      event,
+      { sport },
+      'changeEndCapPop',
+    );
+    if (!choice || !this.toolbar.selectedTool()) return;
+    this.toolbar.change({ endCap: endCapOf(choice) });
+    this.controller.setEndCap(choice);
+  }
+
+  async changeLineType(event: Event): Promise<void> {
+    const [straight, curved] = chalkToolSets
+      .filter(({ toolSet }) => toolSet === 'linesShapes')
+      .flatMap(({ subOptions = [] }) => subOptions);
+    const isStraight = this.toolbar.selectedTool()?.id.includes('straight');
+    const choice = await this.popovers.ask<ChalkTool>(
+      LineTypeComponent,
+      event,
+      { lineOptions: (isStraight ? straight : curved).options },
+      'changeLineTypePop',
+    );
+    if (choice && this.toolbar.selectedTool()) this.controller.setLineType(strokeKindOf(choice.id));
+  }
+
+  async order(event: Event): Promise<void> {
+    const choice = await this.popovers.ask<Order>(ObjectOrderComponent, event, {
+      ...this.toolbar.ordering(),
+    });
+    if (!choice) return;
+    this.controller.setOrder(choice);
+    this.toolbar.ordering.set(this.controller.getOrdering());
+  }
+
+  updateOpacity(value: number): void {
+    if (!this.toolbar.selectedTool()) return;
+    this.toolbar.change({ opacity: value / 100 });
+    this.controller.setOpacity(value / 100);
+  }
+
+  setDirection(angle: number): void {
+    const tool = this.toolbar.selectedTool();
+    if (!tool || tool.angle === angle) return;
+    this.toolbar.change({ angle });
+    this.controller.setDirection(angle);
+  }
+
+  createEditText(text: string): void {
+    this.controller.updateTextSeletion(text);
+    if (!this.toolbar.selectedTool()) return;
+    this.toolbar.change({ editing: false, fromSelection: true });
+    this.toolbar.showColours.set(true);
+  }
+
+  setFontSize(text: string): void {
+    this.controller.updateTextSeletion(undefined, Number(text));
+  }
+}

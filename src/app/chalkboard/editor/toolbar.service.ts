@@ -1,0 +1,132 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { ChalkTool, ChalkToolGroup, ToolSetName } from '../catalogue/chalk-tool';
+import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
+import type { Setting } from '../tools/drawing-tool';
+import { drawingToolOf } from '../tools/tool-list';
+import { ChalkCanvasService, type ChalkObject, type Ordering } from './chalk-canvas.service';
+
+/** The toolbar's state: which set, group and tool are open. One for each opening of the editor. */
+@Injectable()
+export class ToolbarService {
+  private readonly controller = inject(ChalkCanvasService);
+
+  sportName = '';
+  readonly toolSet = signal<ToolSetName | ''>('');
+  /** The groups of the open set. */
+  readonly lineSetOptions = signal<readonly ChalkToolGroup[]>([]);
+  readonly openGroup = signal<ChalkToolGroup | undefined>(undefined);
+  /** A copy of the record in use: views see each change of it. */
+  readonly selectedTool = signal<ChalkTool | undefined>(undefined);
+  readonly currentSelection = signal<ChalkObject | undefined>(undefined);
+  readonly ordering = signal<Ordering | undefined>(undefined);
+  readonly toolTip = signal('');
+  readonly showColours = signal(false);
+  readonly colorType = signal<'stroke' | 'fill'>('stroke');
+  readonly canPan = signal(false);
+  /** Of the slider, 0 to 100; it moves by itself only when another tool or object comes. */
+  readonly opacity = signal(100);
+  private readonly shownTips = new Set<string>();
+
+  constructor() {
+    this.done();
+    const { controller } = this;
+    controller.selectedToolSubject
+      .pipe(takeUntilDestroyed())
+      .subscribe((tool) => this.followTool(tool));
+    controller.mouseDownSubject.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.toolTip.set('');
+      if (this.selectedTool()?.editing) this.change({ editing: false });
+    });
+    controller.mouseDoubleClickSubject.pipe(takeUntilDestroyed()).subscribe((press) => {
+      if (press && this.selectedTool()?.title === 'Text') this.change({ editing: true });
+    });
+    controller.selectedObjectSubject.pipe(takeUntilDestroyed()).subscribe((object) => {
+      if (object) this.ordering.set(controller.getOrdering(object));
+      this.currentSelection.set(object);
+    });
+    controller.selectedTool = undefined;
+  }
+
+  private followTool(tool: ChalkTool | undefined): void {
+    this.selectedTool.set(tool && { ...tool });
+    const hasTip = !!this.toolTip();
+    const { classCat, opacity } = tool ?? {};
+    this.opacity.set(100 * (opacity || 1));
+    const isColoured =
+      classCat === 'line' ||
+      classCat === 'freeHand' ||
+      classCat === 'text' ||
+      (classCat === 'area' && !hasTip);
+    this.showColours.set(isColoured);
+    if (isColoured) this.colorType.set('stroke');
+    else if (!tool && ['text', 'freehand'].includes(this.toolSet())) this.toolSet.set('');
+  }
+
+  /** Notes settings on the record in use; they stay there for the next opening too. */
+  change(settings: Partial<ChalkTool>): void {
+    const tool = this.controller.selectedTool;
+    if (tool) this.selectedTool.set({ ...Object.assign(tool, settings) });
+  }
+
+  /** Whether the options bar offers a setting for the tool in use. */
+  has(setting: Setting): boolean {
+    return !!drawingToolOf(this.selectedTool())?.settings.includes(setting);
+  }
+
+  setToolSet(key: ToolSetName): void {
+    this.controller.toolSet = key;
+    this.toolSet.set(key);
+    const set = chalkToolSets.find(({ toolSet }) => toolSet === key);
+    if (!set) return;
+    if (set.tool) {
+      this.selectTool(set.tool);
+      this.controller.probableTool = undefined;
+      return;
+    }
+    const groups = toolGroupsForSport(set, this.sportName);
+    this.lineSetOptions.set(groups);
+    this.toolTip.set('');
+    this.checkToolTip(set.toolTip);
+    this.controller.probableTool = key === 'linesShapes' ? groups[0].options[0] : undefined;
+  }
+
+  showSubOptions(group: ChalkToolGroup): void {
+    this.toolTip.set('');
+    this.openGroup.set(group);
+    const [first, ...others] = group.options;
+    this.controller.probableTool = first;
+    if (!others.length) this.selectTool(first);
+  }
+
+  selectTool(tool: ChalkTool): void {
+    this.controller.clearSelection();
+    this.controller.selectedTool = tool;
+    this.change({ text: undefined, fromSelection: false });
+    if (tool.toolTip) this.checkToolTip(tool.toolTip);
+  }
+
+  /** Shows each tip once. */
+  private checkToolTip(tip: string): void {
+    if (this.shownTips.has(tip)) return;
+    this.shownTips.add(tip);
+    this.toolTip.set(tip);
+  }
+
+  /** Closes tool, group and set. */
+  done(): void {
+    this.lineSetOptions.set([]);
+    this.openGroup.set(undefined);
+    this.toolSet.set('');
+    this.toolTip.set('');
+    this.controller.toolSet = '';
+    if (this.selectedTool()) this.controller.selectedTool = undefined;
+    this.controller.selectedObject = undefined;
+  }
+
+  /** Between drawing and moving the view. */
+  changeMouse(): void {
+    this.canPan.update((canPan) => !canPan);
+    this.controller.changeMouse();
+  }
+}

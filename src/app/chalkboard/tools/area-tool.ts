@@ -1,0 +1,32 @@
+import { type Area, spanArea } from '../board/areas';
+import { arcLength } from '../board/points';
+import type { DrawingTool, Easel } from './drawing-tool';
+
+/** The side of the area that a mere tap leaves. */
+const SIDE = 80;
+
+/** A tool that draws an area from corner to corner. */
+export function areaTool(id: string, create: (easel: Easel) => Area): DrawingTool {
+  return {
+    serves: (tool) => tool.id === id,
+    settings: ['strokeWidth', 'opacity'],
+    begin(easel) {
+      const { press } = easel;
+      const live = create(easel);
+      let end = press;
+      return {
+        live,
+        move(to) {
+          end = to;
+          spanArea(live, press, end);
+        },
+        finish() {
+          if (arcLength(press, end) < 3) {
+            spanArea(live, press, { x: press.x + SIDE, y: press.y + SIDE });
+          }
+          return live;
+        },
+      };
+    },
+  };
+}

@@ -1,0 +1,5 @@
+import { areaTool } from './area-tool';
+
+export const ellipse = areaTool('circle_area', ({ shapes, look, press }) =>
+  shapes.createEllipse(look, press),
+);

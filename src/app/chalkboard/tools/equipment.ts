@@ -1,0 +1,56 @@
+import { ChalkPicture } from '../board/chalk-picture';
+import { plus } from '../board/points';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+import type { DrawingTool } from './drawing-tool';
+
+const TURNABLE: ReadonlySet<string> = new Set([
+  'player',
+  'ballRugby',
+  'goal',
+  'ladder',
+  'hurdles',
+  'stumps',
+  'stumpsAbove',
+  'bolaMachine',
+  'cricketBat',
+  'speechBubble',
+]);
+
+export const isTurnable = ({ classCat }: ChalkTool): boolean => TURNABLE.has(classCat);
+
+/** Out from under the finger. */
+const BESIDE_FINGER = { x: 12, y: 10 };
+const RESIZE_HANDLES = ['tl', 'tr', 'bl', 'br', 'ml', 'mt', 'mr', 'mb'];
+
+/** How wide a piece of equipment stands on a sheet, in canvas units. */
+export function equipmentWidth(
+  { width, canvasScale }: { width: number; canvasScale?: number },
+  toolScale: number,
+  templateScale: number,
+): number {
+  return ((width / (canvasScale || 1)) * (toolScale / 90) * templateScale) / 100;
+}
+
+/** Players, balls and all else that the catalogue has a picture of. */
+export const equipment: DrawingTool = {
+  serves: ({ svg }) => !!svg,
+  settings: ['picture'],
+  async place({ canvas, shapes, tool: record, press }) {
+    // The catalogue's record goes on changing with the tool; the picture keeps how it was.
+    const tool = { ...record };
+    const picture = await ChalkPicture.load(tool);
+    const canTurn = !!tool.rotateOption;
+    const { x, y } = shapes.isTouchDevice ? plus(press, BESIDE_FINGER) : press;
+    picture.set({ left: x, top: y, angle: canTurn ? (tool.angle ?? 0) : 0 });
+    const templateScale = shapes.canvasTemplate?.getIconScale() ?? 0;
+    picture.scaleToWidth(equipmentWidth(canvas, tool.iconScale ?? 0, templateScale));
+    if (!tool.scalable) {
+      picture.set({ lockScalingX: true, lockScalingY: true });
+      for (const handle of RESIZE_HANDLES) picture.setControlVisible(handle, false);
+      picture.setControlVisible('mtr', canTurn);
+    }
+    picture.set({ lockRotation: !canTurn });
+    shapes.finish(picture);
+    return picture;
+  },
+};

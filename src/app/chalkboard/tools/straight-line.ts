@@ -1,0 +1,26 @@
+import { arcLength } from '../board/points';
+import type { DrawingTool } from './drawing-tool';
+
+/** How long the line of a mere tap is. */
+const LENGTH = 100;
+
+export const straightLine: DrawingTool = {
+  serves: ({ classCat, id }) => classCat === 'line' && id.includes('straight'),
+  settings: ['strokeWidth', 'endCap', 'lineKind'],
+  begin({ shapes, look, tool, press }) {
+    let end = press;
+    const live = shapes.finishLine(look, press, end, tool);
+    const draw = () => shapes.finishLine(look, press, end, tool, live);
+    return {
+      live,
+      move(to) {
+        end = to;
+        draw();
+      },
+      finish() {
+        if (arcLength(press, end) === 0) end = { x: press.x + LENGTH, y: press.y };
+        return draw();
+      },
+    };
+  },
+};

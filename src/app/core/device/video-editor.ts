@@ -1,0 +1,23 @@
+import { registerPlugin } from '@capacitor/core';
+
+interface VideoEditorPlugin {
+  /** Reads a film of the phone. */
+  getVideoInfo(film: { fileUri: string }): Promise<{ width?: number; height?: number }>;
+  /** Writes a smaller copy; gives its path. */
+  transcodeVideo(order: TranscodeOrder): Promise<{ outputPath: string }>;
+}
+
+interface TranscodeOrder {
+  fileUri: string;
+  outputFileName: string;
+  outputFileType: 'quicktime';
+  width: number;
+  height: number;
+  fps: number;
+  maintainAspectRatio: boolean;
+  optimizeForNetworkUse: boolean;
+  saveToLibrary: boolean;
+  deleteInputFile: boolean;
+}
+
+export const videoEditor = registerPlugin<VideoEditorPlugin>('VideoEditor');

@@ -1,0 +1,74 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../core/alert.service';
+import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { ToastService } from '../core/toast.service';
+import { RecentPlansService } from '../planner/recent-plans.service';
+import { FoldersService } from './folders.service';
+import { cmpStringsWithNumbers } from './natural-order';
+import type { FolderMedia, FolderPlan } from './session-folder';
+
+/** What a deletion came to; callers close what showed the item when it is complete. */
+export type Deletion = 'complete' | false;
+
+/** What the user is asked, and under which heading. */
+const FOR_GOOD: [string, string] = [
+  'Are you sure that you want to permanently delete this file?',
+  'Permanently Delete File',
+];
+const LINK_ONLY: [string, string] = [
+  'This session was shared with you, deleting it will not delete your colleagues copy but will remove your link to it. Sure you want to remove?',
+  'Delete File From Your Folders',
+];
+
+/** What several screens do with the things in folders. */
+@Service()
+export class FolderUtilsService {
+  private readonly api = inject(ApiService);
+  private readonly alerts = inject(AlertService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly toasts = inject(ToastService);
+  private readonly folders = inject(FoldersService);
+  private readonly recentPlans = inject(RecentPlansService);
+
+  readonly cmpStringsWithNumbers = cmpStringsWithNumbers;
+
+  /** Asks first; then the item is gone for everybody. */
+  async deleteMedia(item: FolderMedia): Promise<Deletion> {
+    if (!(await this.alerts.confirm(...FOR_GOOD))) return false;
+    const query = `cpId=${item.customPracticeId}&forward=ajax&dec=none`;
+    const isDone = await this.send('drills/DeleteCustomPractice.do', query);
+    if (!isDone) return false;
+    void this.toasts.presentSuccess('This file has been deleted!');
+    this.folders.pluckMedia(item);
+    return 'complete';
+  }
+
+  /** Asks first; then an own plan is gone for everybody, a colleague's from the user's folders alone. */
+  async deleteSession(plan: FolderPlan): Promise<Deletion> {
+    const isReceived = !!plan.receivedFrom;
+    const question = isReceived ? LINK_ONLY : FOR_GOOD;
+    if (!(await this.alerts.confirm(...question))) return false;
+    const path = isReceived ? 'drills/DeleteSession.do' : 'drills/MyStuff/DeleteSession.do';
+    const query = `seId=${plan.sessionEntityId}&aId=${plan.authorId}&dec=none`;
+    const isDone = await this.overlay.during(() => this.send(path, query), { duration: 5000 });
+    if (!isDone) return false;
+    void this.toasts.presentSuccess(`This file${isReceived ? ' link' : ''} has been deleted!`);
+    this.recentPlans.loadPlans();
+    this.folders.pluckSession(plan);
+    return 'complete';
+  }
+
+  /** Whether the server did it; a failure or refusal is told to the user. */
+  private async send(path: string, query: string): Promise<boolean> {
+    const reply = await firstValueFrom(this.api.getKvText(path, query, -1, false)).catch(
+      () => undefined,
+    );
+    if (accepted(reply)) return true;
+    if (reply === '') return false;
+    await this.alerts.say('There was an error deleting this file', 'File Delete Failed');
+    return false;
+  }
+}

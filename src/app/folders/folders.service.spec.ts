@@ -1,0 +1,159 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, firstValueFrom, of, Subject, throwError } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import type { SocketData } from '../live/socket-data';
+import { WebsocketService } from '../live/websocket.service';
+import { FoldersService } from './folders.service';
+import type { FolderContents } from './session-folder';
+
+const loggedInUser = new BehaviorSubject<object>({});
+const socketData = new Subject<SocketData>();
+const formPost = vi.fn();
+let replies: Subject<string>[];
+let folders: FoldersService;
+let seen: (FolderContents | undefined)[];
+
+const pupil = (userProfileId: number) => ({ user: { userAccountId: 5 }, userProfile: { userProfileId } }); // prettier-ignore
+
+beforeEach(() => {
+  replies = [];
+  seen = [];
+  formPost.mockReset().mockImplementation(() => {
+    const reply = new Subject<string>();
+    replies.push(reply);
+    return reply;
+  });
+  loggedInUser.next(pupil(1));
+  const getMyData = (method: string, record: SocketData, broadcast = false) =>
+    record.method === `${broadcast ? 'b' : 'r'}_${method}` ? record.data : undefined;
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { formPost } },
+      { provide: UserAccountService, useValue: { loggedInUser } },
+      { provide: WebsocketService, useValue: { socketData, getMyData } },
+    ],
+  });
+  folders = TestBed.inject(FoldersService);
+});
+
+const answer = (contents: object, at = replies.length - 1) =>
+  replies[at].next(JSON.stringify(contents));
+const inFolder = (id: number) => firstValueFrom(folders.getFolders(id));
+
+it('asks once for a folder, whatever the form of its id', () => {
+  folders.getFolders('42', 7).subscribe((contents) => seen.push(contents));
+  folders.getFolders(42, 8);
+  expect(formPost.mock.calls).toEqual([
+    [
+      'drills/Docs/FolderSearch.do',
+      'sfId=42&fast=true&options={sessions:true,media:true,folders:true}&includeSubFolders=false&upId=7&dec=none',
+      0,
+      false,
+    ],
+  ]);
+  answer({ media: [] });
+  expect(seen).toEqual([undefined, { media: [] }]);
+});
+
+it('tells of a folder that did not come, and keeps what it had', async () => {
+  const failed: number[] = [];
+  folders.notLoaded.subscribe((id) => failed.push(id));
+  await inFolder(1);
+  answer({ media: [] });
+  formPost.mockReturnValue(throwError(() => 500));
+  folders.getFoldersGetFresh(1);
+  formPost.mockReturnValue(of(''));
+  folders.getFoldersGetFresh(1);
+  expect(failed).toEqual([1, 1]);
+  expect(await inFolder(1)).toEqual({ media: [] });
+});
+
+describe('what others save', () => {
+  const kinds = [
+    {
+      list: 'folders',
+      record: (id: number) => ({ sessionFolderId: id, parentSessionFolderId: 1, folderName: 'a' }),
+      update: 'updateFolderInList',
+      pluck: 'pluckFolder',
+    },
+    {
+      list: 'sessions',
+      record: (id: number) => ({ sessionEntityId: id, sessionFolderId: 1 }),
+      update: 'updateSession',
+      pluck: 'pluckSession',
+    },
+    {
+      list: 'media',
+      record: (id: number) => ({ customPracticeId: id, sessionFolderId: 1 }),
+      update: 'updateMedia',
+      pluck: 'pluckMedia',
+    },
+  ] as const;
+
+  it.each(kinds)(
+    'changes $list of loaded folders alone',
+    async ({ list, pluck, record, update }) => {
+      const change = (name: typeof update | typeof pluck, id: number) =>
+        folders[name]({ ...record(id), title: 'new' } as never);
+      change(update, 1);
+      expect(formPost).not.toHaveBeenCalled();
+      await inFolder(1);
+      change(update, 1);
+      expect(await inFolder(1)).toBeUndefined();
+      // The server may leave out an empty list.
+      answer({});
+      change(update, 8);
+      answer({ [list]: [record(1), record(2)] });
+      change(update, 2);
+      change(update, 3);
+      change(pluck, 1);
+      expect((await inFolder(1))?.[list]).toEqual([
+        { ...record(2), title: 'new' },
+        { ...record(3), title: 'new' },
+      ]);
+    },
+  );
+
+  it('finds a plan whose id is kept as a text, to replace it only', async () => {
+    await inFolder(1);
+    answer({ sessions: [{ sessionEntityId: '77' }, { sessionEntityId: '78' }] });
+    folders.updateSession({ sessionEntityId: 77, sessionFolderId: 1 });
+    folders.pluckSession({ sessionEntityId: 78, sessionFolderId: 1 });
+    expect((await inFolder(1))?.sessions?.map((plan) => plan.sessionEntityId)).toEqual([77, '78']);
+  });
+
+  it('comes over the live connection, too', async () => {
+    await inFolder(1);
+    answer({});
+    const sketch = { customPracticeId: 4, sessionFolderId: 1 };
+    socketData.next({});
+    socketData.next({ method: 'b_transcodeComplete', data: { sketch } });
+    socketData.next({ method: 'r_lambdaResizeImages', data: { error: 'error' } });
+    const session = { sessionEntityId: 6, sessionFolderId: 1, longStory: 'Long' };
+    socketData.next({ method: 'r_sessionSave', data: { session } });
+    expect(await inFolder(1)).toEqual({
+      media: [sketch],
+      sessions: [{ ...session, longStory: '' }],
+    });
+  });
+});
+
+it('keeps nothing of one pupil for the next in the same account', async () => {
+  folders.getFolders(1, 1).subscribe((contents) => seen.push(contents));
+  answer({ media: [{ customPracticeId: 1 }] });
+  folders.getFoldersGetFresh(1, 1);
+  folders.getFolder = { sessionFolderId: 1, folderName: 'Ada’s' };
+  localStorage.setItem('folder', '{}');
+  loggedInUser.next(pupil(1));
+  expect(folders.getFolder).toBeDefined();
+  loggedInUser.next(pupil(2));
+  expect([folders.getFolder, localStorage.getItem('folder'), seen.at(-1)]).toEqual([undefined, null, undefined]); // prettier-ignore
+  await inFolder(1);
+  // What was on its way for the first one comes late.
+  answer({ media: [{ customPracticeId: 1 }] }, 1);
+  expect(await inFolder(1)).toBeUndefined();
+  answer({ media: [] }, 2);
+  expect(await inFolder(1)).toEqual({ media: [] });
+});

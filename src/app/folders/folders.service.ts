@@ -1,0 +1,240 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import type { SocketData } from '../live/socket-data';
+import { WebsocketService } from '../live/websocket.service';
+import { AppWsMethod, WsMethod } from '../live/ws-method';
+import { ownerOf } from '../planner/clipboard-entries';
+import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
+
+type Contents = BehaviorSubject<FolderContents | undefined>;
+
+/**
+ * The contents of every folder that some screen has asked for. Whoever saves, moves or deletes a plan,
+ * an item or a folder reports it here, so that open folders follow without asking the server.
+ */
+@Service()
+export class FoldersService {
+  private readonly api = inject(ApiService);
+  private readonly socket = inject(WebsocketService);
+
+  private readonly folderData = new Map<number, Contents>();
+  /** The folders that the server is being asked for. */
+  private readonly loading = new Set<number>();
+  private readonly childOpenSubject = new BehaviorSubject(false);
+  private readonly unread = new Subject<number>();
+  /** Ids of folders that the server did not give. */
+  readonly notLoaded = this.unread.asObservable();
+  private folder: SessionFolder | undefined;
+  private readonly webinarTopFolders = [14_045_818];
+  private owner = '';
+
+  constructor() {
+    inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+    this.socket.socketData.subscribe((record) => this.takeNotice(record));
+  }
+
+  /** What one user or pupil had open is not for the next. */
+  private changeHands(owner: string): void {
+    if (owner === this.owner) return;
+    const hadOwner = !!this.owner;
+    this.owner = owner;
+    if (!hadOwner) return;
+    this.folder = undefined;
+    localStorage.removeItem('folder');
+    const left = [...this.folderData.values()];
+    this.folderData.clear();
+    this.loading.clear();
+    for (const contents of left) contents.next(undefined);
+  }
+
+  // --- Loading ------------------------------------------------------------------------------
+
+  /** The folder's contents; nothing until they are there. */
+  getFolders(
+    folderId: number | string,
+    userProfileId?: number,
+  ): Observable<FolderContents | undefined> {
+    const id = Number(folderId);
+    const contents =
+      this.folderData.get(id) ?? new BehaviorSubject<FolderContents | undefined>(undefined);
+    this.folderData.set(id, contents);
+    // Also where it did not load the first time.
+    if (!contents.value && !this.loading.has(id)) this.getFoldersGetFresh(id, userProfileId);
+    return contents.asObservable();
+  }
+
+  getFoldersGetFresh(folderId: number | string, userProfileId?: number): void {
+    const { owner } = this;
+    const id = Number(folderId);
+    const options = '{sessions:true,media:true,folders:true}';
+    const pupil = userProfileId ? `&upId=${userProfileId}` : '';
+    const body = `sfId=${folderId}&fast=true&options=${options}&includeSubFolders=false${pupil}&dec=none`;
+    const take = (contents?: FolderContents) => {
+      if (owner !== this.owner) return;
+      this.loading.delete(id);
+      if (contents) this.folderData.get(id)?.next(contents);
+      else this.unread.next(id);
+    };
+    this.loading.add(id);
+    this.api.formPost('drills/Docs/FolderSearch.do', body, 0, false).subscribe({
+      next: (reply) => take(readContents(reply)),
+      error: () => take(),
+    });
+  }
+
+  // --- What others have saved ---------------------------------------------------------------
+
+  updateFolderInList(folder: SessionFolder): void {
+    const { sessionFolderId: id } = folder;
+    this.edit(folder.parentSessionFolderId, 'folders', (list) =>
+      put(list, folder, (one) => one.sessionFolderId === id),
+    );
+  }
+
+  pluckFolder({ parentSessionFolderId, sessionFolderId }: SessionFolder): void {
+    this.edit(parentSessionFolderId, 'folders', (list) =>
+      list.filter((one) => one.sessionFolderId !== sessionFolderId),
+    );
+  }
+
+  updateSession(plan: FolderPlan): void {
+    const { sessionEntityId: id } = plan;
+    this.edit(plan.sessionFolderId, 'sessions', (list) =>
+      // Some lists hold the id as a text.
+      put(list, plan, (one) => Number(one.sessionEntityId) === id),
+    );
+  }
+
+  pluckSession({ sessionEntityId, sessionFolderId }: FolderPlan): void {
+    this.edit(sessionFolderId, 'sessions', (list) =>
+      list.filter((one) => one.sessionEntityId !== sessionEntityId),
+    );
+  }
+
+  updateMedia(item: FolderMedia): void {
+    const { customPracticeId: id } = item;
+    this.edit(item.sessionFolderId, 'media', (list) =>
+      put(list, item, (one) => one.customPracticeId === id),
+    );
+  }
+
+  pluckMedia({ customPracticeId, sessionFolderId }: FolderMedia): void {
+    this.edit(sessionFolderId, 'media', (list) =>
+      list.filter((one) => one.customPracticeId !== customPracticeId),
+    );
+  }
+
+  /** Changes one list of a folder that is loaded, and shows it to everybody; others stay unloaded. */
+  private edit<Name extends keyof FolderContents>(
+    folderId: number | string | undefined,
+    name: Name,
+    change: (list: NonNullable<FolderContents[Name]>) => FolderContents[Name],
+  ): void {
+    const entry = this.folderData.get(Number(folderId));
+    const contents = entry?.value;
+    if (!entry || !contents) return;
+    contents[name] = change(contents[name] ?? ([] as unknown as NonNullable<FolderContents[Name]>));
+    entry.next(contents);
+  }
+
+  /** Uploads that are finished, and plans saved elsewhere. */
+  private takeNotice(record: SocketData): void {
+    if (!record.method) return;
+    const { socket } = this;
+    const item =
+      socket.getMyData(WsMethod.transcodeComplete, record, true)?.sketch ??
+      socket.getMyData(WsMethod.sketchSaveExternalFilePath, record)?.sketch ??
+      socket.getMyData(WsMethod.lambdaResizeImages, record)?.sketch;
+    if (item) {
+      this.updateMedia(item);
+      return;
+    }
+    const plan = socket.getMyData(AppWsMethod.sessionSave, record)?.session;
+    if (plan) this.updateSession(Object.assign(plan, { longStory: '' }));
+  }
+
+  // --- Changes on the server: the caller builds the query and reads the reply ---------------
+
+  addNewFolder(query: string): Observable<SessionFolder | null> {
+    return this.api.getKv('drills/MyStuff/CreateFolder.do', query, -1, false);
+  }
+
+  updateFolder(query: string): Observable<SessionFolder | null> {
+    return this.api.getKv('drills/MyStuff/UpdateFolder.do', query, -1, false);
+  }
+
+  deleteFolder({ sessionFolderId }: SessionFolder): Observable<string> {
+    return this.ask('DeleteFolder', `sfId=${sessionFolderId}&dec=none`);
+  }
+
+  updateAccess(query: string): Observable<string> {
+    return this.ask('ShareFolder', query);
+  }
+
+  moveSession(query: string): Observable<string> {
+    return this.ask('MoveSession', query);
+  }
+
+  moveMedia(query: string): Observable<string> {
+    return this.api.getKvText('drills/SaveCustomPractice.do', query, -1, false);
+  }
+
+  /** The reply is the changed folder as JSON text. */
+  changeLiveAction(query: string): Observable<string> {
+    return this.ask('AlterFolderLive', query);
+  }
+
+  private ask(action: string, query: string): Observable<string> {
+    return this.api.getKvText(`drills/MyStuff/${action}.do`, query, -1, false);
+  }
+
+  // --- What the screens share ---------------------------------------------------------------
+
+  /** Whether the detail column is open. */
+  getChildRoot(): Observable<boolean> {
+    return this.childOpenSubject.asObservable();
+  }
+
+  setChildRoot(state: 'Open' | 'Closed'): void {
+    this.childOpenSubject.next(state === 'Open');
+  }
+
+  /** The folder that was opened last. */
+  get getFolder(): SessionFolder | undefined {
+    return this.folder;
+  }
+
+  set getFolder(folder: SessionFolder | undefined) {
+    this.folder = folder;
+  }
+
+  isInAWebinarTopFolder(folderId: number): boolean {
+    return this.webinarTopFolders.includes(folderId);
+  }
+
+  /** Rugby alone has webinars. */
+  getWebinarFolderBySportId(sportCodeId: number | undefined): SessionFolder | undefined {
+    return sportCodeId === 1009
+      ? { folderName: 'Webinars', sessionFolderId: 14_045_818, bespokeClass: 'webinars' }
+      : undefined;
+  }
+}
+
+function put<T>(list: T[], record: T, isSame: (one: T) => boolean): T[] {
+  const index = list.findIndex(isSame);
+  if (index < 0) list.push(record);
+  else list[index] = record;
+  return list;
+}
+
+function readContents(reply: string): FolderContents | undefined {
+  if (!reply) return undefined;
+  try {
+    return JSON.parse(reply) || undefined;
+  } catch (error) {
+    console.error('The contents of a folder are not readable', error);
+    return undefined;
+  }
+}

@@ -1,0 +1,60 @@
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { columnChoice, insertRow, type LayoutName, newRowColumns } from '../../layout/new-row';
+import { templateFor } from '../../layout/page-layout';
+import { addSection, live } from '../../plan-edits';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlanDocument } from '../plan-document';
+import { LongRow } from './long-row';
+
+/** Adds sections and rows. An empty one is no change that must be saved. */
+@Injectable()
+export class AddRow {
+  private readonly modals = inject(ModalController);
+  private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly longRow = inject(LongRow);
+
+  async addSection(): Promise<void> {
+    this.editing.updateEditing();
+    const { plan } = this.document;
+    addSection(plan);
+    this.document.layOut();
+    await this.addPracticeRow(live(plan.sections).length - 1);
+  }
+
+  /** Adds a row at the end of a section, or directly below the long row at a position before it. */
+  async addPracticeRow(
+    sectionIndex: number,
+    useFirstLayout = false,
+    position?: number,
+  ): Promise<void> {
+    this.editing.updateEditing();
+    const { plan } = this.document;
+    const template = templateFor(plan);
+    const choice = useFirstLayout ? undefined : columnChoice(template);
+    const chosen = choice && (await this.chooseColumns(choice));
+    if (choice && !chosen) return;
+    const columns = newRowColumns(template, chosen);
+    const section = live(plan.sections)[sectionIndex];
+    if (!columns || !section) return;
+    insertRow(section, columns, position);
+    if (position === undefined) {
+      this.document.layOut();
+    } else {
+      this.longRow.clear();
+      this.document.resetDoc();
+    }
+  }
+
+  private async chooseColumns(layout: object): Promise<LayoutName | undefined> {
+    const { ChooseColumnsComponent } = await import('../dialogs/choose-columns.component');
+    const modal = await this.modals.create({
+      component: ChooseColumnsComponent,
+      componentProps: { layout },
+      cssClass: 'addNewBlock',
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<LayoutName>()).data;
+  }
+}

@@ -1,0 +1,19 @@
+import { inject, Injectable } from '@angular/core';
+import { duplicatePlan } from '../../plan-edits';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlanDocument } from '../plan-document';
+import { EditMode } from './edit-mode';
+
+/** Goes on with a copy of the plan; its first save makes it a plan of its own. */
+@Injectable()
+export class DuplicatePlan {
+  private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly mode = inject(EditMode);
+
+  async duplicate(): Promise<void> {
+    this.editing.updateEditing();
+    this.document.show(duplicatePlan(this.document.plan), true);
+    await this.mode.startEdit();
+  }
+}

@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ToastService } from '../../../core/toast.service';
+import { ask } from '../ask';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlanDocument } from '../plan-document';
+import { InsertDiagram } from './insert-diagram';
+import { LongRow } from './long-row';
+import { SavePlan } from './save-plan';
+
+/** Enters and leaves edit mode. Only one plan is edited at a time. */
+@Injectable()
+export class EditMode {
+  private readonly alerts = inject(AlertController);
+  private readonly toasts = inject(ToastService);
+  private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly insertion = inject(InsertDiagram);
+  private readonly saving = inject(SavePlan);
+  private readonly longRow = inject(LongRow);
+
+  async startEdit(): Promise<void> {
+    const { parent } = this.document;
+    if (parent?.minimisedSubject.value && !(await this.isMinimisedDone())) return;
+    this.editing.updateEditing();
+    this.document.isEditing.set(true);
+    if (parent) parent.editing = true;
+    this.document.tellParent();
+    void this.toasts.presentToast('Edit Mode');
+    this.insertion.checkInsert();
+  }
+
+  stopEdit(): void {
+    this.longRow.clear();
+    this.editing.updateEditing();
+    this.document.isEditing.set(false);
+    if (this.document.parent) this.document.parent.editing = false;
+  }
+
+  /** Asks what becomes of the plan that is being edited elsewhere; whether it is out of the way. */
+  private async isMinimisedDone(): Promise<boolean> {
+    const { parent } = this.document;
+    const minimised = parent?.minimisedSubject.value;
+    if (!parent || !minimised) return true;
+    const question = {
+      header: 'Minimised Session',
+      subHeader: 'You can only edit one session at a time',
+      message: `You have the session “${minimised.title ?? ''}” minimised from editing previously please decide what you would like to do with it before continuing`,
+    };
+    const answers = { discard: 'Discard changes & continue', save: 'Save changes & continue' };
+    const answer = await ask(this.alerts, question, answers);
+    if (answer === 'discard') parent.discardMinimised();
+    return answer === 'save' ? this.saving.save(minimised) : answer === 'discard';
+  }
+}

@@ -1,0 +1,56 @@
+import { ElementRef, inject, Injectable } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import type { SessionEntityBean } from '../../session-plan';
+import { ask } from '../ask';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlanDocument } from '../plan-document';
+import { SavePlan } from './save-plan';
+
+/** The ways out of the editor. None loses what was typed. */
+@Injectable()
+export class LeavePlan {
+  private readonly alerts = inject(AlertController);
+  private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly saving = inject(SavePlan);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  /** Closes with the plan as the server last replied it, so that its new picture shows that. */
+  async close(): Promise<void> {
+    this.editing.updateEditing();
+    if (this.document.hasChanges()) await this.askFirst();
+    else await this.dismiss(this.saving.lastSaved);
+  }
+
+  /** The plan stays with whoever opened the editor. */
+  async minimise(): Promise<void> {
+    this.editing.updateEditing();
+    await this.dismiss();
+  }
+
+  private async askFirst(): Promise<void> {
+    const question = {
+      header: 'Save changes?',
+      message: 'You have unsaved changes, do you wish to save them before closing',
+    };
+    const answers = { discard: 'Discard changes & Exit', save: 'Save & Exit' };
+    const answer = await ask(this.alerts, question, answers);
+    if (answer === 'save' && (await this.saving.save())) await this.dismiss(this.saving.lastSaved);
+    if (answer === 'discard') {
+      const { parent } = this.document;
+      if (parent) parent.editing = false;
+      parent?.discardMinimised();
+      await this.dismiss(this.saving.lastSaved);
+    }
+  }
+
+  private async dismiss(plan?: SessionEntityBean): Promise<void> {
+    const { parent } = this.document;
+    // What was to be inserted into this plan must not wait for the next one.
+    const isKept = !plan && parent?.editing;
+    if (parent && !isKept && !parent.minimisedSubject.value) {
+      parent.insertTargetSubject.next(undefined);
+    }
+    await this.element.closest('ion-modal')?.dismiss(plan);
+  }
+}

@@ -1,0 +1,99 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { filter, take } from 'rxjs';
+import { UserActionService } from '../../../account/user-action.service';
+import { AlertService } from '../../../core/alert.service';
+import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { NoticeService } from '../../../ui/notice.service';
+import { PlanSaveService } from '../../plan-save.service';
+import type { SessionEntityBean } from '../../session-plan';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlanDocument } from '../plan-document';
+import { LongRow } from './long-row';
+
+const USED = 'usedPlanner';
+
+/** Sends the plan. What the server does not confirm stays as it is, and unsaved. */
+@Injectable()
+export class SavePlan {
+  private readonly alerts = inject(AlertController);
+  private readonly messages = inject(AlertService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly notices = inject(NoticeService);
+  private readonly server = inject(PlanSaveService);
+  private readonly actions = inject(UserActionService);
+  private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly longRow = inject(LongRow);
+
+  /** Nothing on the page may change while it is on its way. */
+  readonly isSaving = signal(false);
+  /** The plan as the server last replied it, without what has been changed since. */
+  lastSaved: SessionEntityBean | undefined;
+
+  /** Saves the editor's plan, or a minimised one in its place; false when it was not saved. */
+  async save(minimised?: SessionEntityBean, skipTitleCheck = false): Promise<boolean> {
+    if (this.isSaving()) return false;
+    this.longRow.clear();
+    this.editing.updateEditing();
+    const { document } = this;
+    if (!minimised && !document.plan.title && !skipTitleCheck && !(await this.editTitle())) {
+      return false;
+    }
+    if (minimised) minimised.title ||= `Autosave ${randomNumber()}${randomNumber()}`;
+    this.isSaving.set(true);
+    const saved = await this.overlay
+      .during(() => this.server.save(minimised ?? document.plan))
+      .finally(() => this.isSaving.set(false));
+    if (!saved) {
+      await this.messages.say('error saving plan, Kestrova has been emailed');
+      return false;
+    }
+    await this.received(saved, !!minimised);
+    return true;
+  }
+
+  private async received(saved: SessionEntityBean, isMinimised: boolean): Promise<void> {
+    const { parent } = this.document;
+    parent?.checkClipboard(saved.sessionEntityId);
+    if (isMinimised) {
+      await parent?.minSaved(saved);
+    } else {
+      this.lastSaved = structuredClone(saved);
+      this.document.show(saved, false);
+    }
+    this.notices.show('far-save', isMinimised ? 'planner.minimisedSaved' : 'planner.saved');
+    this.recordUse();
+  }
+
+  private recordUse(): void {
+    const known = this.actions.hasAction(USED).pipe(
+      filter((entry) => entry !== undefined),
+      take(1),
+    );
+    known.subscribe((entry) => {
+      if (!entry) this.actions.recordUserAction(USED);
+    });
+  }
+
+  /** Asks for the title that a plan is found by; whether it has one now. */
+  private async editTitle(): Promise<boolean> {
+    const alert = await this.alerts.create({
+      header: 'Add Title',
+      cssClass: 'normal-alert',
+      inputs: [{ name: 'title', type: 'text', placeholder: 'Untitled' }],
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Ok', role: 'ok' },
+      ],
+    });
+    await alert.present();
+    const { data, role } = await alert.onDidDismiss<{ values?: { title?: string } }>();
+    const title = data?.values?.title;
+    if (role !== 'ok' || !title) return false;
+    this.document.updated({ field: 'title', value: title });
+    return true;
+  }
+}
+
+const randomNumber = (): number => Math.floor(Math.random() * 10_001);

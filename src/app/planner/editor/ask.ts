@@ -1,0 +1,21 @@
+import type { AlertOptions } from '@ionic/angular';
+import type { AlertController } from '@ionic/angular/alert-controller';
+
+const OTHERS = ['cancel', 'backdrop'];
+
+/** Asks the user and resolves with the chosen answer's key; nothing for "Cancel" and a tap beside it. */
+export async function ask<Answer extends string>(
+  alerts: AlertController,
+  question: Pick<AlertOptions, 'header' | 'subHeader' | 'message'>,
+  answers: Record<Answer, string>,
+): Promise<Answer | undefined> {
+  const others = Object.entries<string>(answers).map(([role, text]) => ({ text, role }));
+  const alert = await alerts.create({
+    ...question,
+    cssClass: 'normal-alert',
+    buttons: [{ text: 'Cancel', role: 'cancel' }, ...others],
+  });
+  await alert.present();
+  const { role } = await alert.onDidDismiss();
+  return role && !OTHERS.includes(role) ? (role as Answer) : undefined;
+}

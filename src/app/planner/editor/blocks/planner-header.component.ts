@@ -1,0 +1,61 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { SETTINGS } from '../../../core/settings';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
+import type { CellsBlock } from '../../layout/render-object';
+import { LOGO, ORGANISATION_PICTURES } from '../../templates/template-cells';
+import type { TemplateCell } from '../../templates/plan-template';
+import { PlannerTextComponent } from '../editing/planner-text.component';
+import type { TextField } from '../editing/text-field';
+import { LoneSignsPipe } from './lone-signs.pipe';
+
+const WHITE_LOGO = './assets/gfx/preseason/kestrovaLogoWhite.svg';
+
+interface ShownCell {
+  cell: TemplateCell;
+  image: string;
+  /** Nothing for a cell that shows a picture or a fixed heading. */
+  text: TextField | undefined;
+}
+
+/** The rows above the plan's body, those below it, or the evaluation form. */
+@Component({
+  selector: 'lib-planner-header',
+  imports: [LoneSignsPipe, NgTemplateOutlet, PlannerTextComponent, SafePipe],
+  templateUrl: './planner-header.component.html',
+  styleUrl: './planner-header.component.scss',
+})
+export class PlannerHeaderComponent {
+  readonly theObject = input.required<CellsBlock>();
+  readonly onDark = input(false);
+
+  private readonly chatProduct = inject(SETTINGS).chatProduct;
+  protected readonly rows = computed(() =>
+    this.theObject().rows.map(({ columns }) => columns.map((cell) => this.shown(cell))),
+  );
+
+  private shown(cell: TemplateCell): ShownCell {
+    const { image, sessionVar } = cell;
+    const isTheirs = image.startsWith(ORGANISATION_PICTURES);
+    return {
+      cell,
+      image: isTheirs
+        ? this.chatProduct + image
+        : image === LOGO && this.onDark()
+          ? WHITE_LOGO
+          : image,
+      text: sessionVar && !image ? textOf(cell) : undefined,
+    };
+  }
+}
+
+function textOf({ sessionVar, name, htmlText, multiLine, fontSize, pdfLayout }: TemplateCell) {
+  return {
+    field: sessionVar,
+    name: name.replaceAll('\n', ' ') || 'Title',
+    text: htmlText,
+    // A narrow box of one line holds a few words, such as a date.
+    isRich: multiLine && (pdfLayout.height > 30 || pdfLayout.width >= 100),
+    fontSize: fontSize || 10,
+  };
+}

@@ -1,0 +1,106 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
+import { pathTo } from '../../layout/changes';
+import { hasTimeColumn } from '../../layout/column-widths';
+import type { Place } from '../../layout/positions';
+import type { PdfPracticeNote, PdfSessionPractice } from '../../layout-model';
+import { live } from '../../plan-edits';
+import { noteStyleOf } from '../../plan-styles';
+import { InsertDiagram } from '../actions/insert-diagram';
+import { ask } from '../ask';
+import { PlannerTextComponent } from '../editing/planner-text.component';
+import type { TextField } from '../editing/text-field';
+import { DropListDirective } from '../moving/drop-list.directive';
+import { PlannerMoveComponent } from '../moving/planner-move.component';
+import { PlanDocument } from '../plan-document';
+import { recordKey } from '../record-key';
+import { LoneSignsPipe } from './lone-signs.pipe';
+import { SessionPracticeComponent } from './session-practice.component';
+
+/** The least width in px that an editor needs beside a block's diagrams. */
+const EDITOR_WIDTH = 240;
+
+/** A block of a column: a heading, a text, and diagrams at its right. */
+@Component({
+  selector: 'lib-planner-practice-note',
+  imports: [
+    DropListDirective,
+    IconComponent,
+    LoneSignsPipe,
+    PlannerMoveComponent,
+    PlannerTextComponent,
+    SafePipe,
+    SessionPracticeComponent,
+  ],
+  host: { 'data-item': 'practiceNote' },
+  templateUrl: './planner-practice-note.component.html',
+  styleUrls: ['../controls.scss', './planner-practice-note.component.scss'],
+})
+export class PlannerPracticeNoteComponent {
+  readonly note = input.required<PdfPracticeNote>();
+  readonly row = input.required<Place>();
+  readonly column = input.required<number>();
+  readonly noteIndex = input.required<number>();
+  readonly colWidth = input.required<number>();
+
+  protected readonly plan = inject(PlanDocument);
+  private readonly insertion = inject(InsertDiagram);
+  private readonly alerts = inject(AlertController);
+
+  protected readonly key = recordKey;
+  protected readonly place = computed(() => ({
+    ...this.row(),
+    column: this.column(),
+    noteIndex: this.noteIndex(),
+  }));
+  protected readonly firstDiagram = computed(() => ({ ...this.place(), spIndex: 0 }));
+  /** Nothing for a free heading, which can be edited. */
+  protected readonly style = computed(() => noteStyleOf(this.note().heading));
+  protected readonly headingText = computed(() => this.text('heading', 'Note Heading', 11));
+  protected readonly notesText = computed((): TextField => {
+    const widest = Math.max(
+      0,
+      ...this.note().pdfSessionPractices.map(({ imageWidth }) => imageWidth),
+    );
+    const editInFooter = this.colWidth() - widest < EDITOR_WIDTH;
+    return { ...this.text('notes', 'Text', 10), isRich: true, editInFooter };
+  });
+
+  private text(field: 'heading' | 'notes', name: string, fontSize: number): TextField {
+    const block = pathTo(this.place());
+    const text = this.note().record?.[field] ?? '';
+    return { field: `${block}.${field}`, modified: block, name, text, fontSize };
+  }
+
+  /** The place of a diagram in its block; one that can't be drawn counts too. */
+  protected placeOf({ sessp }: PdfSessionPractice): Place {
+    const spIndex = live(this.note().record?.sessionPractices).findIndex((one) => one === sessp);
+    return { ...this.place(), spIndex };
+  }
+
+  protected addPractice(): void {
+    const { sectionIndex, practiceRowIndex = 0 } = this.row();
+    const page = this.plan.page();
+    const colIndex = this.column() + (page && hasTimeColumn(page.template) ? 1 : 0);
+    void this.insertion.choose({
+      sectionIndex,
+      practiceRowIndex,
+      colIndex,
+      targetColIndex: this.column(),
+      noteIndex: this.noteIndex(),
+    });
+  }
+
+  /** Asks where a text would go with the block. */
+  protected async deleteNote(): Promise<void> {
+    const question = {
+      header: 'Delete Text Block?',
+      message: 'Are you sure you want to delete this text block?',
+    };
+    if (!this.note().notes || (await ask(this.alerts, question, { ok: 'Ok' }))) {
+      this.plan.updated({ deleted: true, target: this.place() });
+    }
+  }
+}

@@ -1,0 +1,138 @@
+import { Component, computed, effect, ElementRef, inject, input, untracked } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
+import { pathTo } from '../../layout/changes';
+import { drawnWidth } from '../../layout/column-widths';
+import type { PageColumn, PracticeRowBlock } from '../../layout/render-object';
+import { AddRow } from '../actions/add-row';
+import { LongRow } from '../actions/long-row';
+import { ask } from '../ask';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlannerTextComponent } from '../editing/planner-text.component';
+import { DropListDirective } from '../moving/drop-list.directive';
+import { PlannerMoveComponent } from '../moving/planner-move.component';
+import { PlanDocument } from '../plan-document';
+import { recordKey } from '../record-key';
+import { LoneSignsPipe } from './lone-signs.pipe';
+import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
+
+interface ShownColumn extends PageColumn {
+  /** The column of the record; -1 is the time column. */
+  column: number;
+  drawn: number;
+}
+
+/** One practice of a section: its title, its time and its columns of text blocks. */
+@Component({
+  selector: 'lib-planner-practice-row',
+  imports: [
+    DropListDirective,
+    IconComponent,
+    LoneSignsPipe,
+    PlannerMoveComponent,
+    PlannerPracticeNoteComponent,
+    PlannerTextComponent,
+    SafePipe,
+  ],
+  host: {
+    'data-item': 'practiceRow',
+    '[class.editing]': 'plan.isEditing()',
+    '[class.hasFocus]': 'hasFocus()',
+    '(click)': 'takeFocus($event)',
+  },
+  templateUrl: './planner-practice-row.component.html',
+  styleUrls: ['../controls.scss', './planner-practice-row.component.scss'],
+})
+export class PlannerPracticeRowComponent {
+  readonly theObject = input.required<PracticeRowBlock>();
+
+  protected readonly plan = inject(PlanDocument);
+  protected readonly longRow = inject(LongRow);
+  protected readonly rows = inject(AddRow);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly alerts = inject(AlertController);
+  private readonly modals = inject(ModalController);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly key = recordKey;
+  protected readonly hasFocus = computed(() => this.editing.focus() === this.theObject().record);
+  protected readonly isLong = computed(() => this.longRow.row() === this.theObject().record);
+  protected readonly place = computed(() => {
+    const { sectionIndex, practiceIndex } = this.theObject();
+    return { sectionIndex, practiceRowIndex: practiceIndex };
+  });
+  /** Deleted ones count until the save: who has deleted all others may delete this one too. */
+  protected readonly isOneOfSeveral = computed(() => {
+    const { sections = [] } = this.plan.plan;
+    const { record } = this.theObject();
+    const own = sections.find(({ practices }) => practices?.includes(record));
+    return sections.length > 1 || (own?.practices?.length ?? 0) > 1;
+  });
+  protected readonly columns = computed((): ShownColumn[] => {
+    const { columns, width } = this.theObject();
+    const shift = columns[0]?.isTime ? 1 : 0;
+    return columns.map((column, index) => ({
+      ...column,
+      column: index - shift,
+      drawn: drawnWidth(column.width, width),
+    }));
+  });
+  protected readonly titleText = computed(() => this.text('title', 'Practice Title', 11));
+  protected readonly timeText = computed(() => this.text('duration', 'Time', 10));
+
+  constructor() {
+    effect(() => {
+      const { record } = this.theObject();
+      if (this.plan.changedRow() === record) {
+        untracked(() => this.longRow.checkHeight(record, this.element));
+      }
+    });
+  }
+
+  private text(field: 'title' | 'duration', name: string, fontSize: number) {
+    const row = pathTo(this.place());
+    const text = this.theObject().record[field] ?? '';
+    const isCapital = field === 'title';
+    return { field: `${row}.${field}`, modified: row, name, text, isCapital, fontSize };
+  }
+
+  protected firstBlock(column: number) {
+    return { ...this.place(), column, noteIndex: 0 };
+  }
+
+  /** A tap brings up the row's controls, which a pointer brings up by resting on it. */
+  protected takeFocus(event: Event): void {
+    event.stopPropagation();
+    this.editing.focus.set(this.theObject().record);
+  }
+
+  protected async newBlock(column: number): Promise<void> {
+    this.editing.updateEditing();
+    const { AddNewBlockComponent } = await import('../dialogs/add-new-block.component');
+    const modal = await this.modals.create({
+      component: AddNewBlockComponent,
+      cssClass: 'addNewBlock',
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<{ heading: string }>();
+    if (data) {
+      const target = { ...this.place(), column };
+      this.plan.updated({ newPracticeNote: true, target, heading: data.heading });
+    }
+  }
+
+  protected async delete(): Promise<void> {
+    this.editing.updateEditing();
+    const { title } = this.theObject().record;
+    const which = title ? `the practice “${title}”` : 'this practice';
+    const question = {
+      header: 'Delete Practice?',
+      message: `Are you sure you want to delete ${which}?`,
+    };
+    if (await ask(this.alerts, question, { ok: 'Ok' })) {
+      this.plan.updated({ deleted: true, target: this.place() });
+    }
+  }
+}

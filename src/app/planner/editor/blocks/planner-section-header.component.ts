@@ -1,0 +1,60 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { SafePipe } from '../../../ui/pipes/safe.pipe';
+import { pathTo } from '../../layout/changes';
+import { drawnWidth } from '../../layout/column-widths';
+import type { SectionHeadingBlock } from '../../layout/render-object';
+import { PlannerTextComponent } from '../editing/planner-text.component';
+import type { TextField } from '../editing/text-field';
+import { PlanDocument } from '../plan-document';
+import { LoneSignsPipe } from './lone-signs.pipe';
+
+/** A section's title, and over the first one the titles of the columns. */
+@Component({
+  selector: 'lib-planner-section-header',
+  imports: [LoneSignsPipe, PlannerTextComponent, SafePipe],
+  template: `
+    @let block = theObject();
+    @if (block.heading.title || plan.isEditing()) {
+      <planner-text
+        class="bar"
+        [text]="text()"
+        [style.width.px]="block.heading.width"
+        [style.min-height.px]="block.heading.height"
+      >
+        <h2 [innerHTML]="(block.heading.title | loneSigns | safe: 'html') || '&nbsp;'"></h2>
+      </planner-text>
+    }
+    @if (block.columnHeaders; as headers) {
+      <div class="columns">
+        @for (column of headers.columns; track $index) {
+          <div
+            [style.width.px]="drawnWidth(column.width, headers.width)"
+            [style.min-height.px]="headers.height"
+          >
+            {{ column.title }}
+          </div>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './planner-section-header.component.scss',
+})
+export class PlannerSectionHeaderComponent {
+  readonly theObject = input.required<SectionHeadingBlock>();
+  /** The title as it is stored. */
+  readonly title = input('');
+
+  protected readonly plan = inject(PlanDocument);
+  protected readonly drawnWidth = drawnWidth;
+  protected readonly text = computed((): TextField => {
+    const section = pathTo({ sectionIndex: this.theObject().heading.sectionIndex });
+    return {
+      field: `${section}.title`,
+      modified: section,
+      name: 'Section Header',
+      text: this.title(),
+      isCapital: true,
+      fontSize: 12,
+    };
+  });
+}

@@ -1,0 +1,41 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import type { PageSection } from '../../layout/render-object';
+import { AddRow } from '../actions/add-row';
+import { DropListDirective } from '../moving/drop-list.directive';
+import { PlannerMoveComponent } from '../moving/planner-move.component';
+import { PlanDocument } from '../plan-document';
+import { recordKey } from '../record-key';
+import { PlannerPracticeRowComponent } from './planner-practice-row.component';
+import { PlannerSectionHeaderComponent } from './planner-section-header.component';
+
+/** One section of the plan: its heading, its rows, and what can be done with it. */
+@Component({
+  selector: 'lib-planner-section',
+  imports: [
+    DropListDirective,
+    IconComponent,
+    PlannerMoveComponent,
+    PlannerPracticeRowComponent,
+    PlannerSectionHeaderComponent,
+  ],
+  host: { 'data-item': 'section' },
+  templateUrl: './planner-section.component.html',
+  styleUrls: ['../controls.scss', './planner-section.component.scss'],
+})
+export class PlannerSectionComponent {
+  readonly section = input.required<PageSection>();
+  readonly sectionsLength = input(0);
+
+  protected readonly plan = inject(PlanDocument);
+  protected readonly rows = inject(AddRow);
+  protected readonly sectionIndex = computed(() => this.section().header.heading.sectionIndex);
+  protected readonly place = computed(() => ({ sectionIndex: this.sectionIndex() }));
+  protected readonly firstRow = computed(() => ({ ...this.place(), practiceRowIndex: 0 }));
+  protected readonly key = recordKey;
+
+  /** Only an empty section offers it, so nobody is asked. */
+  protected delete(): void {
+    this.plan.updated({ deleted: true, target: this.place() });
+  }
+}

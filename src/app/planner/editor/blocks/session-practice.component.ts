@@ -1,0 +1,57 @@
+import { JsonPipe } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import type { IDrill } from '../../../core/records/drill';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
+import type { Place } from '../../layout/positions';
+import type { PdfSessionPractice } from '../../layout-model';
+import { ask } from '../ask';
+import { PlannerDragDropService } from '../moving/planner-drag-drop.service';
+import { PlannerMoveComponent } from '../moving/planner-move.component';
+import { PlanDocument } from '../plan-document';
+
+/** A diagram of a block: a drill, a user's own item or a film, in the frame that the layout gave it. */
+@Component({
+  selector: 'lib-session-practice',
+  imports: [
+    DisplayPracticeComponent,
+    DrillThumbComponent,
+    IconComponent,
+    JsonPipe,
+    PlannerMoveComponent,
+    SketchThumbComponent,
+  ],
+  host: { 'data-item': 'sessionPractice' },
+  templateUrl: './session-practice.component.html',
+  styleUrls: ['../controls.scss', './session-practice.component.scss'],
+})
+export class SessionPracticeComponent {
+  readonly diagram = input.required<PdfSessionPractice>();
+  readonly place = input.required<Place>();
+
+  protected readonly plan = inject(PlanDocument);
+  protected readonly drags = inject(PlannerDragDropService);
+  private readonly alerts = inject(AlertController);
+
+  protected readonly drill = computed(
+    () => this.diagram().sessp?.practiceVariant?.practice as IDrill | undefined,
+  );
+  protected readonly item = computed(() => this.diagram().sessp?.customPractice ?? undefined);
+  protected readonly film = computed(() => {
+    const entry = this.diagram().sessp;
+    return entry?.externalFileType === 'youtube' ? (entry.externalFile ?? undefined) : undefined;
+  });
+
+  protected async deleteSp(): Promise<void> {
+    const question = {
+      header: 'Delete practice diagram?',
+      message: 'Are you sure you want to delete this practice diagram?',
+    };
+    if (await ask(this.alerts, question, { ok: 'Ok' })) {
+      this.plan.updated({ deleted: true, target: this.place() });
+    }
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
+import type { LayoutName } from '../../layout/new-row';
+import type { PracticeLayout } from '../../templates/plan-template';
+
+/** Asks how many columns a new practice gets, where the template leaves a choice. */
+@Component({
+  selector: 'planner-choose-columns',
+  imports: [ModalBarComponent],
+  template: `
+    <app-modal-bar heading="Add practice row" (closed)="close()" />
+    <h2>How many columns?</h2>
+    @for (name of layout().order; track name) {
+      <button type="button" class="choice" (click)="go(name)">
+        {{ layout()[name].title }}
+        <span class="preview">
+          @for (width of layout()[name].columns; track $index) {
+            <span [style.width.px]="300 * width"></span>
+          }
+        </span>
+      </button>
+    }
+  `,
+  styleUrl: './dialogs.scss',
+  styles: `
+    .preview {
+      display: flex;
+      margin-top: var(--space-2);
+
+      span {
+        box-sizing: border-box;
+        height: 32px;
+        border: 1px solid var(--line-strong);
+
+        & + span {
+          border-left: 0;
+        }
+      }
+    }
+  `,
+})
+export class ChooseColumnsComponent {
+  readonly layout = input.required<PracticeLayout>();
+
+  private readonly modals = inject(ModalController);
+
+  protected go(name: LayoutName): void {
+    void this.modals.dismiss(name);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,57 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
+import { type EditTarget, PlannerEditingService } from './planner-editing.service';
+
+/** Edits one text of the plan, in its place on the page or in the bar below it. */
+@Component({
+  selector: 'planner-edit-inline',
+  imports: [IconComponent, RichTextComponent],
+  host: {
+    '[class.in-footer]': 'inFooter()',
+    '[class.rich]': 'target().isRich',
+    '(keydown.escape)': 'finish($event)',
+    '(click)': '$event.stopPropagation()',
+  },
+  templateUrl: './planner-edit-inline.component.html',
+  styleUrl: './planner-edit-inline.component.scss',
+})
+export class PlannerEditInlineComponent {
+  readonly target = input.required<EditTarget>();
+  readonly inFooter = input(false);
+
+  private readonly editing = inject(PlannerEditingService);
+  private readonly line = viewChild<ElementRef<HTMLInputElement>>('line');
+  private readonly rich = viewChild(RichTextComponent);
+  protected readonly size = computed(() => (this.inFooter() ? undefined : this.target().fontSize));
+
+  constructor() {
+    afterNextRender(() => this.line()?.nativeElement.select());
+  }
+
+  protected typed(): void {
+    const line = this.line()?.nativeElement;
+    const rich = this.rich();
+    this.editing.type(() => line?.value ?? rich?.markup() ?? '');
+  }
+
+  /** The text goes to the plan; a key that ends the edit does nothing else. */
+  protected finish(event?: Event): void {
+    event?.stopPropagation();
+    event?.preventDefault();
+    this.editing.updateEditing();
+  }
+
+  /** Another window in front of this one ends nothing. */
+  protected left(): void {
+    if (document.hasFocus() && this.editing.editing() === this.target()) this.finish();
+  }
+}

@@ -1,0 +1,50 @@
+import { computed, Service, signal } from '@angular/core';
+import { Subject } from 'rxjs';
+import type { FieldEdit } from '../../layout/changes';
+import { editsInPlace, type TextField } from './text-field';
+
+/** The text that is being edited. */
+export interface EditTarget extends TextField {
+  isInPlace: boolean;
+}
+
+/** What is being edited on the open plan's page, and how large the page is drawn. */
+@Service()
+export class PlannerEditingService {
+  /** The scale at which the page is drawn at this moment. */
+  readonly zoom = signal(1);
+  private readonly target = signal<EditTarget | undefined>(undefined);
+  readonly editing = this.target.asReadonly();
+  /** Tells the text as typed so far; nothing while the stored one stands. */
+  private readonly typed = signal<(() => string) | undefined>(undefined);
+  readonly isTyping = computed(() => !!this.typed());
+  /** Texts that are ready for the plan. */
+  readonly committed = new Subject<FieldEdit>();
+  /** The record of the row whose controls a tap has brought up. */
+  readonly focus = signal<object | undefined>(undefined);
+
+  /** Ends the edit in progress, whose text goes to the plan, and starts the next one, if any. */
+  updateEditing(next?: TextField): void {
+    const target = this.target();
+    const read = this.typed();
+    // First, since the plan's answer to a new text may end the edit once more.
+    this.target.set(undefined);
+    this.typed.set(undefined);
+    if (target && read) {
+      this.committed.next({ value: read(), field: target.field, modified: target.modified });
+    }
+    if (next) {
+      if (!next.field.includes('.practices')) this.clearFocus();
+      this.target.set({ ...next, isInPlace: editsInPlace(next, this.zoom(), innerWidth) });
+    }
+  }
+
+  /** The user has typed. */
+  type(read: () => string): void {
+    this.typed.set(read);
+  }
+
+  clearFocus(): void {
+    this.focus.set(undefined);
+  }
+}

@@ -1,0 +1,30 @@
+/** A text of the plan that can be edited where it stands. */
+export interface TextField {
+  /** The paths to the text and to the record that holds it. */
+  field: string;
+  modified?: string;
+  /** What it is called. */
+  name: string;
+  /** As it is stored. */
+  text: string;
+  /** Formatted, of several lines. */
+  isRich?: boolean;
+  /** Shown in capitals, whatever it is stored in. */
+  isCapital?: boolean;
+  /** Of the text on the page, in px. */
+  fontSize: number;
+  /** Its place is too narrow for an editor. */
+  editInFooter?: boolean;
+}
+
+/** In-place editing wants a window of this width in px. */
+const WIDE = 1024;
+
+/** Whether a text is edited on the page itself; else it is edited below it. One place, never both. */
+export function editsInPlace(
+  { editInFooter }: Pick<TextField, 'editInFooter'>,
+  scale: number,
+  windowWidth: number,
+): boolean {
+  return windowWidth >= WIDE && scale >= 1 && !editInFooter;
+}

@@ -1,0 +1,19 @@
+import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import type { MovedKind } from '../../layout/moves';
+import type { Place } from '../../layout/positions';
+import { PlannerDragDropService } from './planner-drag-drop.service';
+
+/** Marks a list of the page that takes dropped items; each item is an element with `data-item`. */
+@Directive({ selector: '[plannerDropList]' })
+export class DropListDirective {
+  readonly plannerDropList = input.required<MovedKind>();
+  /** The place of the list's first item. */
+  readonly plannerDropFirst = input.required<Place>();
+  readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  constructor() {
+    const { lists } = inject(PlannerDragDropService);
+    lists.add(this);
+    inject(DestroyRef).onDestroy(() => lists.delete(this));
+  }
+}

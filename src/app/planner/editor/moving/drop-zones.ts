@@ -1,0 +1,98 @@
+import type { MovedKind } from '../../layout/moves';
+import type { Place } from '../../layout/positions';
+
+/** A box in px of the unscaled page. */
+export interface Box {
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+}
+
+/** A list on the page that takes items of one kind: where it starts, and the boxes of its items. */
+export interface DropList {
+  type: MovedKind;
+  /** The place of its first item. */
+  first: Place;
+  box: Box;
+  items: Box[];
+}
+
+/** A place between two items, or at an end of a list. */
+export interface DropZone {
+  id: string;
+  list: DropList;
+  /** The item that it lies before; at the end of its list, the number of items. */
+  index: number;
+  box: Box;
+}
+
+export interface Dragged {
+  list: DropList;
+  index: number;
+  box: Box;
+  handle: Box;
+}
+
+const HEIGHT = 24;
+const HOVERED = 54;
+
+export function intersect(one: Box, other: Box): boolean {
+  return (
+    Math.max(one.left, other.left) < Math.min(one.right, other.right) &&
+    Math.max(one.top, other.top) < Math.min(one.bottom, other.bottom)
+  );
+}
+
+/** Every place in the lists; a zone lies over the gap that it stands for. */
+export function dropZones(lists: readonly DropList[]): DropZone[] {
+  return lists.flatMap((list, at) => {
+    const { box, items } = list;
+    const gaps = [...items.map(({ top }) => top), items.at(-1)?.bottom ?? box.top];
+    return gaps.map((y, index) => ({
+      id: `${at}-${index}`,
+      list,
+      index,
+      box: { left: box.left, right: box.right, top: y - HEIGHT / 2, bottom: y + HEIGHT / 2 },
+    }));
+  });
+}
+
+/** An item's own place, and the one behind it, where it would stay as it is. */
+function isOwn({ list, index }: DropZone, dragged: Dragged): boolean {
+  return list === dragged.list && (index === dragged.index || index === dragged.index + 1);
+}
+
+/** The places near the pointer: the nearest, the next below it, and those that lie beside them. */
+export function zonesToShow(
+  zones: readonly DropZone[],
+  dragged: Dragged,
+  pointerY: number,
+): DropZone[] {
+  const others = zones
+    .filter((zone) => !isOwn(zone, dragged))
+    .sort((one, other) => one.box.top - other.box.top);
+  if (!others.length) return [];
+  const distance = ({ box }: DropZone) => Math.abs((box.top + box.bottom) / 2 - pointerY);
+  const nearest = others.reduce((best, zone) => (distance(zone) < distance(best) ? zone : best));
+  const isAbove = nearest.box.top < pointerY;
+  const next = isAbove && others.find(({ box }) => box.top > nearest.box.top);
+  const tops = [nearest, ...(next ? [next] : [])].map(({ box }) => box.top);
+  return others.filter(({ box }) => tops.some((top) => Math.abs(top - box.top) < 1));
+}
+
+/** The one shown place that the item covers; where it covers several, its handle decides. */
+export function zoneUnder(
+  shown: readonly DropZone[],
+  { box, handle }: Dragged,
+  hovered?: DropZone,
+): DropZone | undefined {
+  const covered = shown.filter((zone) => intersect(zone.box, box));
+  if (covered.length < 2) return covered[0];
+  // A highlighted place is drawn taller, so it lets go later.
+  const reach = (zone: DropZone): Box => {
+    const more = zone === hovered ? (HOVERED - HEIGHT) / 2 : 0;
+    return { ...zone.box, top: zone.box.top - more, bottom: zone.box.bottom + more };
+  };
+  return covered.find((zone) => intersect(reach(zone), handle));
+}

@@ -1,0 +1,111 @@
+import { inject, Injectable, signal } from '@angular/core';
+import type { MovedKind, ReorderRecord } from '../../layout/moves';
+import { OWN } from '../../layout/neighbours';
+import { ownIndex, type Place } from '../../layout/positions';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import {
+  type Box,
+  type DropList,
+  type DropZone,
+  dropZones,
+  zonesToShow,
+  zoneUnder,
+} from './drop-zones';
+import { followPointer, type Step } from './follow-pointer';
+
+/** What the service reads of a list's directive. */
+interface ListOnPage {
+  plannerDropList(): MovedKind;
+  plannerDropFirst(): Place;
+  element: HTMLElement;
+}
+
+/** Lets sections, rows, blocks and diagrams be dragged by their handles to other places. */
+@Injectable()
+export class PlannerDragDropService {
+  private readonly editing = inject(PlannerEditingService);
+  readonly lists = new Set<ListOnPage>();
+  /** An item is on its way: films and animations are stills meanwhile. */
+  readonly dragging = signal(false);
+  /** The places near the pointer, and the one that a drop would take. */
+  readonly shown = signal<DropZone[]>([], { equal: hasSameZones });
+  readonly hovered = signal<DropZone | undefined>(undefined);
+
+  /** Follows the pointer from the press on; the move, when the item is dropped on another place. */
+  async drag(
+    press: PointerEvent,
+    type: MovedKind,
+    place: Place,
+  ): Promise<ReorderRecord | undefined> {
+    const handle = press.currentTarget as HTMLElement;
+    const item = handle.closest<HTMLElement>(`[data-item="${type}"]`);
+    const page = handle.closest<HTMLElement>('.page');
+    if (!item || !page) return undefined;
+    this.editing.updateEditing();
+    const scale = this.editing.zoom();
+    const boxOf = boxesIn(page, scale);
+    // Measured once: nothing on the page gives way while the item moves over it.
+    const lists = this.measure(type, boxOf);
+    const list = lists.find(({ element }) => element.contains(item));
+    if (!list) return undefined;
+    const start = { list, index: ownIndex(place), box: boxOf(item), handle: boxOf(handle) };
+    const zones = dropZones(lists);
+    const follow = ({ x, y, pointerY }: Step) => {
+      const dragged = { ...start, box: moved(start.box, x, y), handle: moved(start.handle, x, y) };
+      this.shown.set(zonesToShow(zones, dragged, start.handle.top + y + pointerY));
+      this.hovered.set(zoneUnder(this.shown(), dragged, this.hovered()));
+    };
+    this.dragging.set(true);
+    const isDropped = await followPointer(press, item, scale, type !== 'practiceRow', follow);
+    const zone = isDropped ? this.hovered() : undefined;
+    this.dragging.set(false);
+    this.shown.set([]);
+    this.hovered.set(undefined);
+    settle(item, !!zone);
+    return zone && moveTo(zone, type, place);
+  }
+
+  private measure(type: MovedKind, boxOf: (element: HTMLElement) => Box) {
+    return [...this.lists]
+      .filter((list) => list.plannerDropList() === type)
+      .map(({ element, plannerDropFirst: first }) => {
+        const items = [...element.querySelectorAll<HTMLElement>(`[data-item="${type}"]`)];
+        return { element, type, first: first(), box: boxOf(element), items: items.map(boxOf) };
+      });
+  }
+}
+
+function hasSameZones(one: DropZone[], other: DropZone[]): boolean {
+  return one.length === other.length && one.every((zone, index) => zone === other[index]);
+}
+
+/** Boxes in px of the unscaled page. */
+function boxesIn(page: HTMLElement, scale: number): (element: HTMLElement) => Box {
+  const origin = page.getBoundingClientRect();
+  return (element) => {
+    const { left, top, right, bottom } = element.getBoundingClientRect();
+    return {
+      left: (left - origin.left) / scale,
+      right: (right - origin.left) / scale,
+      top: (top - origin.top) / scale,
+      bottom: (bottom - origin.top) / scale,
+    };
+  };
+}
+
+function moved({ left, top, right, bottom }: Box, x: number, y: number): Box {
+  return { left: left + x, right: right + x, top: top + y, bottom: bottom + y };
+}
+
+/** An item that found no new place glides back to its own. */
+function settle(item: HTMLElement, hasNewPlace: boolean): void {
+  item.classList.remove('theDragged');
+  item.style.transition = hasNewPlace ? '' : 'transform 0.2s ease-out';
+  item.style.transform = '';
+}
+
+function moveTo(zone: DropZone, type: MovedKind, place: Place): ReorderRecord {
+  const list: DropList = zone.list;
+  const target = { ...list.first, [OWN[type]]: zone.index, type };
+  return { reorder: true, dropZoneId: zone.id, target, original: { ...place, type } };
+}

@@ -1,0 +1,67 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import type { MovedKind } from '../../layout/moves';
+import { placeKey } from '../../layout/neighbours';
+import type { Place } from '../../layout/positions';
+import { MoveItems } from '../actions/move-items';
+import { PlannerDragDropService } from './planner-drag-drop.service';
+
+const NAMES: Record<MovedKind, string> = {
+  section: 'section',
+  practiceRow: 'practice',
+  practiceNote: 'text block',
+  sessionPractice: 'diagram',
+};
+
+/** The handle by which an item of the page is dragged, or moved by the arrow keys. */
+@Component({
+  selector: 'planner-move',
+  imports: [IconComponent],
+  host: { '[attr.data-place]': 'key()' },
+  template: `
+    <button
+      type="button"
+      class="control"
+      [attr.aria-label]="'Move ' + name()"
+      [title]="'Drag to move the ' + name() + ', or use the arrow keys'"
+      [disabled]="disabled()"
+      (pointerdown)="drag($event)"
+      (keydown.arrowUp)="step($event, -1)"
+      (keydown.arrowLeft)="step($event, -1)"
+      (keydown.arrowDown)="step($event, 1)"
+      (keydown.arrowRight)="step($event, 1)"
+    >
+      <app-icon name="far-arrows" />
+    </button>
+  `,
+  styleUrl: '../controls.scss',
+  styles: `
+    button {
+      cursor: grab;
+      touch-action: none;
+    }
+  `,
+})
+export class PlannerMoveComponent {
+  readonly type = input.required<MovedKind>();
+  readonly place = input.required<Place>();
+  readonly disabled = input(false);
+
+  private readonly drags = inject(PlannerDragDropService);
+  private readonly moves = inject(MoveItems);
+  protected readonly name = computed(() => NAMES[this.type()]);
+  protected readonly key = computed(() => placeKey(this.place()));
+
+  protected async drag(press: PointerEvent): Promise<void> {
+    if (press.button !== 0 || this.drags.dragging()) return;
+    // A drag selects no text.
+    press.preventDefault();
+    const move = await this.drags.drag(press, this.type(), this.place());
+    if (move) this.moves.drop(move);
+  }
+
+  protected step(event: Event, step: 1 | -1): void {
+    event.preventDefault();
+    this.moves.step(this.type(), this.place(), step);
+  }
+}

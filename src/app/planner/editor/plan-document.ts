@@ -1,0 +1,105 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+import { ThumbnailService } from '../../core/thumbnail.service';
+import { ToastService } from '../../core/toast.service';
+import { diagramPicture } from '../diagram-picture';
+import {
+  applyChange,
+  type Deletion,
+  type FieldEdit,
+  type NewBlock,
+  rowOf,
+} from '../layout/changes';
+import { layoutPlan, type PlanPage } from '../layout/page-layout';
+import type { PlannerParent } from '../planner-parent';
+import {
+  type SectionPracticeBean,
+  SessionEntityBean,
+  type SessionPracticeBean,
+} from '../session-plan';
+import { PlannerEditingService } from './editing/planner-editing.service';
+
+/**
+ * The plan in the editor. Its record takes every change at once and is what a save sends; the page
+ * is laid out from it anew each time.
+ */
+@Injectable()
+export class PlanDocument {
+  private readonly settings = inject(SETTINGS);
+  private readonly thumbnails = inject(ThumbnailService);
+  private readonly toasts = inject(ToastService);
+  private readonly editing = inject(PlannerEditingService);
+
+  /** Whoever opened the editor; a look at the empty editor has nobody. */
+  parent: PlannerParent | undefined;
+  private record = new SessionEntityBean();
+  private readonly laidOut = signal<PlanPage | undefined>(undefined);
+  readonly page = this.laidOut.asReadonly();
+  readonly title = signal('');
+  readonly isEditing = signal(false);
+  private readonly isChanged = signal(false);
+  /** Something in the plan, or being typed, is in no save yet. */
+  readonly hasChanges = computed(() => this.isChanged() || this.editing.isTyping());
+  private readonly changed = signal<SectionPracticeBean | undefined>(undefined);
+  /** The row in which the last change was made. */
+  readonly changedRow = this.changed.asReadonly();
+
+  constructor() {
+    const texts = this.editing.committed.subscribe((edit) => this.updated(edit));
+    inject(DestroyRef).onDestroy(() => {
+      this.editing.updateEditing();
+      this.editing.clearFocus();
+      texts.unsubscribe();
+    });
+  }
+
+  get plan(): SessionEntityBean {
+    return this.record;
+  }
+
+  /** Shows another record: the plan to open, the server's reply to a save, or a copy. */
+  show(plan: SessionEntityBean, isChanged: boolean): void {
+    this.record = plan;
+    this.isChanged.set(isChanged);
+    this.tellParent();
+    this.layOut();
+  }
+
+  layOut(): void {
+    const { record, settings, thumbnails } = this;
+    const picture = (entry: SessionPracticeBean) =>
+      diagramPicture(entry, settings, (drill) => thumbnails.buildImageUrl(drill));
+    this.laidOut.set(layoutPlan(record, picture));
+    this.title.set(record.title ?? '');
+  }
+
+  /** Lays the page out after things have found other places, and says that editing goes on. */
+  resetDoc(): void {
+    this.editing.updateEditing();
+    this.layOut();
+    if (!this.isEditing()) return;
+    void this.toasts.presentToast('Edit Mode');
+    this.changes();
+  }
+
+  /** Applies what the user has changed on the page. */
+  updated(change: FieldEdit | Deletion | NewBlock): void {
+    if (!('field' in change)) this.editing.updateEditing();
+    if (!applyChange(this.record, change)) void this.toasts.presentToast('Error updating');
+    this.changed.set(rowOf(this.record, change));
+    this.changes();
+    this.layOut();
+  }
+
+  /** Notes that the plan is no longer what the server holds. */
+  changes(): void {
+    this.isChanged.set(true);
+    this.tellParent();
+  }
+
+  tellParent(): void {
+    if (!this.parent || !this.isEditing()) return;
+    this.parent.sessionEntityBean = this.record;
+    this.parent.hasChanges = this.isChanged();
+  }
+}

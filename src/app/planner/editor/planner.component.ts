@@ -1,0 +1,125 @@
+import { Component, computed, inject, input, type OnInit } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { GeneralSessionService } from '../general-session.service';
+import type { PlannerParent } from '../planner-parent';
+import { SessionEntityBean } from '../session-plan';
+import { AddRow } from './actions/add-row';
+import { DuplicatePlan } from './actions/duplicate-plan';
+import { EditMode } from './actions/edit-mode';
+import { FileMenu } from './actions/file-menu';
+import { InsertDiagram } from './actions/insert-diagram';
+import { LeavePlan } from './actions/leave-plan';
+import { LongRow } from './actions/long-row';
+import { MoveItems } from './actions/move-items';
+import { SavePlan } from './actions/save-plan';
+import { PlannerHeaderComponent } from './blocks/planner-header.component';
+import { PlannerSectionComponent } from './blocks/planner-section.component';
+import { PlannerEditInlineComponent } from './editing/planner-edit-inline.component';
+import { PlannerEditingService } from './editing/planner-editing.service';
+import { DropListDirective } from './moving/drop-list.directive';
+import { PlannerDragDropService } from './moving/planner-drag-drop.service';
+import { PlannerDropZoneComponent } from './moving/planner-drop-zone.component';
+import { PlanDocument } from './plan-document';
+import { PlannerZoomComponent } from './planner-zoom.component';
+import { PreseasonSplashComponent } from './preseason-splash.component';
+import { recordKey } from './record-key';
+import { startingScale } from './starting-scale';
+
+/** Folders of the programme whose published plans have a look of their own. */
+const PRESEASON = [13217161, 13219815, 13219817];
+
+/** Shows a plan as one page of A4 width, and lets whoever may edit it do so right there. */
+@Component({
+  selector: 'lib-planner',
+  imports: [
+    DropListDirective,
+    IconComponent,
+    PlannerDropZoneComponent,
+    PlannerEditInlineComponent,
+    PlannerHeaderComponent,
+    PlannerSectionComponent,
+    PlannerZoomComponent,
+    PreseasonSplashComponent,
+  ],
+  providers: [
+    PlanDocument,
+    PlannerDragDropService,
+    AddRow,
+    DuplicatePlan,
+    EditMode,
+    FileMenu,
+    InsertDiagram,
+    LeavePlan,
+    LongRow,
+    MoveItems,
+    SavePlan,
+  ],
+  host: {
+    '[class.published]': 'isPublished()',
+    '[class.preseasonCss]': 'isPreseason()',
+    '[inert]': 'saving.isSaving()',
+    '(window:beforeunload)': 'holdWindow($event)',
+  },
+  templateUrl: './planner.component.html',
+  styleUrls: ['./planner.component.scss'],
+})
+export class PlannerComponent implements OnInit {
+  readonly sessionEntityBean = input<SessionEntityBean>();
+  readonly templateName = input('');
+  readonly parent = input<PlannerParent>();
+  readonly adminUser = input(false);
+  readonly isOwner = input(false);
+
+  protected readonly document = inject(PlanDocument);
+  protected readonly editing = inject(PlannerEditingService);
+  protected readonly saving = inject(SavePlan);
+  protected readonly leaving = inject(LeavePlan);
+  protected readonly menu = inject(FileMenu);
+  protected readonly rows = inject(AddRow);
+  private readonly mode = inject(EditMode);
+  private readonly views = inject(GeneralSessionService);
+
+  protected readonly key = recordKey;
+  protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
+  protected readonly isPreseason = computed(
+    () => this.isPublished() && PRESEASON.includes(this.sessionEntityBean()?.sessionFolderId ?? 0),
+  );
+  protected readonly canEdit = computed(
+    () => this.isOwner() || !!this.sessionEntityBean()?.canEdit,
+  );
+  protected readonly initialScale = computed(() =>
+    startingScale(this.document.page()?.innerPage.width ?? 0, innerWidth),
+  );
+  /** The text that is edited below the page. */
+  protected readonly below = computed(() => {
+    const target = this.editing.editing();
+    return target?.isInPlace ? undefined : target;
+  });
+
+  ngOnInit(): void {
+    const given = this.sessionEntityBean();
+    if (!given) return;
+    const { document } = this;
+    const parent = this.parent();
+    const isNew = given.sessionEntityId === -1 && !given.sections;
+    const plan = isNew
+      ? Object.assign(new SessionEntityBean(), { madeDate: null, modified: true }, given)
+      : given;
+    document.parent = parent;
+    document.show(plan, !!parent?.editing && parent.hasChanges);
+    this.fillFirstSection();
+    if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
+    if (parent?.editing) void this.mode.startEdit();
+  }
+
+  /** A plan without a single practice starts with an empty one. */
+  private fillFirstSection(): void {
+    const [first] = this.document.page()?.sections ?? [];
+    if (first && !first.practiceRows.length) void this.rows.addPracticeRow(0, true);
+  }
+
+  /** The browser asks before it closes a window with a plan that no save has sent. */
+  protected holdWindow(event: BeforeUnloadEvent): void {
+    if (this.document.hasChanges()) event.preventDefault();
+  }
+}

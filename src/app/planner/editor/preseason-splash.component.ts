@@ -1,0 +1,68 @@
+import { Component, computed, input, signal } from '@angular/core';
+
+/** The partner of each folder of the pre-season programme that has one. */
+const PARTNERS: Record<number, string> = {
+  13217161: 'rugby-partner.png',
+  13219815: 'football-partner.png',
+};
+
+/** Covers a plan of the pre-season programme for a moment with the names of those behind it. */
+@Component({
+  selector: 'planner-preseason-splash',
+  host: { '[class.fly]': 'flyOut()', 'aria-hidden': 'true' },
+  template: `
+    <div>
+      <img alt="" src="./assets/gfx/preseason/kestrovaLogoWhite.svg" />
+      @if (partner(); as file) {
+        <img alt="" [src]="'./assets/gfx/preseason/' + file" />
+      }
+    </div>
+    <p>Pre-season skills &amp; conditioning</p>
+  `,
+  styles: `
+    :host {
+      position: absolute;
+      z-index: 5;
+      inset: 0;
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      gap: var(--space-6);
+      background: var(--bar);
+      color: var(--ink-inverse);
+      font-size: var(--text-l);
+      text-align: center;
+      transition:
+        transform 1.5s var(--ease),
+        opacity 1.5s,
+        visibility 1.5s;
+    }
+
+    :host(.fly) {
+      opacity: 0;
+      transform: translateY(-100%);
+      visibility: hidden;
+    }
+
+    div {
+      display: flex;
+      align-items: center;
+      gap: var(--space-6);
+    }
+
+    img {
+      height: 64px;
+      max-width: 40vw;
+    }
+  `,
+})
+export class PreseasonSplashComponent {
+  readonly folder = input(0);
+  protected readonly partner = computed(() => PARTNERS[this.folder()]);
+  protected readonly flyOut = signal(false);
+
+  constructor() {
+    setTimeout(() => this.flyOut.set(true), 2500);
+  }
+}

@@ -1,0 +1,19 @@
+interface Numbered {
+  sessionSectionId?: number;
+  sectionPracticeId?: number;
+  practiceNoteId?: number;
+  sessionPracticeId?: number;
+}
+
+const given = new WeakMap<object, string>();
+let last = 0;
+
+/** Tells a record apart from its siblings, also while the server has not numbered it yet. */
+export function recordKey(record: Numbered): string {
+  const { sessionSectionId, sectionPracticeId, practiceNoteId, sessionPracticeId } = record;
+  const id = sessionSectionId ?? sectionPracticeId ?? practiceNoteId ?? sessionPracticeId ?? -1;
+  if (id > 0) return String(id);
+  const key = given.get(record) ?? `new ${++last}`;
+  given.set(record, key);
+  return key;
+}

@@ -1,0 +1,87 @@
+import type { SessionEntityBean } from '../session-plan';
+import type { PlanTemplate, TemplateCell } from '../templates/plan-template';
+import { PADDING } from './page-sizes';
+import type { CellsBlock } from './render-object';
+
+const LABEL_HEIGHT = 6 + PADDING.header;
+const FONT_SIZE = 9;
+const HEADING_SIZE = 11;
+const PLAN_FIELDS = ['title', 'date', 'venue', 'equipment', 'purpose'] as const;
+
+/** The plan's value that a cell shows; a text with a blank is a heading that all plans share. */
+export function getFieldValue(
+  plan: Partial<SessionEntityBean>,
+  { sessionVar }: Pick<TemplateCell, 'sessionVar'>,
+): string {
+  const number = headerFieldNumber(sessionVar);
+  if (number !== undefined) return plan.headerFields?.[number]?.value ?? '';
+  const field = PLAN_FIELDS.find((name) => name === sessionVar);
+  if (field) return plan[field] ?? '';
+  return isFixedHeading(sessionVar) ? sessionVar : '';
+}
+
+/** Which header field a cell or a changed field is bound to. */
+export function headerFieldNumber(field: string): number | undefined {
+  const number = /^headerFields\[(\d+)]/.exec(field)?.[1];
+  return number === undefined ? undefined : Number(number);
+}
+
+const isFixedHeading = (sessionVar: string): boolean => sessionVar.indexOf(' ') > 0;
+
+/** Lays out one of the template's areas; nothing for an area without rows. */
+export function layoutCells(
+  type: CellsBlock['type'],
+  plan: SessionEntityBean,
+  template: PlanTemplate,
+  inner: number,
+): CellsBlock | undefined {
+  const { rows } = template[type];
+  if (!rows.length) return undefined;
+  const keepsTitle = type === 'header' && plan.template.includes('fenk');
+  for (const { columns } of rows) {
+    setWidths(columns, type, template.width, inner);
+    for (const cell of columns) {
+      cell.htmlText = getFieldValue(plan, cell);
+      cell.pdfLayout.label = labelOf(cell, keepsTitle);
+      if (type === 'evaluation' && isFixedHeading(cell.sessionVar)) {
+        Object.assign(cell, { sessionVar: '', fontSize: HEADING_SIZE });
+      }
+    }
+    const height = Math.max(...columns.map((cell) => cellHeight(cell, type, keepsTitle)));
+    for (const { pdfLayout } of columns) pdfLayout.height = height;
+  }
+  return { type, headerHeight: 0, rows };
+}
+
+function setWidths(
+  cells: TemplateCell[],
+  type: CellsBlock['type'],
+  nominal: number,
+  inner: number,
+): void {
+  const widths = cells.map(({ width }) =>
+    type !== 'header' && width < 1 ? width * inner : (inner * width) / nominal,
+  );
+  const free = widths.filter((width) => !width).length;
+  const share = (inner - widths.reduce((sum, width) => sum + width, 0)) / free;
+  cells.forEach(({ pdfLayout }, index) => (pdfLayout.width = widths[index] || share));
+}
+
+const isTitle = ({ name }: TemplateCell): boolean => name.toLowerCase() === 'title';
+
+function labelOf(cell: TemplateCell, keepsTitle: boolean): string {
+  if (isTitle(cell) && !keepsTitle) return '';
+  return cell.name.toUpperCase().replaceAll('\n', '<br>');
+}
+
+/** No text is measured: a line is as high as its letters. */
+function cellHeight(cell: TemplateCell, type: CellsBlock['type'], keepsTitle: boolean): number {
+  let height = 2 * PADDING.header;
+  if (isTitle(cell) && !keepsTitle) height += 8;
+  if (cell.pdfLayout.label && !cell.sideBySide) height += LABEL_HEIGHT;
+  if (!cell.multiLine) height += cell.fontSize || FONT_SIZE;
+  if (type === 'header' && cell.image && cell.imageHeight > height) {
+    height = cell.imageHeight + 2 * PADDING.header;
+  }
+  return Math.max(height, cell.minHeight);
+}

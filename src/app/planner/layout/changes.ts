@@ -1,0 +1,100 @@
+import type { InsertTarget } from '../insert-target';
+import { addNote, deleteRecord, live, writeHeaderField } from '../plan-edits';
+import type { ListedRecord, SectionPracticeBean, SessionEntityBean } from '../session-plan';
+import { headerFieldNumber } from './cell-rows';
+import { listAt, type Place, recordAt, rowAt } from './positions';
+
+/** A new text of the plan. */
+export interface FieldEdit {
+  value?: string;
+  /** The path to the text, such as "sections[0].title", in positions of the page. */
+  field: string;
+  /** The path to the record that holds it. */
+  modified?: string;
+}
+
+export interface Deletion {
+  deleted: true;
+  target: Place;
+}
+
+/** Asks for a drill or an item for a block. */
+export interface DiagramRequest {
+  addPractice: true;
+  target: InsertTarget;
+}
+
+export interface NewBlock {
+  newPracticeNote: true;
+  target: Required<Pick<Place, 'sectionIndex' | 'practiceRowIndex' | 'column'>>;
+  heading: string;
+}
+
+/** What the parts of the page send up when the user changes something. */
+export type PlannerChange = FieldEdit | Deletion | DiagramRequest | NewBlock;
+
+/** Writes a change into the plan; false when it names something that is not there. */
+export function applyChange(
+  plan: SessionEntityBean,
+  change: FieldEdit | Deletion | NewBlock,
+): boolean {
+  if ('deleted' in change) return deleteAt(plan, change.target);
+  if ('newPracticeNote' in change) {
+    const row = rowAt(plan, change.target);
+    if (row) addNote(row, change.target.column, change.heading);
+    return !!row;
+  }
+  return writeField(plan, change);
+}
+
+function deleteAt(plan: SessionEntityBean, place: Place): boolean {
+  const owned = listAt(plan, place);
+  const record = recordAt(plan, place);
+  if (!owned || !record) return false;
+  deleteRecord(owned.list, record as ListedRecord, owned.parent);
+  return true;
+}
+
+function writeField(plan: SessionEntityBean, { value, field, modified }: FieldEdit): boolean {
+  const text = (value ?? '').replaceAll('`', '');
+  const number = headerFieldNumber(field);
+  if (number !== undefined) return !!writeHeaderField(plan, number, text);
+  const end = field.lastIndexOf('.');
+  const owner = end < 0 ? plan : follow(plan, field.slice(0, end));
+  if (!owner) return false;
+  Object.assign(owner, { [field.slice(end + 1)]: text });
+  const flagged = modified === undefined ? undefined : follow(plan, modified);
+  if (flagged) Object.assign(flagged, { modified: true });
+  return modified === undefined || !!flagged;
+}
+
+/** What a path such as "sections[0].practices[2]" leads to. */
+function follow(plan: SessionEntityBean, path: string): object | undefined {
+  let record: object | undefined = plan;
+  for (const [, list, position] of path.matchAll(/([a-zA-Z]+)\[(\d+)]/g)) {
+    const records: ListedRecord[] | undefined = record && (record as never)[list];
+    // Columns are never deleted one by one: their place in the row's record is their address.
+    record = (list === 'columns' ? records : live(records))?.[Number(position)];
+  }
+  return record;
+}
+
+/** The row in which a change was made. */
+export function rowOf(
+  plan: SessionEntityBean,
+  change: FieldEdit | Deletion | NewBlock,
+): SectionPracticeBean | undefined {
+  if (!('field' in change)) return rowAt(plan, change.target);
+  const path = /^sections\[\d+]\.practices\[\d+]/.exec(change.field)?.[0];
+  return path === undefined ? undefined : (follow(plan, path) as SectionPracticeBean);
+}
+
+/** The path to a record of the page. */
+export function pathTo(place: Place): string {
+  const { sectionIndex, practiceRowIndex, column, noteIndex, spIndex } = place;
+  const steps = { practices: practiceRowIndex, columns: column, notes: noteIndex };
+  return Object.entries({ ...steps, sessionPractices: spIndex }).reduce(
+    (path, [list, position]) => (position === undefined ? path : `${path}.${list}[${position}]`),
+    `sections[${sectionIndex}]`,
+  );
+}

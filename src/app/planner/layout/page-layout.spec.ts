@@ -1,0 +1,127 @@
+import { expect, it } from 'vitest';
+import { addDiagram, addRow, addSection, deleteRecord } from '../plan-edits';
+import type { PracticeVariantBean } from '../practice-variant';
+import { SessionEntityBean, SessionPracticeBean } from '../session-plan';
+import { drawnWidth } from './column-widths';
+import { newRowColumns } from './new-row';
+import { layoutPlan, templateFor } from './page-layout';
+
+function planOf(template: string, columns?: number) {
+  const plan = Object.assign(new SessionEntityBean(), { template, title: 'Monday' });
+  const section = addSection(plan);
+  addRow(section, columns ?? newRowColumns(templateFor(plan)));
+  return { plan, section };
+}
+
+const layout = (plan: SessionEntityBean) => layoutPlan(plan, () => '');
+
+it.each([
+  { template: 'standardKVLandscape', widths: [60, 376, 376] },
+  { template: 'jolmLevel2Landscape2010', widths: [60, 376, 376] },
+  { template: 'standardKVPortrait', widths: [60, 253, 253] },
+  { template: 'simpleKVPortrait', widths: [60, 506] },
+  { template: '', widths: [60, 506] },
+  { template: 'another', widths: [60, 506] },
+  { template: 'fenkBlankLandscape', widths: [406, 203, 203] },
+  { template: 'lessonPlanLandscape', widths: [540.792, 270.396] },
+  { template: 'lessonPlanLandscape', columns: 3, widths: [270.396, 270.396, 270.396] },
+  { template: 'lessonPlanLandscape', columns: 1, widths: [406, 406] },
+  // A clipboard's rows have one column whatever the template.
+  { template: 'standardKVLandscape', columns: 1, widths: [60, 376, 376] },
+])('gives a row of "$template" the columns $widths', ({ template, columns, widths }) => {
+  const [{ practiceRows, header }] = layout(planOf(template, columns).plan).sections;
+  const drawn = practiceRows[0].columns.map(({ width }) =>
+    drawnWidth(width, practiceRows[0].width),
+  );
+  expect(drawn.map((width) => Math.round(width * 1000) / 1000)).toEqual(widths);
+  expect(header.columnHeaders?.columns.map(({ title }) => title === 'TIME')).toEqual(
+    template === 'lessonPlanLandscape' ? [] : widths.map((width) => width === 60),
+  );
+});
+
+it('measures the cells of the header, the footer and the evaluation form', () => {
+  const boxes = (template: string, area: 'header' | 'footer' | 'evaluation', row: number) =>
+    layout(planOf(template).plan)[area]?.rows[row].columns.map(
+      ({ pdfLayout: { width, height } }) => [Math.round(width * 10) / 10, height],
+    );
+  expect(boxes('standardKVLandscape', 'header', 0)).toEqual([
+    [710.5, 32],
+    [101.5, 32],
+  ]);
+  expect(boxes('jolmLevel2Landscape2010', 'footer', 1)).toEqual([
+    [324.8, 18],
+    [324.8, 18],
+    [162.4, 18],
+  ]);
+  expect(boxes('jolmLevel2Landscape2010', 'evaluation', 0)).toEqual([[812, 8]]);
+  expect(boxes('fenkBlankLandscape', 'header', 0)).toEqual([[812, 72]]);
+  expect(boxes('simpleKVPortrait', 'footer', 0)).toBeUndefined();
+});
+
+it('binds cells to the plan, and leaves fixed headings alone', () => {
+  const { plan } = planOf('jolmLevel2Landscape2010');
+  plan.headerFields = [{ value: '18:30', id: 1, orderIndex: 0, title: '', modified: false }];
+  const { header, evaluation } = layout(plan);
+  const [title] = header!.rows[0].columns;
+  expect([title.htmlText, header!.rows[1].columns[1].htmlText]).toEqual(['Monday', '18:30']);
+  const [heading] = evaluation!.rows[0].columns;
+  expect(heading).toMatchObject({ htmlText: 'Coaching Session Evaluation', sessionVar: '' });
+  const label = (template: string) =>
+    layout(planOf(template).plan).header!.rows.flatMap(({ columns }) =>
+      columns
+        .filter(({ sessionVar }) => sessionVar === 'title')
+        .map((cell) => cell.pdfLayout.label),
+    );
+  expect([label('standardKVPortrait'), label('fenkBlankLandscape')]).toEqual([[''], ['TITLE']]);
+});
+
+it('leaves deleted things out and counts the rest', () => {
+  const { plan, section } = planOf('standardKVLandscape');
+  addRow(section, 2).title = 'gone';
+  addRow(section, 2).title = 'Last';
+  deleteRecord(section.practices!, section.practices![1], section);
+  const second = addSection(plan);
+  deleteRecord(plan.sections!, section, undefined);
+  addRow(second, 2);
+  const [only] = layout(plan).sections;
+  expect(only.header.heading.sectionIndex).toBe(0);
+  section.deleted = false;
+  const rows = layout(plan).sections[0].practiceRows;
+  expect(rows.map(({ title, practiceIndex }) => [title, practiceIndex])).toEqual([
+    ['', 0],
+    ['LAST', 1],
+  ]);
+  for (const one of plan.sections!) one.deleted = true;
+  expect(layout(plan)).toMatchObject({ sections: [], footer: { type: 'footer' } });
+});
+
+it('makes a plan of a clipboard and gives its drills their size', () => {
+  const clipboard = new SessionEntityBean();
+  const practice = { width: 600, height: 400, practiceDetail: { practiceName: 'Rondo' } };
+  clipboard.sessionPractices = [
+    Object.assign(new SessionPracticeBean(), {
+      practiceVariant: { practice } as PracticeVariantBean,
+    }),
+  ];
+  const [{ practiceRows }] = layout(clipboard).sections;
+  expect(clipboard).toMatchObject({
+    template: 'simpleKVPortrait',
+    sessionType: 2010,
+    movieScale: 75,
+  });
+  expect(practiceRows.map(({ title }) => title)).toEqual(['RONDO']);
+  expect(practiceRows[0].columns[1].pdfPracticeNotes[0]).toMatchObject({
+    imagesHeight: 150,
+    pdfSessionPractices: [{ imageWidth: 225, imageHeight: 150 }],
+  });
+});
+
+it('keeps the positions of diagrams beside one that cannot be drawn', () => {
+  const { plan, section } = planOf('standardKVLandscape');
+  const block = section.practices![0].columns![0].notes![0];
+  addDiagram(block, { practiceVariant: { practiceVariantId: 5 } as PracticeVariantBean });
+  const film = addDiagram(block, { externalFile: 'abc', externalFileType: 'youtube' });
+  const [note] = layout(plan).sections[0].practiceRows[0].columns[1].pdfPracticeNotes;
+  expect(note.pdfSessionPractices.map(({ sessp }) => sessp)).toEqual([film]);
+  expect(note.record).toBe(block);
+});

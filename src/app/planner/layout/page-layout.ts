@@ -1,0 +1,163 @@
+import { sectionsOf } from '../clipboard-plan';
+import { diagramSize } from '../diagram-size';
+import { PdfPracticeNote, PdfSessionPractice } from '../layout-model';
+import { live } from '../plan-edits';
+import type {
+  PracticeNoteBean,
+  SectionPracticeBean,
+  SessionEntityBean,
+  SessionPracticeBean,
+  SessionSectionBean,
+} from '../session-plan';
+import { templateOf } from '../templates';
+import type { PlanTemplate } from '../templates/plan-template';
+import { SimplePortraitTemplate } from '../templates/portrait-templates';
+import { layoutCells } from './cell-rows';
+import { columnWidths, hasTimeColumn } from './column-widths';
+import { PADDING, pageSizes, type Size } from './page-sizes';
+import type {
+  CellsBlock,
+  PageColumn,
+  PageSection,
+  PracticeRowBlock,
+  SectionHeadingBlock,
+} from './render-object';
+
+/** Where a diagram's picture lies: see `diagramPicture`. */
+export type DiagramPicture = (entry: SessionPracticeBean) => string;
+
+/** A whole plan, laid out as one page of A4 width. */
+export interface PlanPage {
+  template: PlanTemplate;
+  outerPage: Size;
+  innerPage: Size;
+  header?: CellsBlock;
+  sections: PageSection[];
+  footer?: CellsBlock;
+  evaluation?: CellsBlock;
+}
+
+/** The template that a plan names; an unknown one is laid out as the simple one. */
+export function templateFor({ template }: Pick<SessionEntityBean, 'template'>): PlanTemplate {
+  return templateOf(template ?? 'unknown', SimplePortraitTemplate);
+}
+
+/** Gives a plan what its layout needs: a diagram scale, and sections for a clipboard's drills. */
+export function completePlan(plan: SessionEntityBean, template = templateFor(plan)): void {
+  plan.movieScale ||= template.movieScale || 50;
+  if (!plan.sections?.length) plan.sections = ifNoSections(plan);
+}
+
+/** Makes a plan of a clipboard: one section with a row for each of its drills. */
+export function ifNoSections(plan: SessionEntityBean): SessionSectionBean[] {
+  plan.template ||= 'simpleKVPortrait';
+  plan.sessionType = 2010;
+  return sectionsOf({ ...plan, sections: [] });
+}
+
+/** Lays out a plan, which `completePlan` completes. */
+export function layoutPlan(plan: SessionEntityBean, picture: DiagramPicture): PlanPage {
+  const template = templateFor(plan);
+  completePlan(plan, template);
+  for (const area of [template.header, template.footer]) {
+    for (const row of area.rows) row.columns = row.columns.filter((cell) => cell.printDisplay);
+  }
+  const { outerPage, innerPage } = pageSizes(template.orientation);
+  const cells = (type: CellsBlock['type']) => layoutCells(type, plan, template, innerPage.width);
+  return {
+    template,
+    outerPage,
+    innerPage,
+    header: cells('header'),
+    sections: live(plan.sections).map((section, index) =>
+      layoutSection(section, index, { plan, template, width: innerPage.width, picture }),
+    ),
+    footer: cells('footer'),
+    evaluation: cells('evaluation'),
+  };
+}
+
+interface Context {
+  plan: SessionEntityBean;
+  template: PlanTemplate;
+  width: number;
+  picture: DiagramPicture;
+}
+
+function layoutSection(record: SessionSectionBean, index: number, context: Context): PageSection {
+  const rows = live(record.practices);
+  const first = rows[0]?.columns?.length ?? 0;
+  return {
+    header: layoutHeading(record, index, rows.length ? first : undefined, context),
+    practiceRows: rows.map((row, practiceIndex) =>
+      layoutRow(row, { sectionIndex: index, practiceIndex }, first, context),
+    ),
+    record,
+  };
+}
+
+function layoutHeading(
+  record: SessionSectionBean,
+  sectionIndex: number,
+  firstRow: number | undefined,
+  { template, width }: Context,
+): SectionHeadingBlock {
+  const title = (record.title ?? '').toUpperCase();
+  const headers = template.columnHeaders.columns;
+  const widths = columnWidths(template, width, firstRow ?? 0);
+  const columnHeaders = {
+    width,
+    height: 6 + 2 * PADDING.header,
+    columns: headers.map((column, at) => ({
+      title: column.title.toUpperCase(),
+      width: widths[at],
+    })),
+  };
+  return {
+    type: 'sectionHeader',
+    pdfLayout: { height: 40 },
+    fontSize: 12,
+    heading: { sectionIndex, title, width, height: title ? 10 + 3 * PADDING.default : 0 },
+    ...(sectionIndex === 0 && firstRow !== undefined && { columnHeaders }),
+  };
+}
+
+function layoutRow(
+  record: SectionPracticeBean,
+  place: { sectionIndex: number; practiceIndex: number },
+  first: number,
+  { plan, template, width, picture }: Context,
+): PracticeRowBlock {
+  const columns = record.columns ?? [];
+  const isTimed = hasTimeColumn(template);
+  return {
+    type: 'sessionPracticeRow',
+    ...place,
+    width,
+    title: (record.title ?? '').toUpperCase(),
+    ...(isTimed && { duration: record.duration ?? '' }),
+    columns: columnWidths(template, width, columns.length, first).map((each, at): PageColumn => {
+      if (isTimed && at === 0) return { isTime: true, width: each, pdfPracticeNotes: [] };
+      const notes = live(columns[isTimed ? at - 1 : at]?.notes);
+      const laidOut = notes.map((note) => layoutNote(note, plan.movieScale, picture));
+      return { width: each, pdfPracticeNotes: laidOut };
+    }),
+    record,
+  };
+}
+
+function layoutNote(
+  note: PracticeNoteBean,
+  movieScale: number,
+  picture: DiagramPicture,
+): PdfPracticeNote {
+  const diagrams = live(note.sessionPractices).flatMap((entry) => {
+    if (entry.practiceVariant && !entry.practiceVariant.practice && !entry.customPractice) {
+      console.error('!sessp.practiceVariant.practice');
+      return [];
+    }
+    const { width, height } = diagramSize(entry, movieScale);
+    return [new PdfSessionPractice(picture(entry), width, height, entry)];
+  });
+  return new PdfPracticeNote(note.heading ?? '', note.notes ?? '', true, diagrams, true, note);
+}

@@ -1,0 +1,38 @@
+import type { BehaviorSubject } from 'rxjs';
+import type { InsertTarget } from './insert-target';
+import type { SessionEntityBean } from './session-plan';
+
+/** What the plan editor offers to whoever opened it. */
+export interface PlanEditor {
+  /** The plan has changes that no save has sent. */
+  readonly hasChanges: boolean;
+  /**
+   * Saves the editor's plan, or a minimised one in its place. Resolves once the server's reply has
+   * come: false for a failed save, or for one that the user called off.
+   */
+  save(
+    closeAfter?: boolean,
+    minimisedPlan?: SessionEntityBean,
+    skipTitleCheck?: boolean,
+  ): Promise<boolean>;
+  /** Closes without a result; the plan stays with the parent. */
+  minimise(): Promise<void>;
+}
+
+/** What the plan editor asks of whoever opened it: it knows the plan before and after the editor. */
+export interface PlannerParent {
+  /** The plan is in edit mode: an editor that opens enters it, one that closes leaves it minimised. */
+  editing: boolean;
+  /** The plan in the editor: written when it enters edit mode, at every change and after each save. */
+  sessionEntityBean?: SessionEntityBean;
+  /** Whether that plan has changes that no save has sent; an editor that opens goes on from there. */
+  hasChanges: boolean;
+  readonly minimisedSubject: BehaviorSubject<SessionEntityBean | undefined>;
+  readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
+
+  discardMinimised(): void;
+  /** A minimised plan was saved; resolves once it is dropped. */
+  minSaved(plan: SessionEntityBean): Promise<void>;
+  startInsert(target: InsertTarget, editor: PlanEditor): Promise<void>;
+  checkClipboard(planId: number): void;
+}

@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest';
+import { fileKind, sentFilmSize, storedName } from './file-kinds';
+
+const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
+const SHEET = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
+it.each([
+  ['application/vnd.ms-powerpoint', 'sessionEntity', 'PPT'],
+  ['application/msword', 'sessionEntity', 'MSWORD'],
+  [WORD, 'sessionEntity', 'MSWORD'],
+  [SHEET, 'sessionEntity', 'unknown'],
+  ['application/pdf', 'sessionEntity', 'PDF'],
+  ['image/png', 'sketch', 'image/png'],
+  ['video/quicktime', 'sketch', 'mediaVideo'],
+  ['video/webm', 'sketch', 'video/webm'],
+])('takes %s for %s, %s', (mimeType, kvFileType, purpose) => {
+  expect(fileKind(mimeType)).toEqual({ kvFileType, purpose });
+});
+
+it.each([
+  ['My Drill (1).MP4', 'My-Drill-1-77.MP4'],
+  ['(1).png', '1-77.png'],
+  ['photo', 'phot-77o'],
+  ['Übung – früh.jpg', 'bung-fr-h-77.jpg'],
+  ['', 'KestrovaUpload'],
+])('stores "%s" as %s', (name, stored) => {
+  expect(storedName(name, 77)).toBe(stored);
+});
+
+it.each([
+  [1920, 1080, 480, 270],
+  [1080, 1920, 360, 640],
+  [1080, 1080, 480, 480],
+  [320, 240, 320, 240],
+])('sends a film of %i x %i from a phone as %i x %i', (width, height, sentWidth, sentHeight) => {
+  expect(sentFilmSize(width, height)).toEqual({ width: sentWidth, height: sentHeight });
+});

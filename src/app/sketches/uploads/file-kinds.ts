@@ -1,0 +1,45 @@
+/** Pictures and films become items of their own, all other files are kept like plans. */
+export type KvFileType = 'sketch' | 'sessionEntity';
+
+export interface FileKind {
+  kvFileType: KvFileType;
+  /** The server's crude name for it; some kinds go by their MIME type. */
+  purpose: string;
+}
+
+const PLAYABLE = ['mp4', 'm4v', 'quicktime', 'mov', '3gp'];
+
+export function fileKind(mimeType: string): FileKind {
+  const has = (part: string) => mimeType.includes(part);
+  const isMedia = has('image') || has('video');
+  return { kvFileType: isMedia ? 'sketch' : 'sessionEntity', purpose: purposeOf(mimeType, has) };
+}
+
+function purposeOf(mimeType: string, has: (part: string) => boolean): string {
+  if (has('powerpoint')) return 'PPT';
+  if (has('msword') || (has('officedocument') && has('word'))) return 'MSWORD';
+  if (has('image')) return mimeType;
+  if (has('pdf')) return 'PDF';
+  if (has('video')) return PLAYABLE.some(has) ? 'mediaVideo' : mimeType;
+  return 'unknown';
+}
+
+/** Under which name the storage keeps a file: plain signs, and a time that no two uploads share. */
+export function storedName(name: string, now: number): string {
+  if (!name) return 'KestrovaUpload';
+  const dot = name.lastIndexOf('.');
+  const end = dot < 0 ? name.length - 1 : dot;
+  const stamped = `${name.slice(0, end)}-${now}${name.slice(end)}`;
+  const plain = stamped
+    .trim()
+    .replace(/[^\w.-]/g, '-')
+    .replace(/-+/g, '-');
+  return plain.length > 1 ? plain.replace(/^-/, '').replace(/-$/, '') : plain;
+}
+
+/** To which size a phone shrinks a film before it is sent. */
+export function sentFilmSize(width: number, height: number): { width: number; height: number } {
+  const ratio = width / height;
+  const sent = Math.min(width, ratio < 1 ? 360 : 480);
+  return { width: sent, height: Math.round(sent / ratio) };
+}

@@ -1,0 +1,92 @@
+import {
+  Component,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { pickPhoto } from '../../core/device/camera';
+import { isAndroidApp, isInstalledWebApp } from '../../core/device/platform';
+import { ToastService } from '../../core/toast.service';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { PendingFileRowsComponent } from './pending-file-rows.component';
+import { UploaderService } from './uploader.service';
+
+/** The upload window: files are picked, looked at and sent on their way, which goes on without it. */
+@Component({
+  selector: 'app-file-selector',
+  imports: [IconComponent, ModalBarComponent, PendingFileRowsComponent],
+  templateUrl: './file-selector.component.html',
+  styleUrl: './file-selector.component.scss',
+  encapsulation: ViewEncapsulation.None, // also styles the modal around it
+})
+export class FileSelectorComponent {
+  /** The folder that gets the files; without one the server chooses. */
+  readonly sessionFolderId = input<number>();
+
+  private readonly uploader = inject(UploaderService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly fab = inject(FabService);
+  private readonly fileInput = viewChild<ElementRef<HTMLInputElement>>('fileInput');
+
+  protected readonly pendingFiles = this.uploader.getPendingUploads();
+  protected readonly list = toSignal(this.pendingFiles);
+  protected readonly showPluginButton = isInstalledWebApp() || isAndroidApp();
+  protected readonly showFileDropButton = isInstalledWebApp();
+
+  constructor() {
+    this.uploader.forgetEmptyList();
+  }
+
+  ionViewDidLeave(): void {
+    this.fab.showFab();
+  }
+
+  protected chooseFiles(): void {
+    const input = this.fileInput()?.nativeElement;
+    if (!input) {
+      console.log('No file select');
+      return;
+    }
+    // Else the same file, chosen again, would be no change.
+    input.value = '';
+    input.click();
+  }
+
+  protected select(event: Event): void {
+    this.take(this.uploader.filesSelected(event, this.sessionFolderId()));
+  }
+
+  protected drop(event: DragEvent): void {
+    this.take(this.uploader.dropHandler(event, this.sessionFolderId()));
+  }
+
+  protected async photograph(): Promise<void> {
+    const photo = await pickPhoto().catch((error) => console.log('ERROR', error));
+    if (photo) this.take(this.uploader.camPluginSelected(photo, this.sessionFolderId()));
+  }
+
+  /** One file of a kind that nobody knows keeps the others back, too. */
+  private take(picked: Promise<void>): void {
+    picked.catch((error) => {
+      console.log('Not taken:', error);
+      void this.toasts.presentToast('A file of this kind can’t be uploaded');
+    });
+  }
+
+  protected upload(): void {
+    void this.uploader.uploadAllFiles();
+    void this.modals.dismiss('uploading');
+  }
+
+  protected close(): void {
+    this.uploader.rmAllFromPending();
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,117 @@
+import { Component, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { type Observable, of, switchMap } from 'rxjs';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { UploadFile } from './upload-file';
+
+/** The picked files as cards: what each looks like, how far it has come, what went wrong. */
+@Component({
+  selector: 'app-pending-file-rows',
+  imports: [IconComponent, IonProgressBar],
+  template: `
+    @for (file of files(); track file.uuid) {
+      <article
+        class="card"
+        [style.max-width.%]="divWidth()"
+        [hidden]="showWorking() && !isTravelling(file)"
+      >
+        <div class="picture">
+          @if (file.mimeType.includes('video')) {
+            <video controls playsinline preload="metadata" [attr.src]="file.preview()"></video>
+          } @else if (file.mimeType.includes('image') && file.preview()) {
+            <img alt="" [src]="file.preview()" />
+          } @else if (file.fallBackIcon(); as icon) {
+            <app-icon [name]="icon" />
+          }
+        </div>
+        <div class="about">
+          @if (file.lastError()) {
+            <p class="problem">{{ file.lastError() }}</p>
+          }
+          <p class="name">{{ file.name }}</p>
+          @if (!file.blobbing()) {
+            <ion-progress-bar type="indeterminate" color="secondary" aria-label="Copying" />
+          }
+          @if (!file.csTranscode()) {
+            <ion-progress-bar type="indeterminate" color="dark" aria-label="Preparing" />
+          }
+          @if (isTravelling(file)) {
+            <ion-progress-bar
+              color="primary"
+              aria-label="Uploading"
+              [value]="file.netWorkProgress()"
+            />
+          }
+        </div>
+      </article>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--space-3);
+    }
+
+    article[hidden] {
+      display: none;
+    }
+
+    .picture {
+      display: grid;
+      height: 100px;
+      background: var(--shape-light);
+      color: var(--ink-quiet);
+      place-items: center;
+
+      app-icon {
+        width: 40px;
+        height: 40px;
+      }
+    }
+
+    video,
+    img {
+      width: 100%;
+      height: 100px;
+      object-fit: contain;
+    }
+
+    .about {
+      display: flex;
+      flex-direction: column;
+      gap: var(--space-2);
+      padding: var(--space-2) var(--space-3) var(--space-3);
+    }
+
+    .name {
+      display: -webkit-box;
+      overflow: hidden;
+      font-size: var(--text-s);
+      overflow-wrap: anywhere;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+
+    .problem {
+      color: var(--bad);
+      font-size: var(--text-s);
+    }
+  `,
+})
+export class PendingFileRowsComponent {
+  readonly pendingFiles = input<Observable<UploadFile[] | undefined>>();
+  /** Shows a file only while its bytes travel. */
+  readonly showWorking = input(false);
+  /** The largest width of a card, in per cent of the row. */
+  readonly divWidth = input(100);
+
+  protected readonly files = toSignal(
+    toObservable(this.pendingFiles).pipe(switchMap((files) => files ?? of(undefined))),
+  );
+
+  protected isTravelling(file: UploadFile): boolean {
+    return file.netWorkProgress() > 0 && file.netWorkProgress() < 1;
+  }
+}

@@ -1,0 +1,19 @@
+import { inject, Service } from '@angular/core';
+import { OverlayService } from '../../ui/modal/overlay.service';
+
+/** Opens the upload window, which loads when it is first needed. */
+@Service()
+export class UploadWindowService {
+  private readonly overlays = inject(OverlayService);
+
+  /** "uploading" when files are on their way; nothing when the window was only closed. */
+  async open(sessionFolderId?: number): Promise<'uploading' | undefined> {
+    const { FileSelectorComponent } = await import('./file-selector.component');
+    const { data } = await this.overlays.open<'uploading'>({
+      component: FileSelectorComponent,
+      componentProps: { sessionFolderId },
+      cssClass: 'file-selector',
+    });
+    return data;
+  }
+}

@@ -1,0 +1,157 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { BehaviorSubject, firstValueFrom, of, Subject } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { ToastService } from '../../core/toast.service';
+import { WebsocketService } from '../../live/websocket.service';
+import { type ArrivedFile, ArrivedFilesService } from '../arrived-files.service';
+import { UploaderService } from './uploader.service';
+
+const WORD = 'application/msword';
+const setUp = { policy: 'p', signature: 's', theDirectoryKey: '/upload/users/7/k' };
+const session = { sessionEntityId: 5, resourceLocation: '/there' };
+
+/** The steps of the chain in their order: actions asked, files posted, notices sent. */
+let steps: string[];
+let replies: Record<string, unknown>;
+let storage: { status: number; broken?: boolean; form?: FormData };
+let toasts: string[];
+let arrived: ArrivedFile[];
+let uploader: UploaderService;
+
+class FakeRequest {
+  readonly upload: { onprogress?: (event: object) => void } = {};
+  status = 0;
+  responseText = '';
+  onload?: () => void;
+  onerror?: () => void;
+  open = vi.fn();
+  setRequestHeader = vi.fn();
+  send(form: FormData): void {
+    steps.push('storage');
+    storage.form = form;
+    this.status = storage.status;
+    this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
+    setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
+  }
+}
+
+beforeEach(() => {
+  steps = [];
+  toasts = [];
+  arrived = [];
+  storage = { status: 201 };
+  replies = {
+    'Sketch/SetupAws': { ...setUp, sketch: { customPracticeId: 3 } },
+    'Session/SetupAws': { ...setUp, session },
+    'Session/Save': session,
+    'Session/MakePdfThumbs': session,
+    'Sketch/LambdaResizeImages': 'done',
+    'Sketch/DesktopTranscodeVideo': 'done',
+  };
+  vi.stubGlobal('XMLHttpRequest', FakeRequest);
+  vi.stubGlobal(
+    'URL',
+    Object.assign(URL, { createObjectURL: () => 'blob:a', revokeObjectURL: vi.fn() }),
+  );
+  const getApiData = (path: string) => {
+    const action = path.replace(/^\/drills\/|\.do$/g, '');
+    steps.push(action);
+    return of({ body: replies[action] });
+  };
+  const user = { user: { userAccountId: 7 } };
+  const account = {
+    currentUser: () => user,
+    signingOut: new Subject(),
+    sportService: { currentSport: new BehaviorSubject({ sportCodeId: 1001 }) },
+  };
+  const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ModalController, useValue: {} },
+      { provide: ApiService, useValue: { getApiData } },
+      { provide: UserAccountService, useValue: account },
+      { provide: WebsocketService, useValue: { push, socketData: new Subject() } },
+      { provide: ToastService, useValue: { presentToast: (name: string) => toasts.push(name) } },
+    ],
+  });
+  uploader = TestBed.inject(UploaderService);
+  TestBed.inject(ArrivedFilesService).files.subscribe((file) => arrived.push(file));
+});
+afterEach(() => vi.unstubAllGlobals());
+
+const pick = (...files: [name: string, type: string, content?: string][]) =>
+  uploader.filesSelected({
+    target: {
+      files: files.map(([name, type, content = 'x']) => new File([content], name, { type })),
+    },
+  } as never);
+const list = async () =>
+  (await firstValueFrom(uploader.getPendingUploads()))?.map(({ name }) => name);
+
+it.each([
+  [
+    'a.png',
+    'image/png',
+    'Sketch/SetupAws storage Sketch/LambdaResizeImages live sketchSaveExternalFilePath',
+  ],
+  [
+    'a.mp4',
+    'video/mp4',
+    'Sketch/SetupAws storage Sketch/DesktopTranscodeVideo live sketchSaveExternalFilePath',
+  ],
+  [
+    'a.pdf',
+    'application/pdf',
+    'Session/SetupAws storage Session/Save Session/MakePdfThumbs live sessionSave',
+  ],
+  ['a.doc', WORD, 'Session/SetupAws storage Session/Save'],
+])('sends %s by its own road, and forgets it', async (name, type, road) => {
+  await pick([name, type]);
+  await Promise.all([uploader.uploadAllFiles(), uploader.uploadAllFiles()]);
+  expect(steps.join(' ')).toBe(road);
+  expect([...(storage.form?.keys() ?? [])].pop()).toBe('file');
+  expect(storage.form?.get('key')).toMatch(/^standard\/upload\/users\/7\/k\/a-\d+\.\w+$/);
+  expect(await list()).toEqual([]);
+  // Nobody else tells of a document without pictures.
+  expect(arrived).toEqual(type === WORD ? [{ session, status: 'Done' }] : []);
+});
+
+describe('a failed upload', () => {
+  it.each<[string, () => void, string]>([
+    ['no set-up', () => delete replies['Sketch/SetupAws'], 'Error: Failed to set up rows'],
+    [
+      'half a set-up',
+      () => (replies['Sketch/SetupAws'] = { ...setUp, signature: '' }),
+      'Error: On Set Up AWS',
+    ],
+    ['a refusing storage', () => (storage.status = 403), 'The storage answered 403'],
+    ['a broken line', () => (storage.broken = true), 'The upload failed'],
+    ['no registration', () => delete replies['Sketch/LambdaResizeImages'], 'The upload failed'],
+  ])('by %s stays, says so, and is sent again', async (_, spoil, problem) => {
+    const good = { ...replies };
+    await pick(['a.png', 'image/png'], ['b.doc', WORD]);
+    spoil();
+    const [upload] = (await uploader.uploadAllFiles()) ?? [];
+    expect(upload.lastError()).toBe(problem);
+    expect(toasts).toContain('a.png');
+    expect(await list()).toContain('a.png');
+    replies = good;
+    storage = { status: 201 };
+    await uploader.uploadAllFiles();
+    expect(await list()).toEqual([]);
+  });
+
+  it('of an empty file asks nobody', async () => {
+    await pick(['a.png', 'image/png', '']);
+    const [upload] = (await uploader.uploadAllFiles()) ?? [];
+    expect([upload.lastError(), steps]).toEqual(['Error: No size', []]);
+  });
+});
+
+it('takes all picked files or none', async () => {
+  await expect(pick(['a.png', 'image/png'], ['b', ''])).rejects.toThrow('No mimeType from');
+  expect(await list()).toBeUndefined();
+});

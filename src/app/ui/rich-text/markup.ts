@@ -1,0 +1,87 @@
+import {
+  DOMParser as MarkupReader,
+  DOMSerializer,
+  type Node,
+  type ParseOptions,
+  type Slice,
+} from 'prosemirror-model';
+import { sanitiseHtml } from '../sanitise';
+import { richText } from './schema';
+
+/** Reads markup, stored or pasted, without losing its words. */
+class Reader extends MarkupReader {
+  override parse(body: HTMLElement, options?: ParseOptions): Node {
+    return super.parse(tidied(body), options);
+  }
+
+  override parseSlice(body: HTMLElement, options?: ParseOptions): Slice {
+    return super.parseSlice(tidied(body), options);
+  }
+}
+
+export const markupReader = new Reader(richText, MarkupReader.fromSchema(richText).rules);
+
+function tidied(body: HTMLElement): HTMLElement {
+  for (const element of body.querySelectorAll<HTMLElement>('[style]')) {
+    // The page's policy ignores styles in markup, and with them pasted bold; set one by one they count.
+    element.style.cssText = element.getAttribute('style') ?? '';
+  }
+  // The cells of a table become one line of words: they must not run together.
+  for (const cell of body.querySelectorAll('td + td, th + td, th + th')) cell.prepend(' ');
+  for (const last of body.querySelectorAll('p > br:last-child, div > br:last-child')) {
+    if (!last.nextSibling?.textContent?.trim()) dropLastBreak(last);
+  }
+  return body;
+}
+
+/** A break that ends a paragraph only holds it open; alone in a box it is an empty paragraph. */
+function dropLastBreak(last: Element): void {
+  const block = last.parentElement;
+  last.remove();
+  if (block?.tagName === 'DIV' && !block.children.length && !block.textContent?.trim()) {
+    block.replaceWith(block.ownerDocument.createElement('p'));
+  }
+}
+
+export function readMarkup(html: string): Node {
+  return markupReader.parse(new DOMParser().parseFromString(html, 'text/html').body);
+}
+
+/** The text as it is stored: a single paragraph of an item needs no tag of its own. */
+export function writeMarkup(text: Node): string {
+  const page = document.createElement('div');
+  page.append(DOMSerializer.fromSchema(richText).serializeFragment(text.content));
+  for (const item of page.querySelectorAll('li')) {
+    const [first, ...others] = item.children;
+    if (first?.tagName === 'P' && others.every(({ tagName }) => /^[UO]L$/.test(tagName))) {
+      first.replaceWith(...first.childNodes);
+    }
+  }
+  if (!page.textContent?.trim() && !page.querySelector('img')) return '';
+  for (const empty of page.querySelectorAll('p:empty')) empty.append(document.createElement('br'));
+  return sanitiseHtml(page.innerHTML);
+}
+
+/** Word copies its lists as paragraphs that start with a sign. */
+export function withWordLists(html: string): string {
+  if (!/mso-list/i.test(html)) return html;
+  const page = new DOMParser().parseFromString(html, 'text/html');
+  let list: Element | undefined;
+  for (const paragraph of page.querySelectorAll('p')) {
+    if (!/mso-list:\s*l\d/i.test(paragraph.getAttribute('style') ?? '')) continue;
+    const sign = [...paragraph.querySelectorAll('span')].find((part) =>
+      /mso-list:\s*ignore/i.test(part.getAttribute('style') ?? ''),
+    );
+    const kind = /^\s*(\d+|[a-z])[.)]/i.test(sign?.textContent ?? '') ? 'ol' : 'ul';
+    sign?.remove();
+    if (list?.localName !== kind || paragraph.previousElementSibling !== list) {
+      list = page.createElement(kind);
+      paragraph.before(list);
+    }
+    const item = page.createElement('li');
+    item.append(...paragraph.childNodes);
+    list.append(item);
+    paragraph.remove();
+  }
+  return page.body.innerHTML;
+}

@@ -1,0 +1,85 @@
+import {
+  Component,
+  DestroyRef,
+  type ElementRef,
+  afterNextRender,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { EditorState, Selection } from 'prosemirror-state';
+import { EditorView } from 'prosemirror-view';
+import { IconComponent } from '../icon/icon.component';
+import { type TextTool, textPlugins, textTools } from './commands';
+import { markupReader, readMarkup, withWordLists, writeMarkup } from './markup';
+
+/** Edits a formatted text. Load it with what needs it: the engine behind it is large. */
+@Component({
+  selector: 'app-rich-text',
+  imports: [IconComponent],
+  templateUrl: './rich-text.component.html',
+  styleUrl: './rich-text.component.scss',
+})
+export class RichTextComponent {
+  /** The markup to begin with. */
+  readonly text = input('');
+  /** What the text is, for those who can't see its place. */
+  readonly label = input('');
+  readonly autofocus = input(false);
+  /** Something was typed: `markup()` tells the text as it stands now. */
+  readonly changed = output<void>();
+
+  private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
+  private readonly state = signal<EditorState | undefined>(undefined);
+  private view: EditorView | undefined;
+  protected readonly tools = textTools;
+
+  constructor() {
+    afterNextRender({ write: () => this.open() });
+    inject(DestroyRef).onDestroy(() => this.view?.destroy());
+  }
+
+  markup(): string {
+    const state = this.state();
+    return state ? writeMarkup(state.doc) : this.text();
+  }
+
+  private open(): void {
+    const view = new EditorView(this.place().nativeElement, {
+      state: EditorState.create({ doc: readMarkup(this.text()), plugins: textPlugins() }),
+      attributes: { role: 'textbox', 'aria-multiline': 'true', 'aria-label': this.label() },
+      clipboardParser: markupReader,
+      transformPastedHTML: withWordLists,
+      dispatchTransaction: (change) => {
+        view.updateState(view.state.apply(change));
+        this.state.set(view.state);
+        if (change.docChanged) this.changed.emit();
+      },
+    });
+    this.view = view;
+    this.state.set(view.state);
+    if (!this.autofocus()) return;
+    view.dispatch(view.state.tr.setSelection(Selection.atEnd(view.state.doc)));
+    view.focus();
+  }
+
+  protected isOn({ isOn }: TextTool): boolean | null {
+    const state = this.state();
+    return isOn && state ? isOn(state) : null;
+  }
+
+  protected canRun({ run }: TextTool): boolean {
+    const state = this.state();
+    return !!state && run(state);
+  }
+
+  /** The caret stays where it is. */
+  protected use(event: Event, { run }: TextTool): void {
+    event.preventDefault();
+    if (!this.view) return;
+    run(this.view.state, this.view.dispatch, this.view);
+    this.view.focus();
+  }
+}

@@ -1,0 +1,97 @@
+import { type MarkSpec, type NodeSpec, Schema } from 'prosemirror-model';
+
+/*
+ * What rich text may hold: paragraphs, lists, pictures, links and four kinds of emphasis. Everything
+ * else that a text brings along is read as the nearest of these.
+ */
+
+const nodes: Record<string, NodeSpec> = {
+  doc: { content: 'block+' },
+  paragraph: {
+    group: 'block',
+    content: 'inline*',
+    parseDOM: [{ tag: 'p' }],
+    toDOM: () => ['p', 0],
+  },
+  bulletList: {
+    group: 'block',
+    content: 'listItem+',
+    parseDOM: [{ tag: 'ul' }],
+    toDOM: () => ['ul', 0],
+  },
+  orderedList: {
+    group: 'block',
+    content: 'listItem+',
+    parseDOM: [{ tag: 'ol' }],
+    toDOM: () => ['ol', 0],
+  },
+  listItem: {
+    content: 'paragraph block*',
+    defining: true,
+    parseDOM: [{ tag: 'li' }],
+    toDOM: () => ['li', 0],
+  },
+  text: { group: 'inline' },
+  lineBreak: {
+    group: 'inline',
+    inline: true,
+    selectable: false,
+    linebreakReplacement: true,
+    parseDOM: [{ tag: 'br' }],
+    toDOM: () => ['br'],
+  },
+  /** Only kept: the editor adds none. */
+  picture: {
+    group: 'inline',
+    inline: true,
+    attrs: { src: {}, alt: { default: null }, width: { default: null } },
+    parseDOM: [{ tag: 'img[src]', getAttrs: attributes('src', 'alt', 'width') }],
+    toDOM: ({ attrs }) => ['img', attrs],
+  },
+};
+
+const marks: Record<string, MarkSpec> = {
+  link: {
+    attrs: { href: {} },
+    inclusive: false,
+    parseDOM: [{ tag: 'a[href]', getAttrs: attributes('href') }],
+    toDOM: ({ attrs }) => ['a', { ...attrs, target: '_blank', rel: 'noopener' }, 0],
+  },
+  bold: {
+    parseDOM: [
+      { tag: 'strong' },
+      // Some word processors wrap a whole copied text in one that is not bold.
+      { tag: 'b', getAttrs: (element) => element.style.fontWeight !== 'normal' && null },
+      { style: 'font-weight=400', clearMark: ({ type }) => type.name === 'bold' },
+      {
+        style: 'font-weight',
+        getAttrs: (weight) => /^(bold(er)?|[6-9]\d\d)$/.test(weight) && null,
+      },
+    ],
+    toDOM: () => ['strong', 0],
+  },
+  italic: {
+    parseDOM: [{ tag: 'em' }, { tag: 'i' }, { style: 'font-style=italic' }],
+    toDOM: () => ['em', 0],
+  },
+  underline: {
+    parseDOM: [{ tag: 'u' }, { tag: 'ins' }, decoration('underline')],
+    toDOM: () => ['u', 0],
+  },
+  strike: {
+    parseDOM: [{ tag: 's' }, { tag: 'del' }, { tag: 'strike' }, decoration('line-through')],
+    toDOM: () => ['s', 0],
+  },
+};
+
+function attributes(...names: string[]) {
+  return (element: HTMLElement) =>
+    Object.fromEntries(names.map((name) => [name, element.getAttribute(name)]));
+}
+
+function decoration(line: string) {
+  const getAttrs = (value: string) => value.includes(line) && null;
+  return { style: 'text-decoration', getAttrs };
+}
+
+export const richText = new Schema({ nodes, marks });
