@@ -1,7 +1,14 @@
 import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
-import { lendFilm, lendStored } from '../films.ts';
+import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
-import { mayEdit, mayView, newPlan, planById, type PlanRecord, plans } from '../plan-store.ts';
+import {
+  mayEdit,
+  mayView,
+  newPlan,
+  planById,
+  type PlanRecord,
+  plans,
+} from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
 import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
@@ -171,7 +178,9 @@ const finalise = json(async ({ account, fields, store, live }) => {
 /** The address of a document, for those who may see its plan. */
 function lendDocument({ account, fields, store }: SignedInRequest): unknown {
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
-  const plan = plans(store).find(({ resourceLocation }) => path && resourceLocation === path);
+  const plan = plans(store).find(
+    (one) => path && [one.resourceLocation, one.pdfUrl].includes(path),
+  );
   if (!plan || !mayView(store, plan, account)) return new Reply('', 404);
   const name = fields.get('wantedDownloadFileName') ?? '';
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };

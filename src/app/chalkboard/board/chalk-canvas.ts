@@ -203,8 +203,21 @@ export class ChalkCanvas extends Canvas {
     return { target, container: target, subTargets: [] };
   }
 
+  /** Forgets a press that turned out to be something else; what it moved goes back. */
+  dropPress(): void {
+    this._groupSelector = null;
+    const transform = this._currentTransform;
+    if (transform) {
+      const { left, top, angle, scaleX, scaleY } = transform.original;
+      transform.target.set({ left, top, angle, scaleX, scaleY });
+      transform.target.setCoords();
+      this.endCurrentTransform();
+    }
+    this.redraw();
+  }
+
   /** Where a pointer is, in canvas units. */
-  toSheet(event: PointerEvent): Point {
+  toSheet(event: { clientX: number; clientY: number }): Point {
     const { left, top } = this.upperCanvasEl.getBoundingClientRect();
     const at = new Point(event.clientX - left, event.clientY - top);
     return at.transform(util.invertTransform(this.viewportTransform));

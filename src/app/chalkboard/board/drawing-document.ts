@@ -1,7 +1,8 @@
 import { classRegistry, FabricObject, Group, version } from 'fabric/es';
 import { newUuid } from '../../core/uuid';
 import type { ChalkCanvas } from './chalk-canvas';
-import { ChalkPicture } from './chalk-picture';
+import { isCropArea } from './areas';
+import { ChalkPicture, isPitch } from './chalk-picture';
 import type { ChalkShapeService } from './chalk-shape.service';
 import { LinePath } from './line-path';
 
@@ -63,6 +64,8 @@ export async function objectsOf(
   for (const object of revived) {
     if (object instanceof KeptObject) continue;
     (object as LinePath).id = newUuid();
+    // A copy that was taken while a tool was in use holds them as not selectable.
+    object.selectable = !isPitch(object) && !isCropArea(object);
     mendLine(object, shapes);
     shapes.finish(object);
   }

@@ -176,6 +176,19 @@ function handle(key: string, move: HandleMove): Control {
       const at = line.controlPoints?.[Number(key.slice(3))] ?? line.ends[key === 'ml' ? 0 : 1];
       return new Point(at).transform(line.getViewportTransform());
     },
+    render: (ctx, x, y, style, object) => {
+      ctx.beginPath();
+      ctx.arc(x, y, object.cornerSize / 2, 0, 2 * Math.PI);
+      ctx.fillStyle = ctx.strokeStyle = style?.cornerColor ?? object.cornerColor;
+      if (key.startsWith('cp_')) ctx.fill();
+      // A light rim shows on dark sheets, the colour on light ones.
+      ctx.lineWidth = 4;
+      ctx.strokeStyle = 'rgba(255, 255, 255, 0.7)';
+      ctx.stroke();
+      ctx.lineWidth = 2;
+      ctx.strokeStyle = ctx.fillStyle;
+      ctx.stroke();
+    },
     actionHandler: (_event, { target }, x, y) => {
       move(target as LinePath, key, { x, y });
       return true;

@@ -25,10 +25,13 @@ import { BackActionService } from './back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
 import { DefaultMenuBarComponent } from './default-menu-bar.component';
+import { DraftKeeperService } from './draft-keeper.service';
 import { DrawingQuestionsService } from './drawing-questions.service';
 import type { ChalkBoardUserParams } from './open-drawing';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
 import { ChalkPopoversService } from './popovers/popovers.service';
+import { followPinches } from './pinch';
+import { pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 
 const HANDLE = { mouse: 18, touch: 40 };
@@ -37,7 +40,7 @@ const HANDLE = { mouse: 18, touch: 40 };
 @Component({
   selector: 'lib-chalk-board',
   imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
-  providers: [BackActionService, SheetService],
+  providers: [BackActionService, DraftKeeperService, SheetService],
   host: {
     class: 'ion-page',
     '[style.background]': 'sheet.surround()',
@@ -48,11 +51,12 @@ const HANDLE = { mouse: 18, touch: 40 };
 })
 export class ChalkBoardComponent {
   private readonly modals = inject(ModalController);
-  private readonly controller = inject(ChalkCanvasService);
+  protected readonly controller = inject(ChalkCanvasService);
   private readonly questions = inject(DrawingQuestionsService);
   private readonly popovers = inject(ChalkPopoversService);
   private readonly toasts = inject(ToastService);
   private readonly back = inject(BackActionService);
+  private readonly drafts = inject(DraftKeeperService);
   protected readonly sheet = inject(SheetService);
 
   readonly cpCanvasJson = input<DrawingDocument>({});
@@ -64,6 +68,7 @@ export class ChalkBoardComponent {
   readonly apiService = input<ApiService>();
   readonly feedbackService = input<FeedbackService>();
 
+  protected readonly document = linkedSignal(() => this.cpCanvasJson());
   /** As the server has it, or as the opener gave it. */
   private readonly keptRecord = linkedSignal(() => this.customPractice());
   /** With the title as it is now; discarding the changes discards it too. */
@@ -79,20 +84,50 @@ export class ChalkBoardComponent {
   private readonly element = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
   constructor() {
-    afterNextRender(() => void this.layOut());
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      void this.layOut();
+      const area = this.area().nativeElement;
+      const stop = followPinches(area, {
+        begin: () => this.controller.dropPress(),
+        scroll: (dx, dy) => area.scrollBy({ left: dx, top: dy, behavior: 'instant' }),
+        zoom: (growth, about) => this.sheet.zoomBy(growth, about),
+      });
+      destroyRef.onDestroy(stop);
+    });
     this.back.pressed.pipe(takeUntilDestroyed()).subscribe(() => void this.close());
-    inject(DestroyRef).onDestroy(() => this.leave());
+    destroyRef.onDestroy(() => this.leave());
   }
 
   private async layOut(): Promise<void> {
-    const sportName = this.sportName();
-    const plan = { document: this.cpCanvasJson(), sportCodeId: this.sportCodeId(), sportName };
+    const hasDraft = await this.takeUpDraft();
+    const document = this.document();
+    const plan = { document, sportCodeId: this.sportCodeId(), sportName: this.sportName() };
     try {
-      await this.sheet.layOut(this.element().nativeElement, plan);
+      await this.sheet.layOut(this.element().nativeElement, this.area().nativeElement, plan);
+      if (hasDraft) this.sheet.madeChanges.set(true);
+      this.drafts.follow(this.sheet.canvas, () =>
+        this.sheet.madeChanges()
+          ? { record: this.record(), template: document.template }
+          : undefined,
+      );
     } finally {
       await this.showMiddle();
       this.isLoading.set(false);
     }
+  }
+
+  /** Goes on with what was not saved the last time, if the coach wants to. */
+  private async takeUpDraft(): Promise<boolean> {
+    const draft = await this.drafts.find(this.customPracticeId(), this.sportCodeId());
+    if (!draft) return false;
+    if (!(await this.questions.askToCarryOn())) {
+      await this.drafts.drop();
+      return false;
+    }
+    this.document.set(JSON.parse(draft.text));
+    this.record.set(Object.assign(new CustomPracticeBean(), draft.record));
+    return true;
   }
 
   private async showMiddle(): Promise<void> {
@@ -104,9 +139,15 @@ export class ChalkBoardComponent {
   }
 
   private leave(): void {
+    this.drafts.stop();
     this.controller.selectedTool = undefined;
-    this.controller.setBrushWidth(1);
+    this.controller.selectedThickness = 1;
     void this.sheet.canvas.dispose();
+  }
+
+  protected pressKey(event: KeyboardEvent): void {
+    const { canvas } = this.sheet;
+    if (pressSheetKey(event, canvas, this.controller)) event.preventDefault();
   }
 
   protected holdTab(event: Event): void {
@@ -168,6 +209,8 @@ export class ChalkBoardComponent {
   }
 
   private async dismiss(record: CustomPracticeBean | undefined): Promise<void> {
+    this.drafts.stop();
+    await this.drafts.drop();
     await this.back.leave();
     await this.modals.dismiss(record);
   }

@@ -1,10 +1,8 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import {
-  type ActiveSelection,
   type FabricObject,
   FabricText,
   Point,
-  Textbox,
   type TPointerEvent,
   type Transform,
 } from 'fabric/es';
@@ -16,10 +14,8 @@ import { ChalkPicture, isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { endCapOf } from '../board/end-caps';
 import { LinePath } from '../board/line-path';
-import type { StrokeKind } from '../board/lines';
 import type { XY } from '../board/points';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
-import { chalkFields } from '../catalogue/chalk-fields';
 import type { ChalkTool } from '../catalogue/chalk-tool';
 import { groupTool } from '../catalogue/tool-sets';
 import type { Easel, Stroke } from '../tools/drawing-tool';
@@ -34,21 +30,11 @@ export type ChalkObject = FabricObject & {
   wasSelectable?: boolean;
 };
 
-export type Order = 'bringToFront' | 'bringForward' | 'sendBackward' | 'sendToBack';
-
-export interface Ordering {
-  canGoForward: boolean;
-  canGoBack: boolean;
-}
-
-/** Canvas colours on which the blue of selections would not show. */
-const BLUISH = ['#0000FF', '#0099FF', '#6600FF', '#CC00FF', '#66CC00', '#00FF00', '#999999'];
 const TOLERANCE = { mouse: 2, touch: 8 };
 const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
 
 /**
- * Turns presses, moves and releases on the sheet into drawing, placing and selecting, and edits
- * what is selected. It lives as long as the app: colours and tools outlast one drawing.
+ * Turns presses, moves and releases on the sheet into drawing, placing and selecting. It lives as long as the app: colours and tools outlast one drawing.
  */
 @Service()
 export class ChalkCanvasService {
@@ -72,6 +58,8 @@ export class ChalkCanvasService {
   textColor: string | null | undefined;
   sportName = '';
 
+  readonly canPan = signal(false);
+
   private readonly toolChanges = new BehaviorSubject<ChalkTool | undefined>(undefined);
   private readonly presses = new BehaviorSubject<number | undefined>(undefined);
   private readonly doublePresses = new BehaviorSubject<number | undefined>(undefined);
@@ -84,12 +72,17 @@ export class ChalkCanvasService {
   readonly objectAddedSubject = this.additions.asObservable();
   readonly selectedObjectSubject = this.selections.asObservable();
 
+  get canvas(): ChalkCanvas | undefined {
+    return this.sheet;
+  }
+
   set canvas(canvas: ChalkCanvas) {
     if (!(canvas instanceof ChalkCanvas)) return;
     this.sheet = this.shapes.canvas = canvas;
     this.savedCursor = canvas.defaultCursor;
     this.stroke = undefined;
     this.isMouseDown = false;
+    this.canPan.set(false);
   }
 
   initialSetup(isTouchDevice: boolean, template: CanvasTemplate, sportName: string): void {
@@ -123,7 +116,7 @@ export class ChalkCanvasService {
   }
 
   /** Makes a tool the one in use, whatever is selected. */
-  private takeUp(tool: ChalkTool | undefined): void {
+  takeUp(tool: ChalkTool | undefined): void {
     this.tool = tool;
     const { sheet } = this;
     if (sheet) {
@@ -226,7 +219,15 @@ export class ChalkCanvasService {
     }
   }
 
+  /** The press was the first finger of a pinch: it draws nothing. */
+  dropPress(): void {
+    this.isMouseDown = false;
+    this.dropStroke();
+    this.sheet?.dropPress();
+  }
+
   mouseUp(): void {
+    if (!this.isMouseDown) return;
     this.isMouseDown = false;
     const { stroke, easel } = this;
     if (stroke) {
@@ -323,6 +324,12 @@ export class ChalkCanvasService {
     this.selections.next(object);
   }
 
+  /** Tells everybody that nothing is selected. */
+  forgetSelection(): void {
+    this.publishSelection(undefined);
+    this.selectedTool = undefined;
+  }
+
   /** Nothing is selected any more, and no tool in use. */
   clearSelection(): void {
     this.sheet?.discardActiveObject();
@@ -330,208 +337,17 @@ export class ChalkCanvasService {
     this.selectedObject = undefined;
   }
 
-  setLineType(kind: StrokeKind): void {
-    const line = this.selectedObject;
-    if (!(line instanceof LinePath)) return;
-    line.strokeType = kind;
-    this.rebuild(line);
-    const tool = toolOfObject(line, this.sportName);
-    if (!tool) return;
-    tool.fromSelection = true;
-    this.takeUp(tool);
-  }
-
-  setEndCap(choice: string): void {
-    const line = this.selectedObject;
-    if (!(line instanceof LinePath)) return;
-    line.endCap = endCapOf(choice);
-    this.rebuild(line);
-  }
-
-  private rebuild(line: LinePath): void {
-    this.shapes.redrawLine(line);
-    this.sheet?.redraw();
-  }
-
-  setColor(colour: string | null, isStroke: boolean): void {
-    const isText = this.selectedObject instanceof FabricText || this.tool?.classCat === 'text';
-    if (isStroke) this.strokeColor = colour;
-    else if (isText) this.textColor = colour;
-    else this.fillColor = colour;
-    this.change(isStroke ? { stroke: colour } : { fill: colour });
-  }
-
-  setBrushWidth(width: number | undefined): void {
-    this.selectedThickness = width || 1;
-    this.change({ strokeWidth: this.selectedThickness });
-  }
-
-  setOpacity(opacity: number): void {
-    this.change({ opacity });
-  }
-
-  setDirection(angle: number): void {
-    this.change({ angle });
-  }
-
-  private change(properties: Partial<FabricObject>): void {
-    const object = this.selectedObject;
-    if (!object) return;
-    object.set(properties);
-    object.setCoords();
-    this.sheet?.redraw();
-  }
-
-  setOrder(order: Order): void {
-    const { sheet, selectedObject: object } = this;
-    if (!sheet || !object) return;
-    if (order === 'bringToFront') sheet.bringObjectToFront(object);
-    if (order === 'bringForward') sheet.bringObjectForward(object);
-    if (order === 'sendBackward') sheet.sendObjectBackwards(object);
-    if (order === 'sendToBack') sheet.sendObjectToBack(object);
-    this.setBGSVGToImg();
-    sheet.redraw();
-  }
-
-  getOrdering(object = this.selectedObject): Ordering | undefined {
-    if (!object) return undefined;
-    const place = this.objects.indexOf(object);
-    return { canGoForward: place < this.objects.length - 1, canGoBack: place > 0 };
-  }
-
-  /** Lines the selected objects up by their centres, one below the other or side by side. */
-  alignGroup(direction: 'vertical' | 'horizontal'): void {
-    const selection = this.selectedObject;
-    if (!isSelectionOfSeveral(selection)) return;
-    for (const member of (selection as ActiveSelection).getObjects()) {
-      const { x, y } = member.getRelativeCenterPoint();
-      const center = direction === 'vertical' ? new Point(0, y) : new Point(x, 0);
-      member.setPositionByOrigin(center, 'center', 'center');
-    }
-    selection.triggerLayout();
-    selection.setCoords();
-    this.sheet?.redraw();
-  }
-
-  async duplicateSeletion(): Promise<void> {
-    const { sheet, selectedObject: object } = this;
-    if (!sheet || !object || isSelectionOfSeveral(object)) return;
-    const copy: ChalkObject = await object.clone();
-    copy.set({ left: object.left + 10, top: object.top + 10, evented: true, selectable: true });
-    copy.id = newUuid();
-    this.shapes.finish(copy);
-    sheet.discardActiveObject();
-    sheet.add(copy);
-    sheet.setActiveObject(copy);
-    if (!this.tool) return;
-    this.tool.fromSelection = true;
-    this.toolChanges.next(this.tool);
-  }
-
-  deleteSeletion(): void {
-    const { sheet, selectedObject: object } = this;
-    if (!sheet || !object || isCropArea(object)) return;
-    const objects = isSelectionOfSeveral(object) ? [...object.getObjects()] : [object];
-    sheet.discardActiveObject();
-    sheet.remove(...objects);
-    this.forgetSelection();
-  }
-
-  /** Tells everybody that nothing is selected. */
-  forgetSelection(): void {
-    this.publishSelection(undefined);
-    this.selectedTool = undefined;
-  }
-
-  updateTextSeletion(text: string | undefined, fontSize?: number, colour = '#000000'): void {
-    const { sheet, selectedObject: object } = this;
-    const fill = this.textColor || colour;
-    if (this.tool) this.tool.fill = fill;
-    if (object instanceof FabricText) {
-      if (text) object.set({ text });
-      if (fontSize) object.set({ fontSize });
-      object.setCoords();
-      sheet?.redraw();
-    } else if (sheet && text) {
-      this.addText(sheet, text, { fontSize: fontSize || 20, fill });
-    }
-  }
-
-  private addText(
-    sheet: ChalkCanvas,
-    text: string,
-    look: { fontSize: number; fill: string },
-  ): void {
-    const size = sheet.sheetSize;
-    const width = Math.min(200, 15 * text.length);
-    const box = new Textbox(text, {
-      ...look,
-      originX: 'left',
-      originY: 'top',
-      left: Math.max(0, Math.min(size.width / 2, size.width - width)),
-      top: size.height / 2,
-      width,
-      fontFamily: 'sans-serif',
-      textAlign: 'center',
-      editable: false,
-    });
-    this.shapes.finish(box);
-    sheet.add(box);
-    sheet.setActiveObject(box);
-  }
-
   /** Between drawing and moving the view. */
   changeMouse(): void {
     const { sheet } = this;
     if (!sheet) return;
     sheet.canPan = !sheet.canPan;
+    this.canPan.set(sheet.canPan);
     sheet.selection = !sheet.canPan;
     if (sheet.canPan) sheet.discardActiveObject();
     for (const object of this.objects) {
       object.selectable = !sheet.canPan && !isPitch(object) && !isCropArea(object);
     }
     this.setCursor(sheet.canPan ? 'pointer' : this.savedCursor);
-  }
-
-  changeCanvasBackground(colour: string): void {
-    const { sheet } = this;
-    if (!sheet) return;
-    sheet.discardActiveObject();
-    sheet.backgroundColor = colour;
-    sheet.look = BLUISH.includes(colour) ? 'orange' : 'blue';
-    sheet.redraw();
-  }
-
-  /** Lays the pitch of a template under an empty drawing. */
-  async addFieldToCanvas(template: CanvasTemplate): Promise<void> {
-    const { sheet } = this;
-    const field = chalkFields.find(({ id }) => id === template.backgroundId);
-    if (!sheet || !field) return;
-    const pitch = await ChalkPicture.load({ ...field, ...template } as ChalkTool);
-    // Measured before the turn: only so a pitch fills its sheet.
-    const size = pitch[template.pitchScaleDirection];
-    pitch.set({
-      originX: 'left',
-      originY: 'top',
-      left: template.getLeft(sheet),
-      top: template.getTop(sheet),
-      angle: template.angle,
-      imageType: 'background',
-      lockRotation: true,
-      lockMovementX: true,
-      lockMovementY: true,
-      selectable: false,
-      evented: false,
-    });
-    pitch.scale(template.getPitchScale(sheet) / size);
-    pitch.setCoords();
-    sheet.insertAt(0, pitch);
-    this.setBGSVGToImg();
-  }
-
-  /** Keeps the pitch below all else. */
-  setBGSVGToImg(): void {
-    const [pitch, ...others] = this.objects.filter(isPitch);
-    if (pitch && !others.length) this.sheet?.sendObjectToBack(pitch);
   }
 }

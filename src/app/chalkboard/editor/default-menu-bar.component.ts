@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { ChalkCanvasService } from './chalk-canvas.service';
+import { ObjectEditsService } from './object-edits.service';
 import { ColourBarComponent } from './colour-bar.component';
 import { OptionsBarComponent } from './options-bar.component';
 import { RotatePadComponent } from './rotate-pad.component';
@@ -30,7 +30,7 @@ import { ToolbarService } from './toolbar.service';
 })
 export class DefaultMenuBarComponent {
   protected readonly toolbar = inject(ToolbarService);
-  private readonly controller = inject(ChalkCanvasService);
+  private readonly edits = inject(ObjectEditsService);
   readonly sportName = input('');
 
   protected readonly sets = [
@@ -58,6 +58,6 @@ export class DefaultMenuBarComponent {
   protected backspace(event: Event): void {
     const field = (event.target as Element).closest('input, textarea, [contenteditable]');
     if (field || this.toolbar.selectedTool()?.id === 'text') return;
-    this.controller.deleteSeletion();
+    this.edits.deleteSeletion();
   }
 }

@@ -30,6 +30,20 @@ export class DrawingQuestionsService {
     return role;
   }
 
+  /** Whether a drawing that was not saved goes on where it was. */
+  async askToCarryOn(): Promise<boolean> {
+    const { role } = await this.ask({
+      header: 'Unsaved Drawing',
+      message: 'The last time, this drawing was left before it was saved. Carry on with it?',
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Discard it', role: 'discard' },
+        { text: 'Carry on', role: 'carryOn' },
+      ],
+    });
+    return role === 'carryOn';
+  }
+
   async askToClear(): Promise<boolean> {
     const { role } = await this.ask({
       header: 'Clear Canvas',

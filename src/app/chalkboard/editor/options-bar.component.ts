@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { IconName } from '../../ui/icon/icon-name';
-import { ChalkCanvasService } from './chalk-canvas.service';
+import { ObjectEditsService } from './object-edits.service';
 import { pictureOfEndCap } from './end-cap-pictures';
 import { TextEntryComponent } from './text-entry.component';
 import { ToolSettingsService } from './tool-settings.service';
@@ -17,7 +17,7 @@ import { ToolbarService } from './toolbar.service';
 export class OptionsBarComponent {
   protected readonly toolbar = inject(ToolbarService);
   protected readonly settings = inject(ToolSettingsService);
-  protected readonly controller = inject(ChalkCanvasService);
+  protected readonly edits = inject(ObjectEditsService);
 
   protected readonly tool = this.toolbar.selectedTool;
   protected readonly isTyping = computed(() => {

@@ -18,6 +18,7 @@ import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ExportArea } from './export-area';
+import { addFieldToCanvas, changeCanvasBackground, keepPitchLowest } from './ground';
 
 /** What a sheet is laid out from. */
 export interface SheetPlan {
@@ -45,11 +46,14 @@ export class SheetService {
   readonly exportArea = signal<ExportArea | undefined>(undefined);
 
   canvas!: ChalkCanvas;
+  /** What the sheet scrolls in. */
+  private view!: HTMLElement;
   template: CanvasTemplate | undefined;
   /** At zoom 1. */
   private ownSize: Sheet = { width: 0, height: 0 };
 
-  async layOut(element: HTMLCanvasElement, plan: SheetPlan): Promise<void> {
+  async layOut(element: HTMLCanvasElement, view: HTMLElement, plan: SheetPlan): Promise<void> {
+    this.view = view;
     const { document, sportCodeId, sportName } = plan;
     const colour = this.templates.getBGColourFromSportCodeId(sportCodeId);
     const canvas = this.newCanvas(element, sportCodeId);
@@ -62,8 +66,8 @@ export class SheetService {
       void this.toasts.presentToast('Error matching template');
     }
     this.exportArea.set(new ExportArea(canvas, this.pitchZone()));
-    this.controller.changeCanvasBackground(colour);
-    if (this.template && !document.objects) await this.controller.addFieldToCanvas(this.template);
+    changeCanvasBackground(canvas, colour);
+    if (this.template && !document.objects) await this.layPitch(this.template);
     await this.drawFromJSON(document);
     if (this.template) this.listen(canvas);
   }
@@ -103,6 +107,15 @@ export class SheetService {
     this.zoomTo(canvas.canvasScale);
   }
 
+  private async layPitch(template: CanvasTemplate): Promise<void> {
+    try {
+      await addFieldToCanvas(this.canvas, template);
+    } catch (error) {
+      console.warn('The pitch did not load', error);
+      void this.toasts.presentToast('The pitch could not be loaded.');
+    }
+  }
+
   private pitchZone() {
     if (!this.template?.backgroundId) return undefined;
     const { canvasWidth, canvasHeight, drawingScale } = this.template;
@@ -115,15 +128,15 @@ export class SheetService {
     const { canvas } = this;
     const objects = await objectsOf(document, this.shapes);
     canvas.add(...objects);
-    this.controller.setBGSVGToImg();
-    if (document.background) this.controller.changeCanvasBackground(document.background);
+    keepPitchLowest(canvas);
+    if (document.background) changeCanvasBackground(canvas, document.background);
     this.surround.set(convertToRgbA(String(canvas.backgroundColor), 0.9));
     // Equipment comes fresh from the catalogue: the saved picture may show older drawings of it.
     this.madeChanges.set(objects.some((item) => item instanceof ChalkPicture && !isPitch(item)));
   }
 
   changeColour(colour: string): void {
-    this.controller.changeCanvasBackground(colour);
+    changeCanvasBackground(this.canvas, colour);
     this.surround.set(convertToRgbA(colour, 0.5));
     this.madeChanges.set(true);
   }
@@ -177,11 +190,22 @@ export class SheetService {
   }
 
   zoomIn(): void {
-    this.zoomTo((this.canvas.canvasScale || 1) * ZOOM_STEP);
+    this.zoomBy(ZOOM_STEP);
   }
 
   zoomOut(): void {
-    this.zoomTo((this.canvas.canvasScale || 1) / ZOOM_STEP);
+    this.zoomBy(1 / ZOOM_STEP);
+  }
+
+  /** Zooms about a point of the window; without one, about the middle of what is in view. */
+  zoomBy(growth: number, about?: { clientX: number; clientY: number }): void {
+    const { canvas, view } = this;
+    const { left, top, width, height } = view.getBoundingClientRect();
+    const fixed = about ?? { clientX: left + width / 2, clientY: top + height / 2 };
+    const point = canvas.toSheet(fixed);
+    this.zoomTo((canvas.canvasScale || 1) * growth);
+    const moved = canvas.toSheet(fixed).subtract(point).scalarMultiply(canvas.getZoom());
+    view.scrollBy({ left: -moved.x, top: -moved.y, behavior: 'instant' });
   }
 
   /** The whole sheet at zoom 1, as large as the drawing is: a phone's template may be smaller. */

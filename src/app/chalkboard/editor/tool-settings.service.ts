@@ -4,7 +4,7 @@ import type { ChalkTool } from '../catalogue/chalk-tool';
 import { defaultColors } from '../catalogue/colours';
 import { strokeKindOf } from '../catalogue/line-tools';
 import { chalkToolSets } from '../catalogue/tool-sets';
-import { ChalkCanvasService, type Order } from './chalk-canvas.service';
+import { ObjectEditsService, type Order } from './object-edits.service';
 import { ChangeEndCapComponent } from './popovers/change-end-cap.component';
 import { LineTypeComponent } from './popovers/line-type.component';
 import { ObjectOrderComponent } from './popovers/object-order.component';
@@ -17,7 +17,7 @@ import { ToolbarService } from './toolbar.service';
 @Injectable()
 export class ToolSettingsService {
   private readonly toolbar = inject(ToolbarService);
-  private readonly controller = inject(ChalkCanvasService);
+  private readonly edits = inject(ObjectEditsService);
   private readonly popovers = inject(ChalkPopoversService);
 
   async pickColour(event: Event): Promise<void> {
@@ -43,14 +43,14 @@ export class ToolSettingsService {
     const isText = tool.classCat === 'text';
     if (isText && isStroke) this.toolbar.change({ stroke: colour, fill: colour });
     else this.toolbar.change(isStroke ? { stroke: colour } : { fill: colour });
-    this.controller.setColor(colour, isStroke && !isText);
+    this.edits.setColor(colour, isStroke && !isText);
   }
 
   async changeStrokeWidth(event: Event): Promise<void> {
     const strokeWidth = await this.popovers.ask<number>(StrokeWidthComponent, event);
     if (!strokeWidth || !this.toolbar.selectedTool()) return;
     this.toolbar.change({ strokeWidth });
-    this.controller.setBrushWidth(strokeWidth);
+    this.edits.setBrushWidth(strokeWidth);
   }
 
   async changeEndCap(event: Event): Promise<void> {
@@ -63,7 +63,7 @@ export class ToolSettingsService {
     );
     if (!choice || !this.toolbar.selectedTool()) return;
     this.toolbar.change({ endCap: endCapOf(choice) });
-    this.controller.setEndCap(choice);
+    this.edits.setEndCap(choice);
   }
 
   async changeLineType(event: Event): Promise<void> {
@@ -77,7 +77,7 @@ export class ToolSettingsService {
       { lineOptions: (isStraight ? straight : curved).options },
       'changeLineTypePop',
     );
-    if (choice && this.toolbar.selectedTool()) this.controller.setLineType(strokeKindOf(choice.id));
+    if (choice && this.toolbar.selectedTool()) this.edits.setLineType(strokeKindOf(choice.id));
   }
 
   async order(event: Event): Promise<void> {
@@ -85,31 +85,31 @@ export class ToolSettingsService {
       ...this.toolbar.ordering(),
     });
     if (!choice) return;
-    this.controller.setOrder(choice);
-    this.toolbar.ordering.set(this.controller.getOrdering());
+    this.edits.setOrder(choice);
+    this.toolbar.ordering.set(this.edits.getOrdering());
   }
 
   updateOpacity(value: number): void {
     if (!this.toolbar.selectedTool()) return;
     this.toolbar.change({ opacity: value / 100 });
-    this.controller.setOpacity(value / 100);
+    this.edits.setOpacity(value / 100);
   }
 
   setDirection(angle: number): void {
     const tool = this.toolbar.selectedTool();
     if (!tool || tool.angle === angle) return;
     this.toolbar.change({ angle });
-    this.controller.setDirection(angle);
+    this.edits.setDirection(angle);
   }
 
   createEditText(text: string): void {
-    this.controller.updateTextSeletion(text);
+    this.edits.updateTextSeletion(text);
     if (!this.toolbar.selectedTool()) return;
     this.toolbar.change({ editing: false, fromSelection: true });
     this.toolbar.showColours.set(true);
   }
 
   setFontSize(text: string): void {
-    this.controller.updateTextSeletion(undefined, Number(text));
+    this.edits.updateTextSeletion(undefined, Number(text));
   }
 }

@@ -4,12 +4,14 @@ import type { ChalkTool, ChalkToolGroup, ToolSetName } from '../catalogue/chalk-
 import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 import type { Setting } from '../tools/drawing-tool';
 import { drawingToolOf } from '../tools/tool-list';
-import { ChalkCanvasService, type ChalkObject, type Ordering } from './chalk-canvas.service';
+import { ChalkCanvasService, type ChalkObject } from './chalk-canvas.service';
+import { ObjectEditsService, type Ordering } from './object-edits.service';
 
 /** The toolbar's state: which set, group and tool are open. One for each opening of the editor. */
 @Injectable()
 export class ToolbarService {
   private readonly controller = inject(ChalkCanvasService);
+  private readonly edits = inject(ObjectEditsService);
 
   sportName = '';
   readonly toolSet = signal<ToolSetName | ''>('');
@@ -23,7 +25,7 @@ export class ToolbarService {
   readonly toolTip = signal('');
   readonly showColours = signal(false);
   readonly colorType = signal<'stroke' | 'fill'>('stroke');
-  readonly canPan = signal(false);
+  readonly canPan = this.controller.canPan.asReadonly();
   /** Of the slider, 0 to 100; it moves by itself only when another tool or object comes. */
   readonly opacity = signal(100);
   private readonly shownTips = new Set<string>();
@@ -42,7 +44,7 @@ export class ToolbarService {
       if (press && this.selectedTool()?.title === 'Text') this.change({ editing: true });
     });
     controller.selectedObjectSubject.pipe(takeUntilDestroyed()).subscribe((object) => {
-      if (object) this.ordering.set(controller.getOrdering(object));
+      if (object) this.ordering.set(this.edits.getOrdering(object));
       this.currentSelection.set(object);
     });
     controller.selectedTool = undefined;
@@ -126,7 +128,6 @@ export class ToolbarService {
 
   /** Between drawing and moving the view. */
   changeMouse(): void {
-    this.canPan.update((canPan) => !canPan);
     this.controller.changeMouse();
   }
 }

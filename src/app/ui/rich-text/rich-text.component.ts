@@ -1,5 +1,6 @@
 import {
   Component,
+  computed,
   DestroyRef,
   type ElementRef,
   afterNextRender,
@@ -13,11 +14,18 @@ import { EditorState, Selection } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { IconComponent } from '../icon/icon.component';
 import { type TextTool, textPlugins, textTools } from './commands';
-import { markupReader, readMarkup, withWordLists, writeMarkup } from './markup';
+import {
+  markupReader,
+  readMarkup,
+  withoutOnlyParagraph,
+  withWordLists,
+  writeMarkup,
+} from './markup';
 
 /** Edits a formatted text. Load it with what needs it: the engine behind it is large. */
 @Component({
   selector: 'app-rich-text',
+  host: { '[class.quiet]': 'quiet()' },
   imports: [IconComponent],
   templateUrl: './rich-text.component.html',
   styleUrl: './rich-text.component.scss',
@@ -27,6 +35,10 @@ export class RichTextComponent {
   readonly text = input('');
   /** What the text is, for those who can't see its place. */
   readonly label = input('');
+  /** The grey words of an empty text. */
+  readonly hint = input('');
+  /** Shows the tools only while the text is being edited. */
+  readonly quiet = input(false);
   readonly autofocus = input(false);
   /** Something was typed: `markup()` tells the text as it stands now. */
   readonly changed = output<void>();
@@ -34,6 +46,10 @@ export class RichTextComponent {
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
   private readonly state = signal<EditorState | undefined>(undefined);
   private view: EditorView | undefined;
+  protected readonly isEmpty = computed(() => {
+    const doc = this.state()?.doc;
+    return !doc || (doc.childCount < 2 && !doc.textContent && !doc.firstChild?.firstChild);
+  });
   protected readonly tools = textTools;
 
   constructor() {
@@ -43,7 +59,10 @@ export class RichTextComponent {
 
   markup(): string {
     const state = this.state();
-    return state ? writeMarkup(state.doc) : this.text();
+    if (!state) return this.text();
+    const markup = writeMarkup(state.doc);
+    // What was plain words stays so.
+    return this.text().includes('<p') ? markup : withoutOnlyParagraph(markup);
   }
 
   private open(): void {

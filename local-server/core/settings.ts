@@ -1,0 +1,26 @@
+import { openJson, type Actions } from '../action.ts';
+import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
+import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
+
+/** What the app reads at its start: this server stands in for every host, and for the networks. */
+const localSettings = openJson(({ origin }) => ({
+  chatLinkService: `${origin}/corvane`,
+  cloudStorage: `${origin}/storage`,
+  uploadBucket: BUCKET,
+  uploadAccessKeyId: ACCESS_KEY_ID,
+  googleClientId: 'sample',
+  googleScript: `${origin}/networks/sign-in.js?google`,
+  googleProfile: `${origin}/networks/google/profile`,
+  facebookAppId: 'sample',
+  facebookScript: `${origin}/networks/sign-in.js?facebook`,
+  appleServiceId: 'sample',
+  appleScript: `${origin}/networks/sign-in.js?apple`,
+  samplePlan: 100_100,
+  houseAccountId: HOUSE_ACCOUNT,
+  copyTextAccounts: ['editor@kestrova.test'],
+}));
+
+export const settingsActions: Actions = {
+  'settings.json': localSettings,
+  'kv/settings.json': localSettings,
+};

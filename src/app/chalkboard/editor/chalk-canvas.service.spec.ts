@@ -1,0 +1,205 @@
+import { TestBed } from '@angular/core/testing';
+import type { FabricObject } from 'fabric/es';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ChalkCanvas } from '../board/chalk-canvas';
+import { ChalkShapeService } from '../board/chalk-shape.service';
+import { documentOf, objectsOf, type StoredObject } from '../board/drawing-document';
+import type { LinePath } from '../board/line-path';
+import type { XY } from '../board/points';
+import { CanvasTemplate } from '../catalogue/canvas-template';
+import { canvasTemplates } from '../catalogue/canvas-layouts';
+import { CanvasConfig } from '../catalogue/canvas-template';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
+import { layPaper } from '../testing/paper';
+import { ChalkCanvasService } from './chalk-canvas.service';
+import { ObjectEditsService } from './object-edits.service';
+
+const layout = canvasTemplates.find(({ name }) => name === 'fullPitchV16');
+const tools = chalkToolSets.flatMap((set) =>
+  [set.tool ?? [], toolGroupsForSport(set, 'Football').flatMap(({ options }) => options)].flat(),
+);
+const toolOf = (id: string) => tools.find((tool) => tool.id === id) as ChalkTool;
+
+let canvas: ChalkCanvas;
+let controller: ChalkCanvasService;
+let edits: ObjectEditsService;
+let shapes: ChalkShapeService;
+
+beforeEach(() => {
+  layPaper();
+  controller = TestBed.inject(ChalkCanvasService);
+  edits = TestBed.inject(ObjectEditsService);
+  shapes = TestBed.inject(ChalkShapeService);
+  canvas = newSheet();
+});
+
+/** A sheet whose events go where the editor leads them. */
+function newSheet(): ChalkCanvas {
+  const sheet = new ChalkCanvas(document.createElement('canvas'), { width: 480, height: 700 });
+  const select = () => controller.objectSelected(sheet.getActiveObject());
+  sheet.on({
+    'selection:created': select,
+    'selection:updated': select,
+    'selection:cleared': () => controller.clearSelection(),
+  });
+  controller.canvas = sheet;
+  const template = new CanvasTemplate(layout as never, new CanvasConfig(false, false));
+  controller.initialSetup(false, template, 'Football');
+  return sheet;
+}
+
+function draw(id: string, from: XY, to: XY = from): LinePath {
+  controller.selectedTool = toolOf(id);
+  press(from, to);
+  return canvas.getObjects().at(-1) as LinePath;
+}
+
+/** Beside all objects, a press first lets go of what is selected. */
+function press(from: XY, to: XY = from): void {
+  canvas.discardActiveObject();
+  controller.mouseDown(from);
+  if (to !== from) controller.mouseMove([to], undefined);
+  controller.mouseUp();
+}
+
+const at = (x: number, y: number): XY => ({ x, y });
+
+describe('drawing', () => {
+  it('leaves a line selected with its tool; the next press lets go, the one after draws nothing', () => {
+    const line = draw('straight_dashed', at(100, 100), at(200, 150));
+    expect(line.ends.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([
+      [100, 100],
+      [200, 150],
+    ]);
+    expect(canvas.getActiveObject()).toBe(line);
+    expect([controller.selectedTool?.id, controller.selectedTool?.fromSelection]).toEqual([
+      'straight_dashed',
+      false,
+    ]);
+    press(at(300, 300), at(400, 400));
+    press(at(300, 300), at(400, 400));
+    expect(controller.selectedTool).toBeUndefined();
+    expect(canvas.getObjects()).toHaveLength(1);
+  });
+
+  it('makes something useful of a tap', () => {
+    expect(draw('straight_solid', at(100, 100)).width).toBe(100);
+    expect(draw('curved_solid', at(100, 60)).controlPoints?.[3]).toEqual(at(100, 40));
+    expect(draw('rectangle_area', at(10, 10)).width).toBe(80);
+    const before = canvas.getObjects().length;
+    draw('freeHand', at(10, 10));
+    expect(canvas.getObjects()).toHaveLength(before);
+  });
+
+  it('places a picture with each press, which keeps how its tool was then', async () => {
+    controller.selectedTool = toolOf('dot_red');
+    for (const x of [50, 100]) {
+      controller.mouseDown(at(x, 80));
+      controller.mouseUp();
+      toolOf('dot_red').angle = 90;
+    }
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(2));
+    const placed = canvas.getObjects().map(({ left, angle }) => [left, angle]);
+    expect(placed).toEqual([
+      [50, 0],
+      [100, 90],
+    ]);
+    expect(canvas.getObjects()[0].getScaledWidth()).toBeCloseTo(12.8);
+  });
+});
+
+describe('editing', () => {
+  it('moves a curve with its points, and copies it with points of its own', async () => {
+    const curve = draw('curved_solid', at(100, 100), at(200, 200));
+    const start = curve.controlPoints?.[0];
+    curve.set({ left: curve.left + 30 });
+    expect(curve.controlPoints?.[0]).toEqual(at(130, 100));
+    await edits.duplicateSeletion();
+    const copy = canvas.getActiveObject() as LinePath;
+    expect(copy.controlPoints?.[0]).toEqual(at(140, 110));
+    expect(copy.id).not.toBe(curve.id);
+    expect(start).toEqual(at(100, 100));
+  });
+
+  it('gives a line another kind and other ends where it lies', () => {
+    const line = draw('straight_solid', at(100, 100), at(300, 100));
+    edits.setLineType('squiggle');
+    edits.setEndCap('arrowDbl');
+    expect(controller.selectedTool?.id).toBe('straight_dribble');
+    expect(line.endCap?.startType).toBe('arrow');
+    expect(line.ends.map(({ y }) => Math.round(y))).toEqual([100, 100]);
+    expect(canvas.getActiveObject()).toBe(line);
+  });
+
+  it('draws the next area as the last one was coloured', () => {
+    draw('rectangle_area', at(10, 10), at(60, 60));
+    edits.setColor('#FF0000', false);
+    edits.setBrushWidth(4);
+    const { fill, strokeWidth } = draw('circle_area', at(100, 10), at(160, 60));
+    expect([fill, strokeWidth]).toEqual(['#FF0000', 4]);
+  });
+});
+
+describe('a stored drawing', () => {
+  const reopen = async (objects: StoredObject[]): Promise<FabricObject[]> => {
+    const revived = await objectsOf({ objects }, shapes);
+    canvas = newSheet();
+    canvas.add(...revived);
+    return revived;
+  };
+  const stored = () =>
+    JSON.parse(JSON.stringify(documentOf(canvas).objects)).map((object: StoredObject) => ({
+      ...object,
+      id: undefined,
+    }));
+
+  it('comes back object by object as it was', async () => {
+    const kinds = tools.filter(({ classCat }) => /line|area|freeHand/.test(classCat));
+    kinds.forEach(({ id }, index) => draw(id, at(50, 40 * index + 20), at(300, 40 * index + 45)));
+    canvas.discardActiveObject();
+    controller.selectedTool = toolOf('grid1');
+    press(at(240, 500));
+    controller.selectedTool = toolOf('text');
+    edits.updateTextSeletion('Press high');
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(kinds.length + 2));
+    canvas.discardActiveObject();
+    const before = stored();
+    await reopen(before);
+    expect(stored()).toEqual(before);
+  });
+
+  it('has older forms mended', async () => {
+    const stroke = { stroke: '#000000', strokeWidth: 1 };
+    const points = [at(50, 50), at(80, 20), at(120, 80), at(150, 50)];
+    const [circle, rect, curve, unknown] = await reopen([
+      { type: 'circle', radius: 20, scaleX: 2, scaleY: 1.5, left: 10, top: 10, ...stroke },
+      { type: 'rect', width: 100, height: 50, scaleX: 2, scaleY: 1, ...stroke },
+      {
+        type: 'path',
+        lineType: 'curved',
+        strokeType: 'solid',
+        path: [
+          ['M', 0, 0],
+          ['L', 1, 1],
+        ],
+        controlPoints: points,
+        arrowHead: { arrowPoint: at(1, 1), upperArm: at(0, 0), lowerArm: at(0, 1) },
+        left: 100,
+        top: 50,
+        originX: 'center',
+        originY: 'center',
+        ...stroke,
+      },
+      { type: 'stamp', secret: 7 },
+      { type: 'activeSelection', objects: [] },
+    ]);
+    expect(circle).toMatchObject({ type: 'ellipse', rx: 40, ry: 30, scaleX: 1, scaleY: 1 });
+    expect(rect).toMatchObject({ width: 200, scaleX: 1 });
+    expect((curve as LinePath).endCap).toMatchObject({ startType: '', endType: 'arrow' });
+    expect(Object.keys(curve.controls)).toEqual(['cp_0', 'cp_1', 'cp_2', 'cp_3']);
+    // What this editor doesn't know is saved again as it came.
+    expect(unknown.visible).toBe(false);
+    expect(documentOf(canvas).objects?.[3]).toEqual({ type: 'stamp', secret: 7 });
+  });
+});

@@ -1,0 +1,66 @@
+import { inject, Injectable } from '@angular/core';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { StorageService } from '../../core/storage.service';
+import type { ChalkCanvas } from '../board/chalk-canvas';
+import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/drawing-document';
+
+/** A drawing as it was when the editor was last seen. */
+export interface Draft {
+  /** JSON text of the whole document. */
+  text: string;
+  record: CustomPracticeBean | undefined;
+}
+
+/** How often an unsaved drawing is written down; ms. */
+const EVERY = 1500;
+
+/**
+ * Keeps an unsaved drawing on the device, for the times when the app is gone before it was saved:
+ * a reload, an empty battery, a lost session. It goes when the drawing is saved or discarded, and
+ * with all else of the user at the sign-out.
+ */
+@Injectable()
+export class DraftKeeperService {
+  private readonly storage = inject(StorageService);
+  private key = '';
+  private timer: ReturnType<typeof setInterval> | undefined;
+  private isStopped = false;
+
+  /** The draft of a drawing, if its editor was not closed the last time. */
+  find(customPracticeId: number, sportCodeId: number): Promise<Draft | undefined> {
+    const name = customPracticeId > 0 ? customPracticeId : `new-${sportCodeId}`;
+    this.key = `chalkboard-draft-${name}`;
+    return this.storage.getItem<Draft>(this.key);
+  }
+
+  /** Writes the drawing down whenever it changed, as long as `current` says that it is unsaved. */
+  follow(
+    canvas: ChalkCanvas,
+    current: () =>
+      { record: CustomPracticeBean | undefined; template?: TemplateRecord } | undefined,
+  ): void {
+    let isTouched = false;
+    let written = '';
+    canvas.on('after:render', () => (isTouched = true));
+    this.timer = setInterval(() => {
+      const unsaved = isTouched && !canvas.live ? current() : undefined;
+      if (!unsaved) return;
+      isTouched = false;
+      const { record, template } = unsaved;
+      const text = JSON.stringify({ ...documentOf(canvas), template } satisfies DrawingDocument);
+      if (text === written || this.isStopped) return;
+      written = text;
+      void this.storage.setItem(this.key, { text, record: record && { ...record } });
+    }, EVERY);
+  }
+
+  async drop(): Promise<void> {
+    await this.storage.removeItem(this.key);
+  }
+
+  /** The editor is closed. */
+  stop(): void {
+    this.isStopped = true;
+    clearInterval(this.timer);
+  }
+}

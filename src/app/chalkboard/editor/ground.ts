@@ -1,0 +1,49 @@
+import { isPitch, ChalkPicture } from '../board/chalk-picture';
+import type { ChalkCanvas } from '../board/chalk-canvas';
+import type { CanvasTemplate } from '../catalogue/canvas-template';
+import { chalkFields } from '../catalogue/chalk-fields';
+import type { ChalkTool } from '../catalogue/chalk-tool';
+
+/** Canvas colours on which the blue of selections would not show. */
+const BLUISH = ['#0000FF', '#0099FF', '#6600FF', '#CC00FF', '#66CC00', '#00FF00', '#999999'];
+
+export function changeCanvasBackground(sheet: ChalkCanvas, colour: string): void {
+  sheet.discardActiveObject();
+  sheet.backgroundColor = colour;
+  sheet.look = BLUISH.includes(colour) ? 'orange' : 'blue';
+  sheet.redraw();
+}
+
+/** Lays the pitch of a template under an empty drawing. */
+export async function addFieldToCanvas(
+  sheet: ChalkCanvas,
+  template: CanvasTemplate,
+): Promise<void> {
+  const field = chalkFields.find(({ id }) => id === template.backgroundId);
+  if (!field) return;
+  const pitch = await ChalkPicture.load({ ...field, ...template } as ChalkTool);
+  // Measured before the turn: only so a pitch fills its sheet.
+  const size = pitch[template.pitchScaleDirection];
+  pitch.set({
+    originX: 'left',
+    originY: 'top',
+    left: template.getLeft(sheet),
+    top: template.getTop(sheet),
+    angle: template.angle,
+    imageType: 'background',
+    lockRotation: true,
+    lockMovementX: true,
+    lockMovementY: true,
+    selectable: false,
+    evented: false,
+  });
+  pitch.scale(template.getPitchScale(sheet) / size);
+  pitch.setCoords();
+  sheet.insertAt(0, pitch);
+}
+
+/** Nothing that is drawn may go below the pitch. */
+export function keepPitchLowest(sheet: ChalkCanvas): void {
+  const [pitch, ...others] = sheet.getObjects().filter(isPitch);
+  if (pitch && !others.length) sheet.sendObjectToBack(pitch);
+}

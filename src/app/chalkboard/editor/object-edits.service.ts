@@ -1,0 +1,176 @@
+import { inject, Service } from '@angular/core';
+import { type ActiveSelection, type FabricObject, FabricText, Point, Textbox } from 'fabric/es';
+import { newUuid } from '../../core/uuid';
+import { isCropArea } from '../board/areas';
+import { type ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
+import { ChalkShapeService } from '../board/chalk-shape.service';
+import { endCapOf } from '../board/end-caps';
+import { LinePath } from '../board/line-path';
+import type { StrokeKind } from '../board/lines';
+import { ChalkCanvasService, type ChalkObject } from './chalk-canvas.service';
+import { keepPitchLowest } from './ground';
+import { toolOfObject } from './tool-of-object';
+
+export type Order = 'bringToFront' | 'bringForward' | 'sendBackward' | 'sendToBack';
+
+export interface Ordering {
+  canGoForward: boolean;
+  canGoBack: boolean;
+}
+
+/** Changes what is selected; colours and thickness are also those of what is drawn next. */
+@Service()
+export class ObjectEditsService {
+  private readonly controller = inject(ChalkCanvasService);
+  private readonly shapes = inject(ChalkShapeService);
+
+  setLineType(kind: StrokeKind): void {
+    const line = this.controller.selectedObject;
+    if (!(line instanceof LinePath)) return;
+    line.strokeType = kind;
+    this.rebuild(line);
+    const tool = toolOfObject(line, this.controller.sportName);
+    if (!tool) return;
+    tool.fromSelection = true;
+    this.controller.takeUp(tool);
+  }
+
+  setEndCap(choice: string): void {
+    const line = this.controller.selectedObject;
+    if (!(line instanceof LinePath)) return;
+    line.endCap = endCapOf(choice);
+    this.rebuild(line);
+  }
+
+  private rebuild(line: LinePath): void {
+    this.shapes.redrawLine(line);
+    this.controller.canvas?.redraw();
+  }
+
+  setColor(colour: string | null, isStroke: boolean): void {
+    const { controller } = this;
+    const isText =
+      controller.selectedObject instanceof FabricText ||
+      controller.selectedTool?.classCat === 'text';
+    if (isStroke) controller.strokeColor = colour;
+    else if (isText) controller.textColor = colour;
+    else controller.fillColor = colour;
+    this.change(isStroke ? { stroke: colour } : { fill: colour });
+  }
+
+  setBrushWidth(width: number | undefined): void {
+    this.controller.selectedThickness = width || 1;
+    this.change({ strokeWidth: width || 1 });
+  }
+
+  setOpacity(opacity: number): void {
+    this.change({ opacity });
+  }
+
+  setDirection(angle: number): void {
+    this.change({ angle });
+  }
+
+  private change(properties: Partial<FabricObject>): void {
+    const object = this.controller.selectedObject;
+    if (!object) return;
+    object.set(properties);
+    object.setCoords();
+    this.controller.canvas?.redraw();
+  }
+
+  setOrder(order: Order): void {
+    const { canvas: sheet, selectedObject: object } = this.controller;
+    if (!sheet || !object) return;
+    if (order === 'bringToFront') sheet.bringObjectToFront(object);
+    if (order === 'bringForward') sheet.bringObjectForward(object);
+    if (order === 'sendBackward') sheet.sendObjectBackwards(object);
+    if (order === 'sendToBack') sheet.sendObjectToBack(object);
+    keepPitchLowest(sheet);
+    sheet.redraw();
+  }
+
+  getOrdering(object = this.controller.selectedObject): Ordering | undefined {
+    if (!object) return undefined;
+    const objects = this.controller.canvas?.getObjects() ?? [];
+    const place = objects.indexOf(object);
+    return { canGoForward: place < objects.length - 1, canGoBack: place > 0 };
+  }
+
+  /** Lines the selected objects up by their centres, one below the other or side by side. */
+  alignGroup(direction: 'vertical' | 'horizontal'): void {
+    const selection = this.controller.selectedObject;
+    if (!isSelectionOfSeveral(selection)) return;
+    for (const member of (selection as ActiveSelection).getObjects()) {
+      const { x, y } = member.getRelativeCenterPoint();
+      const center = direction === 'vertical' ? new Point(0, y) : new Point(x, 0);
+      member.setPositionByOrigin(center, 'center', 'center');
+    }
+    selection.triggerLayout();
+    selection.setCoords();
+    this.controller.canvas?.redraw();
+  }
+
+  async duplicateSeletion(): Promise<void> {
+    const { canvas: sheet, selectedObject: object } = this.controller;
+    if (!sheet || !object || isSelectionOfSeveral(object)) return;
+    const copy: ChalkObject = await object.clone();
+    copy.set({ left: object.left + 10, top: object.top + 10, evented: true, selectable: true });
+    copy.id = newUuid();
+    this.shapes.finish(copy);
+    sheet.discardActiveObject();
+    sheet.add(copy);
+    sheet.setActiveObject(copy);
+    const tool = this.controller.selectedTool;
+    if (!tool) return;
+    tool.fromSelection = true;
+    this.controller.takeUp(tool);
+  }
+
+  deleteSeletion(): void {
+    const { canvas: sheet, selectedObject: object } = this.controller;
+    if (!sheet || !object || isCropArea(object)) return;
+    const objects = isSelectionOfSeveral(object) ? [...object.getObjects()] : [object];
+    sheet.discardActiveObject();
+    sheet.remove(...objects);
+    this.controller.forgetSelection();
+  }
+
+  updateTextSeletion(text: string | undefined, fontSize?: number, colour = '#000000'): void {
+    const { canvas: sheet, selectedObject: object } = this.controller;
+    const { textColor, selectedTool } = this.controller;
+    const fill = textColor || colour;
+    if (selectedTool) selectedTool.fill = fill;
+    if (object instanceof FabricText) {
+      if (text) object.set({ text });
+      if (fontSize) object.set({ fontSize });
+      object.setCoords();
+      sheet?.redraw();
+    } else if (sheet && text) {
+      this.addText(sheet, text, { fontSize: fontSize || 20, fill });
+    }
+  }
+
+  private addText(
+    sheet: ChalkCanvas,
+    text: string,
+    look: { fontSize: number; fill: string },
+  ): void {
+    const size = sheet.sheetSize;
+    const width = Math.min(200, 15 * text.length);
+    const box = new Textbox(text, {
+      ...look,
+      originX: 'left',
+      originY: 'top',
+      left: Math.max(0, Math.min(size.width / 2, size.width - width)),
+      top: size.height / 2,
+      width,
+      fontFamily: 'sans-serif',
+      textAlign: 'center',
+      editable: false,
+    });
+    this.shapes.finish(box);
+    sheet.add(box);
+    sheet.setActiveObject(box);
+  }
+}

@@ -1,0 +1,153 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  viewChild,
+} from '@angular/core';
+
+const SMALLEST = 0.2;
+const LARGEST = 4;
+const STEP = 0.2;
+
+/** A point of the page, in px of the unscaled page, and of the window. */
+interface Held {
+  x: number;
+  y: number;
+}
+
+/**
+ * Draws a page in any size within a box that scrolls as everything scrolls: two fingers, or the
+ * wheel with Ctrl, zoom at the point where they are. Texts on it stay editable.
+ */
+@Component({
+  selector: 'app-zoom-area',
+  template: `
+    <div #scroller class="scroller">
+      <div #sizer class="sizer">
+        <div #sheet class="sheet"><ng-content /></div>
+      </div>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-height: 0;
+    }
+
+    .scroller {
+      height: 100%;
+      overflow: auto;
+      overscroll-behavior: contain;
+      touch-action: pan-x pan-y;
+    }
+
+    .sizer {
+      position: relative;
+      margin: 0 auto;
+    }
+
+    .sheet {
+      position: absolute;
+      top: 0;
+      left: 0;
+      transform-origin: 0 0;
+    }
+  `,
+})
+export class ZoomAreaComponent {
+  readonly initialScale = input(1);
+  /** As drawn now. */
+  readonly scale = model(1);
+  readonly disabled = input(false);
+
+  private readonly destroyed = inject(DestroyRef);
+  private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
+  private readonly sizer = viewChild.required<ElementRef<HTMLElement>>('sizer');
+  private readonly sheet = viewChild.required<ElementRef<HTMLElement>>('sheet');
+
+  constructor() {
+    afterNextRender(() => {
+      this.draw(this.initialScale());
+      const sizes = new ResizeObserver(() => this.draw(this.scale()));
+      sizes.observe(this.sheet().nativeElement);
+      this.destroyed.onDestroy(() => sizes.disconnect());
+      this.listen(this.scroller().nativeElement);
+    });
+  }
+
+  /** One step larger or smaller, around the middle of what is seen. */
+  step(direction: 1 | -1): void {
+    const { left, top, width, height } = this.scroller().nativeElement.getBoundingClientRect();
+    const middle = { x: left + width / 2, y: top + height / 2 };
+    this.zoomTo(this.scale() + direction * STEP, this.pointAt(middle), middle);
+  }
+
+  /** The scale, and the room that the page takes at it. */
+  private draw(scale: number): void {
+    const sheet = this.sheet().nativeElement;
+    const { style } = this.sizer().nativeElement;
+    this.scale.set(scale);
+    sheet.style.transform = `scale(${scale})`;
+    style.width = `${sheet.offsetWidth * scale}px`;
+    style.height = `${sheet.offsetHeight * scale}px`;
+  }
+
+  private pointAt({ x, y }: Held): Held {
+    const { left, top } = this.sheet().nativeElement.getBoundingClientRect();
+    const scale = this.scale();
+    return { x: (x - left) / scale, y: (y - top) / scale };
+  }
+
+  /** Afterwards a point of the page lies under a point of the window. */
+  private zoomTo(wanted: number, point: Held, under: Held): void {
+    if (this.disabled()) return;
+    this.draw(Math.min(LARGEST, Math.max(SMALLEST, Math.round(wanted * 1000) / 1000)));
+    const scale = this.scale();
+    const { left, top } = this.sheet().nativeElement.getBoundingClientRect();
+    this.scroller().nativeElement.scrollBy(
+      left + point.x * scale - under.x,
+      top + point.y * scale - under.y,
+    );
+  }
+
+  private listen(scroller: HTMLElement): void {
+    let pinch: { point: Held; scale: number; distance: number } | undefined;
+    const options = { passive: false };
+    const start = (event: TouchEvent) => {
+      pinch = undefined;
+      if (event.touches.length !== 2 || this.disabled()) return;
+      event.preventDefault();
+      const { middle, distance } = fingers(event);
+      pinch = { point: this.pointAt(middle), scale: this.scale(), distance };
+    };
+    const move = (event: TouchEvent) => {
+      if (!pinch || event.touches.length !== 2) return;
+      if (event.cancelable) event.preventDefault();
+      const { middle, distance } = fingers(event);
+      this.zoomTo((pinch.scale * distance) / pinch.distance, pinch.point, middle);
+    };
+    const wheel = (event: WheelEvent) => {
+      if (!event.ctrlKey && !event.metaKey) return;
+      event.preventDefault();
+      const under = { x: event.clientX, y: event.clientY };
+      const scale = this.scale() * Math.exp(-event.deltaY * 0.003);
+      this.zoomTo(scale, this.pointAt(under), under);
+    };
+    scroller.addEventListener('touchstart', start, options);
+    scroller.addEventListener('touchmove', move, options);
+    scroller.addEventListener('wheel', wheel, options);
+    // Safari would zoom the whole app.
+    scroller.addEventListener('gesturestart', (event) => event.preventDefault(), options);
+  }
+}
+
+function fingers({ touches: [one, other] }: TouchEvent): { middle: Held; distance: number } {
+  return {
+    middle: { x: (one.clientX + other.clientX) / 2, y: (one.clientY + other.clientY) / 2 },
+    distance: Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY),
+  };
+}
