@@ -79,11 +79,7 @@ class World {
     const quick = 20 + this.random() * 400;
     const slow = 2000 + this.random() * 20_000;
     return new Promise((resolve) => {
-      const began = Date.now() % 1e6;
-      const answer = (reply: T | 'refused' | undefined) => {
-        if (process.env['DBG']) console.log('  call', began, '-', Date.now() % 1e6, page.isOpen, String(work).slice(6, 40), typeof reply === 'object' ? `${(reply as any).sessionEntityId} ${(reply as any).title} ` + rowsOf((reply as any).sessionPractices).map((r) => r?.toFixed(3)).join(' ') : reply);
-        if (page.isOpen) resolve(reply);
-      };
+      const answer = (reply: T | 'refused' | undefined) => page.isOpen && resolve(reply);
       if (fate < 0.1) setTimeout(() => answer(undefined), quick);
       else if (fate < 0.17) {
         // The connection breaks; the server goes on.
@@ -194,10 +190,9 @@ interface Wish {
   isLoose: boolean;
 }
 
-function act(world: World, { keeper }: Page, wish: Wish): void {
+function act(world: World, { keeper }: Page, wish: Wish, isPatient: boolean): void {
   const shown = (keeper.clipboard.value?.sessionPractices ?? []).filter((one) => !one.deleted);
   const what = world.random();
-  if (process.env['DBG']) console.log('ACT', Date.now() % 1e6, what.toFixed(2), rowsOf(shown).map((r) => r?.toFixed(3)).join(' '), JSON.stringify(keeper.clipboard.value?.title), keeper.clipboard.value?.sessionEntityId);
   if (what < 0.45 || !shown.length) {
     const row = world.random();
     const practiceVariant = { practiceVariantId: world.pick([1, 2, 3]) };
@@ -209,6 +204,7 @@ function act(world: World, { keeper }: Page, wish: Wish): void {
     const entry = world.pick(shown);
     void keeper.change((kept) => state.takeOut(kept, entry));
     wish.present = wish.present.filter((row) => row !== entry.row);
+    if (!isPatient) wish.plans = wish.plans.map((plan) => plan.filter((row) => row !== entry.row));
   } else if (what < 0.75) {
     const list = [...shown].sort(() => world.random() - 0.5);
     void keeper.change((kept) => state.arrange(kept, list));
@@ -220,7 +216,7 @@ function act(world: World, { keeper }: Page, wish: Wish): void {
     const title = `T${Math.floor(world.random() * 1000)}`;
     void keeper.change((kept) => state.rename(kept, title));
     wish.title = title;
-  } else {
+  } else if (isPatient) {
     void keeper.change(state.putAway);
     wish.plans.push(wish.present);
     Object.assign(wish, { present: [], title: undefined });
@@ -239,31 +235,52 @@ async function settle(devices: readonly Device[]): Promise<void> {
 }
 
 /** A coach does a dozen things; the end is compared with what they had in mind. */
-async function play(round: number, devices: number, tabs: number): Promise<void> {
+async function play(
+  round: number,
+  devices: number,
+  tabs: number,
+  isPatient: boolean,
+): Promise<void> {
   const world = new World(chance(round));
   const wish: Wish = { present: [], title: undefined, plans: [], isLoose: false };
   const all = Array.from({ length: devices }, () => new Device(world, tabs));
   let device = all[0];
+  if (!isPatient) {
+    // Devices that begin a clipboard in the same moment can't know of each other.
+    world.isCalm = true;
+    act(world, device.tabs[0], wish, isPatient);
+    await settle(all);
+    world.isCalm = false;
+  }
   for (let step = 0; step < 12; step++) {
     const tab = Math.floor(world.random() * tabs);
     const what = world.random();
-    if (process.env['DBG']) console.log('RELOAD/SIGNOUT/DEVICE/TAB', Date.now() % 1e6, what.toFixed(2), all.indexOf(device), tab);
     if (what < 0.15) device.open(tab);
     else if (what < 0.25 && tabs === 1) {
       await Promise.race([device.tabs[tab].keeper.finish(), pass(6000)]);
       device.signIn(device.tabs[tab]);
     } else if (what < 0.35 && devices > 1) {
-      // Who takes up another device sees that the first has saved, and what the second has loaded.
-      world.isCalm = true;
-      await settle(all);
+      // The patient see that the first device has saved, and what the second has loaded.
+      world.isCalm = isPatient;
+      if (isPatient) await settle(all);
       world.isCalm = false;
       device = world.pick(all);
-    } else act(world, device.tabs[tab], wish);
+    } else act(world, device.tabs[tab], wish, isPatient);
     await pass(world.random() < 0.7 ? world.random() * 3000 : world.random() * 40_000);
   }
   world.isCalm = true;
   await settle(all);
   const { plans, current } = world.server;
+  if (!isPatient) {
+    // Who acts on what is out of date can't expect an order, but each drill, and each once. To put a
+    // clipboard away while another device still saves may leave a drill in the plan as well.
+    const held = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
+    const wanted = [...wish.present, ...wish.plans.flat()];
+    const lost = wanted.filter((row) => !held.includes(row));
+    const doubled = held.filter((row, place) => held.indexOf(row) !== place);
+    expect({ lost, doubled }, `round ${round}`).toEqual({ lost: [], doubled: [] });
+    return;
+  }
   const inOrder = (rows: (number | undefined)[]) => (wish.isLoose ? [...rows].sort() : rows);
   const shown = (record?: IClipboardSession | null) =>
     inOrder(rowsOf(record?.sessionPractices ?? []));
@@ -290,13 +307,14 @@ afterEach(() => void vi.useRealTimers());
 const rounds = ONLY ? [Number(ONLY)] : Array.from({ length: ROUNDS }, (_, index) => index);
 
 it.each([
-  { devices: 1, tabs: 1 },
-  { devices: 1, tabs: 2 },
-  { devices: 2, tabs: 1 },
+  { devices: 1, tabs: 1, isPatient: true },
+  { devices: 1, tabs: 2, isPatient: true },
+  { devices: 2, tabs: 1, isPatient: true },
+  { devices: 2, tabs: 1, isPatient: false },
 ])(
-  'ends with exactly what the coach did, on $devices devices with $tabs tabs',
+  'ends with exactly what the coach did, on $devices devices with $tabs tabs, patient: $isPatient',
   { timeout: 600_000 },
-  async ({ devices, tabs }) => {
-    for (const round of rounds) await play(round, devices, tabs);
+  async ({ devices, tabs, isPatient }) => {
+    for (const round of rounds) await play(round, devices, tabs, isPatient);
   },
 );

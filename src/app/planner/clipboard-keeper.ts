@@ -199,6 +199,7 @@ export class ClipboardKeeper {
     const said = isFirst ? named : await server.currentId();
     if (said === undefined) return false;
     const id = said ?? Math.max(0, present.record.sessionEntityId);
+    if (!(await this.seeLast(id))) return false;
     const stored = id ? await server.open(id) : undefined;
     if (stored === 'refused') return this.refuse(ticket);
     if (id && !stored) return false;
@@ -210,6 +211,17 @@ export class ClipboardKeeper {
     else this.tellCurrent();
     this.tellLoaded();
     return true;
+  }
+
+  /** A save without an answer may have come through before another device ended the clipboard. */
+  private async seeLast(current: number): Promise<boolean> {
+    const { present, ticket, doubtUntil } = this.kept;
+    const { sessionEntityId: id } = present.record;
+    if (!doubtUntil || id <= 0 || id === current) return true;
+    const stored = await this.around.server.open(id);
+    if (stored === 'refused') return this.refuse(ticket);
+    if (stored) await this.answer(ticket, (kept) => clipboard.lastSeen(kept, stored));
+    return !!stored;
   }
 
   private tellLoaded(): void {

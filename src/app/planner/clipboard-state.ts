@@ -61,7 +61,7 @@ const SLOWEST = 30_000;
 /** The same once the connection has failed; ms. */
 const LATEST = 9000;
 /** After so many refusals in a row a clipboard is gone from the server. */
-const GONE = 5;
+const GONE = 10;
 
 export const isStored = ({ record }: Held): boolean => record.sessionEntityId > 0;
 
@@ -280,6 +280,11 @@ export function reopened(kept: Kept, key: number, stored: SessionEntityBean): Ke
   return tidy({ ...kept, away });
 }
 
+/** What the one on the screen held on the server before another took its place there. */
+export function lastSeen(kept: Kept, stored: SessionEntityBean): Kept {
+  return stored.template ? kept : { ...kept, present: join(kept.present, stored) };
+}
+
 /** Whether a stored clipboard came from this device, which never heard of its id. */
 function holdsPicksOf({ sessionPractices }: SessionEntityBean, { record }: Held): boolean {
   return record.sessionPractices.some((own) =>
@@ -289,14 +294,18 @@ function holdsPicksOf({ sessionPractices }: SessionEntityBean, { record }: Held)
 
 /** A clipboard as the server has it, with what was done here since. */
 function join(held: Held, stored: SessionEntityBean): Held {
-  const { record, renamed, arranged } = held;
+  const { record, renamed, arranged, ...rest } = held;
   const sessionPractices = mergeEntries(record.sessionPractices, withTexts(stored), {
     isArranged: !!arranged,
     isWanted: isPicked,
   });
-  const title = renamed ? { title: record.title, modified: true } : {};
+  // The name of one that was emptied before it was ever saved went with it.
+  const isBegun = record.sessionPractices.some(isPicked) || holdsPicksOf(stored, held);
+  const isNamed = !!renamed && (isStored(held) || isBegun);
+  const title = isNamed ? { title: record.title, modified: true } : {};
   const lists = { headerFields: [], sections: [], keywords: [], sessionPractices };
-  return { ...held, record: Object.assign(new IClipboardSession(), stored, lists, title) };
+  const joined = Object.assign(new IClipboardSession(), stored, lists, title);
+  return { ...rest, ...(isNamed && { renamed }), ...(arranged && { arranged }), record: joined };
 }
 
 /** Another device has ended the clipboard: what was picked here since goes into the next. */
