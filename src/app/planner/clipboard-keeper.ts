@@ -192,10 +192,10 @@ export class ClipboardKeeper {
   private async look(): Promise<boolean> {
     const { server } = this.around;
     const { named } = this;
-    const { present, ticket, heardAt } = this.kept;
+    const { present, ticket } = this.kept;
     // For a first sight the user record will do; it may be older than what is kept here.
-    const isFirst =
-      !this.hasLooked && !!named && !ticket && !heardAt && !clipboard.isOpen(this.kept);
+    const isBlank = !ticket && !clipboard.isStored(present) && !clipboard.isOpen(this.kept);
+    const isFirst = !this.hasLooked && !!named && isBlank;
     const said = isFirst ? named : await server.currentId();
     if (said === undefined) return false;
     const id = said ?? Math.max(0, present.record.sessionEntityId);

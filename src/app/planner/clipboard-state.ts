@@ -169,7 +169,7 @@ export function leaveToPlanner(kept: Kept): Kept {
   return { ...kept, ...beginAnew(kept.present), away: [...kept.away, plan] };
 }
 
-export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true });
+export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true, heardAt: 0 });
 
 // --- What the server answers ------------------------------------------------------------------
 
