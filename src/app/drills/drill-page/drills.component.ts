@@ -114,8 +114,11 @@ export class DrillsComponent {
   readonly slideRendered = output<SlideRenderedEvent>();
 
   protected readonly from = computed(() => {
-    const { fromNewsfeed, fromOther, fromRelated, fromActivity } = this.moreProps() ?? {};
+    const { fromNewsfeed, fromOther, fromRelated, fromActivity, ...rest } = this.moreProps() ?? {};
+    const { fromClipboard, inMediaBrowser } = rest;
     return {
+      fromClipboard,
+      inMediaBrowser,
       fromNewsfeed: fromNewsfeed ?? this.fromNewsfeed(),
       fromOther: fromOther ?? this.fromOther(),
       fromRelated: fromRelated ?? this.fromRelated(),
