@@ -215,8 +215,10 @@ export class DrillsComponent {
     if (!opened) return;
     this.missed.set(false);
     const drill = await this.pages.load(opened, this.from().fromOther);
-    this.missed.set(!drill);
+    this.missed.set(drill === undefined);
     if (!drill) {
+      // What the list knows of a withdrawn drill is all there is.
+      this.ready.set(drill === null);
       this.showRelated({});
       return;
     }
