@@ -20,6 +20,12 @@ export function takePicturesFrom(hosts: readonly string[]): void {
   pictureHosts = hosts;
 }
 
+/** Takes the address from a picture that is none of ours. */
+export function keepOwnPicture(element: Element): void {
+  const address = element.getAttribute('src');
+  if (address !== null && !pictureFile(address, pictureHosts)) element.removeAttribute('src');
+}
+
 const forTexts = createPurifier(window);
 forTexts.setConfig({
   ALLOWED_TAGS: TEXT_TAGS.split(' '),
@@ -30,8 +36,7 @@ forTexts.setConfig({
 });
 forTexts.addHook('afterSanitizeAttributes', (element) => {
   if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener');
-  const picture = element.getAttribute('src');
-  if (picture !== null && !pictureFile(picture, pictureHosts)) element.removeAttribute('src');
+  keepOwnPicture(element);
 });
 
 /** Formatted text with links and pictures; nothing in it runs, and no link hands on this window. */
