@@ -1,7 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { authGuard } from './account/auth.guard';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
-import { homeElsewhere } from './home/home.section';
 import { sectionRoutes, tabRoutes } from './sections';
 import { NotFoundComponent } from './start/not-found.component';
 
@@ -30,7 +29,8 @@ const insideFrame: Routes = [
   waiting('answers/:sportName', 'Answers'),
   waiting('search', 'Search'),
   waiting(':sportName/sessionPlans/:sessionFileName', 'Plans'),
-  homeElsewhere,
+  { path: '', pathMatch: 'full', redirectTo: 'home' },
+  { path: '**', component: NotFoundComponent },
 ];
 
 export const routes: Routes = [

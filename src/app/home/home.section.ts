@@ -7,9 +7,6 @@ const homeAt = (path: string): Route => ({
   loadComponent: () => import('./shell/home.component').then((m) => m.HomeComponent),
 });
 
-/** Whatever no other section answers for inside the frame. */
-export const homeElsewhere = homeAt('**');
-
 export const homeSection: Section = {
   tabRoutes: [homeAt('home'), homeAt('home/:segment')],
   routes: [{ ...homeAt('home'), canActivate: [authGuard] }],

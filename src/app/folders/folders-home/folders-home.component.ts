@@ -40,7 +40,7 @@ import type { FolderItem, SessionFolder } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { AddFabComponent } from '../add-folder/add-fab.component';
 import { injectUser } from '../../account/signed-in';
-import { PendingFileRowsComponent } from '../../sketches/pending-files';
+import { PendingFileRowsComponent } from '../../sketches/uploading';
 import { UploaderService } from '../../sketches/uploads/uploader.service';
 import { FolderCardComponent } from './folder-card.component';
 import {
