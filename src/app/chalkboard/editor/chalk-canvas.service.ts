@@ -186,9 +186,8 @@ export class ChalkCanvasService {
     this.presses.next(1);
     if (this.selectedObject) return;
     if (!this.tool && this.probableTool) {
-      const tool = this.probableTool;
-      this.selectedTool = tool;
-      tool.selected = false;
+      // The record may still say that it came with an object, some time ago.
+      this.selectedTool = Object.assign(this.probableTool, { selected: false, fromSelection: false });
     }
     const { easel } = this;
     if (!easel || (easel.tool.classCat === 'freeHand' && !easel.canvas.freeDrawing)) return;
