@@ -282,6 +282,7 @@ export class ChalkCanvasService {
 
   objectSelected(object: ChalkObject | undefined, event?: TPointerEvent): void {
     if (this.sheet) this.sheet.freeDrawing = false;
+    if (object && !isCropArea(object)) this.sheet?.makeRoom(object);
     this.setCursor(this.savedCursor);
     this.showSelectedObject(object, !!event);
   }
