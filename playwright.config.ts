@@ -14,6 +14,7 @@ export default defineConfig({
   retries: process.env['CI'] ? 1 : 0,
   reporter: [['list'], ['json', { outputFile: '.cache/tests/browser.json' }]],
   use: {
+    actionTimeout: 30_000,
     launchOptions: { executablePath: findChromium() },
     // Open one with: npx playwright show-trace
     trace: { mode: 'retain-on-failure', screenshots: false },

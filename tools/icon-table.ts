@@ -257,4 +257,11 @@ export const iconTable: Record<
   'ico-Handball': 'person-simple-throw',
   'ico-Volleyball': 'volleyball',
   'ico-default': 'strategy',
+  // Folders.
+  'far-cog': 'gear',
+  'far-filter': 'funnel',
+  'far-grid-large': 'squares-four',
+  'far-grid-small': 'grid-nine',
+  'far-share': 'share-fat',
+  'far-sync-alt': 'arrows-clockwise',
 };

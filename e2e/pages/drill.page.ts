@@ -1,7 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 import type { OpenApp, OpenOptions } from '../support/test.ts';
 
-const FIRST = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
+/** What most journeys open. */
+export const FIRST_DRILL =
+  '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle-H21001.jsp';
 
 /** One drill's page, with the menus and dialogs that open from it. */
 export class DrillPage {
@@ -11,7 +13,11 @@ export class DrillPage {
     this.page = page;
   }
 
-  static async open(openApp: OpenApp, options?: OpenOptions, address = FIRST): Promise<DrillPage> {
+  static async open(
+    openApp: OpenApp,
+    options?: OpenOptions,
+    address = FIRST_DRILL,
+  ): Promise<DrillPage> {
     const drill = new DrillPage(await openApp(address, options));
     await drill.button('Use this drill').waitFor();
     return drill;

@@ -63,20 +63,24 @@ function linkedPlans(store: Store, id: number, account: Account): PlanRecord[] {
     });
 }
 
+/** As folders name it: with a slash before it. */
+const directoryOf = ({ directory }: PlanRecord) =>
+  directory && `/${String(directory).replace(/^\//, '')}`;
+
 /** What somebody's own tree adds to a plan: its place there, and who sent it. */
 export function placing(store: Store, plan: PlanRecord, account: Account): PlanRecord {
   const { userAccountId } = account.user;
-  const modifiedTime = plan['modifiedMillis'];
+  const more = { modifiedTime: plan['modifiedMillis'], directory: directoryOf(plan) };
   const link = receivedPlan(store, plan['sessionEntityId'], userAccountId);
   if (link) {
     const sessionFolderId = placeFor(store, link.sessionFolderId, account);
-    return { sessionFolderId, modifiedTime, receivedFrom: senderOf(store, link) };
+    return { sessionFolderId, ...more, receivedFrom: senderOf(store, link) };
   }
   const isOwn = plan['ownerId'] === userAccountId;
   const { sessionFolderId } = plan;
   return {
     sessionFolderId: isOwn ? placeFor(store, sessionFolderId, account) : sessionFolderId,
-    modifiedTime,
+    ...more,
   };
 }
 
@@ -85,5 +89,6 @@ export function planEntry(plan: PlanRecord, sessionFolderId: number): PlanRecord
   const { sections: _1, sessionPractices: _2, editors: _3, viewers: _4, ...entry } = plan;
   const { purpose = '', shortStory = '', longStory = '', title = '' } = entry;
   const modifiedTime = entry['modifiedTime'] ?? entry['modifiedMillis'];
-  return { ...entry, title, purpose, shortStory, longStory, modifiedTime, sessionFolderId };
+  const texts = { title, purpose, shortStory, longStory };
+  return { ...entry, ...texts, modifiedTime, directory: directoryOf(plan), sessionFolderId };
 }

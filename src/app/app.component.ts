@@ -16,6 +16,7 @@ import { LoadingBarComponent } from './start/loading-bar.component';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './start/social-sign-in';
+import { nameDialogs } from './ui/modal/name-dialogs';
 
 @Component({
   selector: 'app-root',
@@ -41,6 +42,7 @@ export class AppComponent {
   protected readonly isRemembered = signal(false);
 
   constructor() {
+    nameDialogs();
     inject(ConsoleService);
     inject(FeedbackService);
     inject(AnalyticsService).followUser(this.accountIds());

@@ -39,7 +39,10 @@ const tabRoutes: Routes = [
   waiting('plans', 'Plans'),
   waiting('favourites', 'Favourites'),
   waiting('community', 'Community'),
-  waiting('folders', 'Folders'),
+  {
+    path: 'folders',
+    loadChildren: () => import('./folders/folders.routes').then((m) => m.foldersRoutes),
+  },
   waiting('helpCenter', 'The help centre'),
   waiting('answers', 'Answers'),
   waiting('answers/:sportName', 'Answers'),

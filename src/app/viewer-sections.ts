@@ -10,6 +10,7 @@ export const viewerSections: ViewerSections = {
   },
   uploads: () => import('./sketches/nexter.service').then((m) => m.NexterService),
   openers: {
+    fromFolders: () => import('./folders/folders.service').then((m) => m.FoldersService),
     parentFolder: () => import('./drills/drills.service').then((m) => m.DrillsService),
   },
 };

@@ -20,6 +20,8 @@ export class FoldersService {
   private readonly socket = inject(WebsocketService);
 
   private readonly folderData = new Map<number, Contents>();
+  /** The folders that the server is being asked for. */
+  private readonly loading = new Set<number>();
   private readonly childOpenSubject = new BehaviorSubject(false);
   private readonly unread = new Subject<number>();
   /** Ids of folders that the server did not give. */
@@ -43,6 +45,7 @@ export class FoldersService {
     localStorage.removeItem('folder');
     const left = [...this.folderData.values()];
     this.folderData.clear();
+    this.loading.clear();
     for (const contents of left) contents.next(undefined);
   }
 
@@ -54,12 +57,11 @@ export class FoldersService {
     userProfileId?: number,
   ): Observable<FolderContents | undefined> {
     const id = Number(folderId);
-    let contents = this.folderData.get(id);
-    if (!contents) {
-      contents = new BehaviorSubject<FolderContents | undefined>(undefined);
-      this.folderData.set(id, contents);
-      this.getFoldersGetFresh(id, userProfileId);
-    }
+    const contents =
+      this.folderData.get(id) ?? new BehaviorSubject<FolderContents | undefined>(undefined);
+    this.folderData.set(id, contents);
+    // Also where it did not load the first time.
+    if (!contents.value && !this.loading.has(id)) this.getFoldersGetFresh(id, userProfileId);
     return contents.asObservable();
   }
 
@@ -69,14 +71,16 @@ export class FoldersService {
     const options = '{sessions:true,media:true,folders:true}';
     const pupil = userProfileId ? `&upId=${userProfileId}` : '';
     const body = `sfId=${folderId}&fast=true&options=${options}&includeSubFolders=false${pupil}&dec=none`;
+    const take = (contents?: FolderContents) => {
+      if (owner !== this.owner) return;
+      this.loading.delete(id);
+      if (contents) this.folderData.get(id)?.next(contents);
+      else this.unread.next(id);
+    };
+    this.loading.add(id);
     this.api.formPost('drills/Docs/FolderSearch.do', body, 0, false).subscribe({
-      next: (reply) => {
-        if (owner !== this.owner) return;
-        const contents = readContents(reply);
-        if (contents) this.folderData.get(id)?.next(contents);
-        else this.unread.next(id);
-      },
-      error: () => owner === this.owner && this.unread.next(id),
+      next: (reply) => take(readContents(reply)),
+      error: () => take(),
     });
   }
 

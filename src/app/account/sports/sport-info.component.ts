@@ -25,7 +25,7 @@ interface Offer {
       (closed)="closeModal()"
     />
     <div class="banner sport-banner" [class]="banner()"></div>
-    <ul>
+    <ul tabindex="0">
       @for (offer of offers(); track offer.key) {
         <li>
           <app-icon [name]="offer.icon" /> {{ 'sportInfo.' + offer.key | translate: offer.params }}

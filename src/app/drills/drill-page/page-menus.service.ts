@@ -52,6 +52,7 @@ export class PageMenusService {
       event,
       mode: 'ios',
       cssClass: 'drillOptions',
+      htmlAttributes: { 'aria-label': 'Staff options' },
     });
     await popover.present();
     return (await popover.onDidDismiss()).data;

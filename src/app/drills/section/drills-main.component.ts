@@ -8,6 +8,7 @@ import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { injectPlace } from '../../ui/place';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { SectionServices } from '../../frame/sections';
 import { shownText } from '../../ui/texts';
@@ -19,7 +20,7 @@ import { DrillsService } from '../drills.service';
 import { RecentlyViewedComponent } from '../recent/recently-viewed.component';
 import { lingering, SLIDE_MS } from './lingering';
 import { PhoneFrame } from './phone-frame.service';
-import { type DrillsPlace, injectPlace, sportInAddress } from './place';
+import { type DrillsPlace, sportInAddress } from './place';
 
 /** What is open keeps its sport while it slides away for another one. */
 interface OpenPlace extends DrillsPlace {
@@ -50,7 +51,7 @@ export class DrillsMainComponent {
   private readonly phone = inject(PhoneFrame);
   private readonly router = inject(Router);
 
-  private readonly place = injectPlace(() => DrillsMainComponent);
+  private readonly place = injectPlace<DrillsPlace>(() => DrillsMainComponent);
   private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);

@@ -203,6 +203,7 @@ export class DrillsCommentsComponent {
       event,
       mode: 'ios',
       cssClass: 'sessionOptions',
+      htmlAttributes: { 'aria-label': 'Options of the comment' },
     });
     await popover.present();
     const { data } = await popover.onDidDismiss<CommentOption>();

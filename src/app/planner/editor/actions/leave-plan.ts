@@ -45,6 +45,12 @@ export class LeavePlan {
   }
 
   private async dismiss(plan?: SessionEntityBean): Promise<void> {
+    const { parent } = this.document;
+    // What was to be inserted into this plan must not wait for the next one.
+    const isKept = !plan && parent?.editing;
+    if (parent && !isKept && !parent.minimisedSubject.value) {
+      parent.insertTargetSubject.next(undefined);
+    }
     await this.element.closest('ion-modal')?.dismiss(plan);
   }
 }

@@ -34,6 +34,7 @@ const NAMES: Record<MovedKind, string> = {
       <app-icon name="far-arrows" />
     </button>
   `,
+  styleUrl: '../controls.scss',
   styles: `
     button {
       cursor: grab;

@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test';
+import { DrillPage, FIRST_DRILL } from '../pages/drill.page.ts';
+import { checkScreens } from '../support/screens.ts';
+
+const CATEGORY = '/app/drills/Hockey/passing-and-receiving';
+const FILMS = '/app/drills/Swimming/front-crawl';
+const staff = 'staff@kestrova.test';
+
+checkScreens('the drills', [
+  { name: 'categories', at: '/app/drills/Hockey' },
+  { name: 'a category', at: CATEGORY },
+  { name: 'an empty category', at: '/app/drills/Hockey/indoor-hockey' },
+  { name: 'a drill that is gone', at: `${CATEGORY}/gone-H1.jsp` },
+  { name: 'a film', at: `${FILMS}/catch-up-S28003.jsp` },
+  { name: 'a drawing', at: `${FILMS}/three-five-seven-S28007.jsp` },
+]);
+
+const use = (entry: string) => (page: Page) => new DrillPage(page).use(entry);
+
+checkScreens('a drill', [
+  { name: 'the drill', at: FIRST_DRILL },
+  {
+    name: 'its menu',
+    at: FIRST_DRILL,
+    open: (page) => new DrillPage(page).button('Use this drill').click(),
+  },
+  { name: 'comments', at: FIRST_DRILL, open: use('Comment') },
+  { name: 'sharing', at: FIRST_DRILL, open: use('Share') },
+  { name: 'rating', at: FIRST_DRILL, open: use('Rate Me') },
+  { name: 'a question', at: FIRST_DRILL, open: use('Ask a Question') },
+  {
+    name: 'the report of a comment',
+    at: FIRST_DRILL,
+    open: async (page) => {
+      const drill = new DrillPage(page);
+      await drill.use('Comment');
+      await drill.commentOption('they beg for it', /Report/);
+    },
+  },
+  {
+    name: 'a related drill',
+    at: FIRST_DRILL,
+    open: (page) => page.locator('app-drills-related app-drill-card').first().click(),
+  },
+  {
+    name: 'the options of staff',
+    at: FIRST_DRILL,
+    user: staff,
+    open: (page) => new DrillPage(page).button('Staff options').click(),
+  },
+]);

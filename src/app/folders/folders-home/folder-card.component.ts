@@ -1,0 +1,53 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { isFolder, isPlan, type SessionFolder } from '../session-folder';
+import type { GridCell } from './folder-grid';
+
+/** A folder, plan or item among the others, with what can be done with it. */
+@Component({
+  selector: 'app-folder-card',
+  imports: [IconComponent, SessionThumbComponent, SketchThumbComponent],
+  host: {
+    '[class.active-folder-card]': 'isActive()',
+    '[class.webinars]': "parent()?.bespokeClass === 'webinars'",
+  },
+  templateUrl: './folder-card.component.html',
+  styleUrl: './folder-card.component.scss',
+})
+export class FolderCardComponent {
+  readonly cell = input.required<GridCell>();
+  /** The folder that the page shows. */
+  readonly parent = input<SessionFolder>();
+  /** The viewer shows this item. */
+  readonly isActive = input(false);
+  readonly hasMenu = input(false);
+  readonly opened = output<void>();
+  readonly more = output<Event>();
+
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly item = computed(() => this.cell().item);
+  protected readonly folder = computed(() => {
+    const item = this.item();
+    return isFolder(item) ? item : undefined;
+  });
+  protected readonly plan = computed(() => {
+    const item = this.item();
+    return isPlan(item) ? item : undefined;
+  });
+  protected readonly media = computed(() => {
+    const item = this.item();
+    return isFolder(item) || isPlan(item) ? undefined : item;
+  });
+  protected readonly label = computed(() => {
+    const item = this.item();
+    return isFolder(item) ? item.folderName : (item.title ?? '');
+  });
+  protected readonly picture = computed(() => {
+    const icon = this.folder()?.icon;
+    return icon && this.mainServer + icon;
+  });
+  protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
+}

@@ -1,0 +1,330 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollableElement,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Platform } from '@ionic/angular/platform';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SETTINGS } from '../../core/settings';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { glide } from '../../ui/glide';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
+import { FoldersService } from '../folders.service';
+import type { FolderItem, SessionFolder } from '../session-folder';
+import { FolderCardComponent } from './folder-card.component';
+import {
+  columnsFor,
+  filterFolderArray,
+  filterSessionAndDrillArray,
+  type GridCell,
+  gridRows,
+  type GridRow,
+  type ItemOrder,
+  orderItems,
+} from './folder-grid';
+import { ItemOpener, keyOf } from './item-opener';
+import { OpenFolder } from './open-folder';
+
+const ROW_HEIGHT = 180;
+const SEARCH_PAUSE = 1000;
+const OPENING_PAUSE = 800;
+const SCROLL_MS = 400;
+const MOST_COLUMNS = 10;
+
+/**
+ * One folder as a grid of cards. It stands in the folders tab, one page for each folder on the way
+ * down, or on the home page's stack for folders that belong to a group or were made by the house.
+ */
+@Component({
+  selector: 'app-folders-home',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollableElement,
+    CdkVirtualScrollViewport,
+    CloseMenuOnScrollDirective,
+    FolderCardComponent,
+    IconComponent,
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonSelect,
+    IonSelectOption,
+    IonSpinner,
+    PageMessageComponent,
+    SafePipe,
+    TranslatePipe,
+  ],
+  providers: [ItemOpener, OpenFolder],
+  host: { '(window:beforeunload)': 'open.store()' },
+  templateUrl: './folders-home.component.html',
+  styleUrl: './folders-home.component.scss',
+})
+export class FoldersHomeComponent {
+  /** On the home page's stack: the folder itself, and the id of the first one that was opened there. */
+  readonly folder = input<SessionFolder>();
+  readonly sportHub = input(false);
+  readonly sportHubRootId = input(-1);
+
+  /** In the folders tab: the address that the page stands for, and the one to go back to. */
+  readonly folderId = input<number>();
+  readonly mediaId = input<number>();
+  readonly parentAddress = input('/app/folders');
+  /** Whether the page is the one that the user sees. */
+  readonly isShown = input(true);
+
+  protected readonly open = inject(OpenFolder);
+  private readonly opener = inject(ItemOpener);
+  private readonly folders = inject(FoldersService);
+  private readonly router = inject(Router);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly isDesktop = inject(Platform).is('desktop');
+
+  protected readonly rowHeight = ROW_HEIGHT;
+  private readonly width = signal(this.host.parentElement?.clientWidth || innerWidth);
+  /** Follows the page's width until the user wants other cards. */
+  protected readonly columns = linkedSignal(() => columnsFor(this.width()));
+  protected readonly canShrink = computed(
+    () => this.isDesktop && this.width() > 768 && this.columns() < MOST_COLUMNS,
+  );
+  protected readonly canGrow = computed(
+    () => this.isDesktop && this.width() > 768 && this.columns() > 2,
+  );
+
+  protected readonly selectValue = linkedSignal<ItemOrder>(() =>
+    this.sportHub() || this.open.record()?.bespokeClass ? 'title' : 'date',
+  );
+  protected readonly searchTerm = signal('');
+  /** The term that the grid follows, a moment after the last letter. */
+  private readonly appliedTerm = signal('');
+  protected readonly loadingSearch = signal(false);
+  private searchTimer: ReturnType<typeof setTimeout> | undefined;
+  protected readonly filter = signal<FolderFilter>(NO_FILTER);
+  protected readonly filterCount = computed(() => filterCount(this.filter()));
+  protected readonly isFiltered = computed(() => hidesKinds(this.filter()));
+
+  /** All plans and items in their order; the viewer goes through them, hidden ones included. */
+  private readonly ordered = computed(() =>
+    orderItems(this.open.contents()?.items ?? [], this.selectValue()),
+  );
+  protected readonly sessionsAndDrills = computed(() =>
+    filterSessionAndDrillArray(this.ordered(), this.appliedTerm()),
+  );
+  protected readonly shownFolders = computed(() =>
+    filterFolderArray(this.open.contents()?.folders ?? [], this.appliedTerm()),
+  );
+  protected readonly viewData = computed(() =>
+    gridRows(
+      { folders: this.shownFolders(), items: this.sessionsAndDrills() },
+      this.filter(),
+      this.columns(),
+    ),
+  );
+  protected readonly isEmptyFolder = computed(() => {
+    const { folders, items } = this.open.contents() ?? {};
+    return !folders?.length && !items?.length;
+  });
+  private readonly activeRow = computed(() => {
+    const shown = this.opener.shownItem();
+    return shown === undefined
+      ? undefined
+      : this.viewData().findIndex(({ cells }) => cells.some((cell) => this.isShownCell(cell)));
+  });
+
+  protected readonly isRefreshing = computed(() => !!this.open.contents() && this.open.isLoading());
+  private refresher: HTMLIonRefresherElement | undefined;
+  private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
+  private openMediaId = 0;
+  private openingTimer: ReturnType<typeof setTimeout> | undefined;
+  private haltScroll = (): void => undefined;
+
+  protected readonly picture = computed(() => {
+    const icon = this.open.record()?.icon;
+    return icon && this.mainServer + icon;
+  });
+  protected readonly canGoBack = computed(() => {
+    const record = this.open.record();
+    if (this.sportHub()) return record?.sessionFolderId !== this.sportHubRootId();
+    return !this.open.isRoot() && !!this.folderId();
+  });
+
+  constructor() {
+    // Inputs are there from the first run on, and a page keeps its folder.
+    let hasBegun = false;
+    effect(() => {
+      const [folderId, folder] = [this.folderId(), this.folder()];
+      if (hasBegun) return;
+      hasBegun = true;
+      untracked(() => this.open.begin(folderId, folder));
+    });
+    effect(() => {
+      if (this.mediaId()) this.openMediaId = this.mediaId() ?? 0;
+      if (this.open.contents()) untracked(() => this.openNamed());
+    });
+    effect(() => {
+      if (this.open.isLoading()) return;
+      void this.refresher?.complete();
+      this.refresher = undefined;
+    });
+    effect(() => {
+      if (!this.isShown()) untracked(() => this.leave());
+    });
+    afterRenderEffect(() => this.scrollToRow(this.activeRow()));
+    const sizes = new ResizeObserver(([{ contentRect }]) => {
+      if (contentRect.width) this.width.set(contentRect.width);
+    });
+    sizes.observe(this.host);
+    inject(DestroyRef).onDestroy(() => {
+      sizes.disconnect();
+      this.leave();
+    });
+  }
+
+  /** What was typed stays; what was still to come of it does not reach another page. */
+  private leave(): void {
+    clearTimeout(this.openingTimer);
+    clearTimeout(this.searchTimer);
+    if (this.loadingSearch()) this.applySearch();
+  }
+
+  protected goBack(event: Event): void {
+    if (this.sportHub()) void (event.target as HTMLElement).closest('ion-nav')?.pop();
+    else void this.router.navigateByUrl(this.parentAddress());
+  }
+
+  /** Takes the home page back to its beginning, however deep the way down was. */
+  protected close(): void {
+    void this.host.closest('ion-nav')?.popToRoot();
+  }
+
+  // --- Order, search, size ------------------------------------------------------------------
+
+  protected resizeCards(more: 1 | -1): void {
+    this.columns.update((columns) => columns + more);
+  }
+
+  protected searching(term: string): void {
+    this.searchTerm.set(term);
+    this.loadingSearch.set(true);
+    clearTimeout(this.searchTimer);
+    this.searchTimer = setTimeout(() => this.applySearch(), SEARCH_PAUSE);
+  }
+
+  private applySearch(): void {
+    this.appliedTerm.set(this.searchTerm());
+    this.loadingSearch.set(false);
+  }
+
+  protected clearSearch(field: HTMLInputElement): void {
+    clearTimeout(this.searchTimer);
+    this.searchTerm.set('');
+    this.applySearch();
+    field.focus();
+  }
+
+  protected doRefresh(control?: HTMLIonRefresherElement): void {
+    this.refresher = control;
+    this.open.getParams(true);
+  }
+
+  protected byPlace = (_index: number, row: GridRow): number => row.rowIndex;
+
+  // --- Opening ------------------------------------------------------------------------------
+
+  protected openCell(cell: GridCell): void {
+    if (cell.type === 'folder') this.goToFolder(cell.item);
+    else this.openItem(cell.item);
+  }
+
+  private openItem(item: FolderItem): void {
+    const [list, folder] = [this.sessionsAndDrills(), this.open.record()];
+    if (!this.sportHub()) void this.opener.open(item, list, folder);
+    else if (folder) void this.opener.openOver(item, list, folder);
+  }
+
+  /** An item that the address names opens as soon as the folder lists it. */
+  private openNamed(): void {
+    const id = this.openMediaId;
+    const isNamed = (item: FolderItem) =>
+      ('sessionEntityId' in item && Number(item.sessionEntityId) === id) ||
+      ('customPracticeId' in item && Number(item.customPracticeId) === id);
+    const item = id ? this.sessionsAndDrills().find(isNamed) : undefined;
+    if (!item) return;
+    this.openMediaId = 0;
+    this.openingTimer = setTimeout(() => this.openItem(item), OPENING_PAUSE);
+  }
+
+  private goToFolder(folder: SessionFolder): void {
+    const parentClass = this.open.record()?.bespokeClass;
+    if (this.sportHub()) {
+      void this.pushFolder(folder, parentClass);
+      return;
+    }
+    const isWebinar = [folder.bespokeClass, parentClass].includes('webinars');
+    this.folders.getFolder =
+      isWebinar && parentClass ? { ...folder, bespokeClass: parentClass } : folder;
+    void this.router.navigateByUrl(`/app/folders/${folder.sessionFolderId}`);
+  }
+
+  private async pushFolder(folder: SessionFolder, parentClass: string | undefined): Promise<void> {
+    const bespokeClass = parentClass === 'preseason' ? 'preseasonSub' : parentClass;
+    await this.host.closest('ion-nav')?.push(FoldersHomeComponent, {
+      folder: bespokeClass ? { ...folder, bespokeClass } : folder,
+      sportHub: true,
+      sportHubRootId: this.sportHubRootId(),
+    });
+  }
+
+  // --- Following the viewer -----------------------------------------------------------------
+
+  protected isShownCell(cell: GridCell): boolean {
+    return cell.type === 'session' && keyOf(cell.item) === this.opener.shownItem();
+  }
+
+  private scrollToRow(row: number | undefined): void {
+    const rows = untracked(this.rows)?.nativeElement;
+    if (!rows || row === undefined || row < 0) return;
+    this.haltScroll();
+    this.haltScroll = glide(rows, 'scrollTop', row * ROW_HEIGHT, SCROLL_MS);
+  }
+
+  // --- Dialogs ------------------------------------------------------------------------------
+
+  protected hasMenu({ item, type }: GridCell): boolean {
+    const folder = this.open.record();
+    if (this.sportHub() || !folder || folder.bespokeClass === 'webinars') return false;
+    if (type !== 'folder') return !('freeSession' in item && item.freeSession);
+    return item.bespokeClass !== 'webinars' && !this.open.readOnly();
+  }
+
+  protected openMore(_event: Event, _item: SessionFolder | FolderItem): void {}
+  protected openCog(_event: Event): void {}
+  protected openShareModal(): void {}
+  protected openFilter(): void {}
+}

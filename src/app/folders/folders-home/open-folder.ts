@@ -1,0 +1,216 @@
+import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { catchError, filter, type Observable, of, type Subscription, switchMap, take } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
+import { UserAccountService } from '../../account/user-account.service';
+import type { FolderSport, UserDetails } from '../../account/user-details';
+import { ApiService } from '../../core/api.service';
+import { DateUtilsService } from '../../core/date-utils.service';
+import type { Sport } from '../../core/sports/sport-definition';
+import { rightsIn } from '../folder-rights';
+import { FoldersService } from '../folders.service';
+import type { FolderContents, FolderPlan, SessionFolder } from '../session-folder';
+import { listContents, type ListedContents, sortFolders } from './folder-grid';
+
+/** A list of folders that was put together on the device. */
+export const HUB_CHOOSER = 999;
+const PERSONAL = 'personal private folder';
+const STORED = 'folder';
+
+/** One page's folder: which one it is, what is in it, and what the user may do there. */
+@Injectable()
+export class OpenFolder {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly folders = inject(FoldersService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly user = injectUser();
+
+  /** None in the root view. */
+  private folderId: number | undefined;
+  private contentsOf: Subscription | undefined;
+  private followsSport = false;
+
+  /** The folder's record; absent until it is known. */
+  readonly record = signal<SessionFolder | undefined>(undefined);
+  /** The folder that the contents were asked of, and into which new things go. */
+  readonly sfId = signal<number | undefined>(undefined);
+  readonly isRoot = signal(false);
+  private readonly delivered = signal<FolderContents | undefined>(undefined, {
+    equal: () => false, // one record, edited in place and published again
+  });
+  readonly hasFailed = signal(false);
+  readonly isLoading = signal(false);
+  private readonly freeSession = signal<FolderPlan | undefined>(undefined);
+  private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
+
+  /** Everything in the folder, in lists of this page's own; absent before the first delivery. */
+  readonly contents = computed((): ListedContents | undefined => {
+    const chooser = this.record();
+    if (chooser?.sessionFolderId === HUB_CHOOSER && chooser.subFolders) {
+      return { folders: sortFolders(chooser.subFolders), items: [] };
+    }
+    const delivered = this.delivered();
+    const whole = this.isRoot() ? this.withExtras(delivered) : delivered;
+    return whole && listContents(whole, (date) => this.dates.convertStringDate(date));
+  });
+
+  private readonly rights = computed(() =>
+    rightsIn(
+      this.record() ?? { sessionFolderId: 0, folderName: '' },
+      this.user().user?.userAccountId,
+    ),
+  );
+  /** The user's own tree begins here. */
+  readonly homeFolder = computed(() => {
+    const record = this.record();
+    if (this.isRoot() || !record) return this.isRoot();
+    const { psfId } = this.user().user ?? {};
+    return record.description === PERSONAL || record.sessionFolderId === Number(psfId);
+  });
+  readonly readOnly = computed(() => !this.isRoot() && this.rights().readOnly);
+  readonly canAdd = computed(() => this.isRoot() || (this.rights().canAdd && !this.readOnly()));
+
+  constructor() {
+    this.folders.notLoaded.pipe(takeUntilDestroyed()).subscribe((id) => {
+      if (id !== this.sfId()) return;
+      this.isLoading.set(false);
+      this.hasFailed.set(true);
+    });
+    this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
+  }
+
+  /** Finds the folder and loads it, as soon as it is known for whom. */
+  begin(folderId: number | undefined, record?: SessionFolder): void {
+    this.record.set(record);
+    this.folderId = record?.sessionFolderId ?? folderId;
+    this.account.loggedInUser
+      .pipe(filter(mayHaveFolders), take(1), takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => this.getParams());
+  }
+
+  /** `fresh` asks the server again for a folder that is there already. */
+  getParams(fresh = false): void {
+    if (this.folderId === HUB_CHOOSER) return;
+    const { user, userProfile } = this.account.currentUser();
+    const pupil = userProfile?.userProfileId;
+    // Whatever address a pupil opens, it shows what is theirs.
+    const isRoot = !this.folderId || !!pupil;
+    const id = Number(isRoot ? user?.psfId : this.folderId);
+    this.isRoot.set(isRoot);
+    this.sfId.set(id);
+    if (isRoot) this.followSport(pupil);
+    else if (!this.record()) this.record.set(this.knownRecord(id));
+    this.isLoading.set(true);
+    this.hasFailed.set(false);
+    if (!this.contentsOf) {
+      this.contentsOf = this.folders.getFolders(id, pupil).subscribe((contents) => {
+        if (contents) this.deliver(contents, id);
+      });
+    } else if (fresh) this.folders.getFoldersGetFresh(id, pupil);
+  }
+
+  private deliver(contents: FolderContents, id: number): void {
+    this.delivered.set(contents);
+    this.isLoading.set(false);
+    this.hasFailed.set(false);
+    if (!this.record()?.folderName) this.lookUp(id);
+  }
+
+  /** Reads the folder's own record again, such as after a change of its shares. */
+  lookUp(id = this.sfId()): void {
+    this.api
+      .getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', `sfId=${id}&dec=none`)
+      .pipe(
+        catchError(() => of(null)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((reply) => {
+        if (!reply?.folder) return;
+        const { bespokeClass } = this.record() ?? {};
+        this.record.set({ ...(bespokeClass && { bespokeClass }), ...reply.folder });
+      });
+  }
+
+  /** What the last page, or the page before a reload, knew of the folder. */
+  private knownRecord(id: number): SessionFolder | undefined {
+    return [this.folders.getFolder, storedFolder()].find(
+      (folder) => Number(folder?.sessionFolderId) === id,
+    );
+  }
+
+  // --- What the root view has besides ---------------------------------------------------------
+
+  private withExtras(contents: FolderContents | undefined): FolderContents | undefined {
+    if (!contents) return undefined;
+    const { folders = [], sessions = [] } = contents;
+    const free = this.freeSession();
+    const webinars = this.folders.getWebinarFolderBySportId(this.sport().sportCodeId);
+    const hasFree = sessions.some((plan) => Number(plan.sessionEntityId) === free?.sessionEntityId);
+    const hasWebinars = folders.some(
+      (folder) => Number(folder.sessionFolderId) === webinars?.sessionFolderId,
+    );
+    return {
+      ...contents,
+      folders: webinars && !hasWebinars ? [webinars, ...folders] : folders,
+      sessions: free && !hasFree ? [...sessions, free] : sessions,
+    };
+  }
+
+  private followSport(pupil: number | undefined): void {
+    if (this.followsSport) return;
+    this.followsSport = true;
+    const { currentSport } = this.account.sportService;
+    currentSport
+      .pipe(
+        filter((sport) => !!sport.sportCodeId),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((sport) => {
+        if (!this.freeSession()) this.findFreeSession(sport);
+        if (this.delivered()) this.folders.getFoldersGetFresh(this.sfId() ?? 0, pupil);
+      });
+  }
+
+  /** The plan that the sport's library lends to everybody. */
+  private findFreeSession(sport: Sport): void {
+    (this.account.getSOW(sport) as Observable<FolderSport | undefined>)
+      .pipe(
+        filter((week) => !!week?.data?.freeSession && week.sportCodeId === sport.sportCodeId),
+        take(1),
+        switchMap((week) =>
+          this.api.getKv<FolderPlan | null>(
+            'drills/JSON/Session.do',
+            `seId=${week?.data?.freeSession?.sessionEntityId}&dec=none`,
+            -1,
+            false,
+          ),
+        ),
+        catchError(() => of(null)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((plan) => {
+        if (plan) this.freeSession.set({ ...plan, receivedFrom: true, freeSession: true });
+      });
+  }
+
+  /** A reload finds the folder's name again at once. */
+  store(): void {
+    localStorage.setItem(STORED, JSON.stringify(this.record() ?? {}));
+  }
+}
+
+function storedFolder(): SessionFolder | undefined {
+  try {
+    return JSON.parse(localStorage.getItem(STORED) ?? 'null') ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The shared account of a class has none before one of its pupils is known, or a teacher. */
+function mayHaveFolders({ user, userProfile, voucherGroups }: UserDetails): boolean {
+  if (!user?.userAccountId) return false;
+  return !user.isStudentUser || !!userProfile || !!voucherGroups?.some((one) => one.voucherAdmin);
+}

@@ -1,0 +1,176 @@
+import { ElementRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { BehaviorSubject, of } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserActionService } from '../../account/user-action.service';
+import { AlertService } from '../../core/alert.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
+import { ThumbnailService } from '../../core/thumbnail.service';
+import { ToastService } from '../../core/toast.service';
+import { NoticeService } from '../../ui/notice.service';
+import type { InsertTarget } from '../insert-target';
+import { addRow, addSection } from '../plan-edits';
+import { PlanSaveService } from '../plan-save.service';
+import { SessionEntityBean } from '../session-plan';
+import { EditMode } from './actions/edit-mode';
+import { InsertDiagram } from './actions/insert-diagram';
+import { LeavePlan } from './actions/leave-plan';
+import { LongRow } from './actions/long-row';
+import { SavePlan } from './actions/save-plan';
+import { PlannerEditingService } from './editing/planner-editing.service';
+import { PlanDocument } from './plan-document';
+
+let plan: SessionEntityBean;
+/** What the user chooses in the next alerts, by the words on the button. */
+let answers: string[];
+let asked: string[];
+let replies: (SessionEntityBean | undefined)[];
+const dismiss = vi.fn();
+const parent = {
+  editing: true,
+  hasChanges: false,
+  sessionEntityBean: undefined as SessionEntityBean | undefined,
+  minimisedSubject: new BehaviorSubject<SessionEntityBean | undefined>(undefined),
+  insertTargetSubject: new BehaviorSubject<InsertTarget | undefined>(undefined),
+  discardMinimised() {
+    this.minimisedSubject.next(undefined);
+    this.insertTargetSubject.next(undefined);
+  },
+  async minSaved() {
+    this.discardMinimised();
+  },
+  startInsert: async () => {},
+  checkClipboard: () => {},
+};
+
+beforeEach(async () => {
+  [answers, asked, replies] = [[], [], []];
+  dismiss.mockClear();
+  parent.discardMinimised();
+  const create = async ({ header, buttons }: { header: string; buttons: Button[] }) => {
+    asked.push(header);
+    const answer = answers.shift();
+    const role = buttons.find(({ text }) => text === answer)?.role ?? 'backdrop';
+    return { present: async () => {}, onDidDismiss: async () => ({ role }) };
+  };
+  const nativeElement = { closest: () => ({ dismiss }) };
+  const useless = { show: () => {}, say: async () => {}, presentToast: async () => {} };
+  TestBed.configureTestingModule({
+    providers: [
+      ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
+      { provide: ElementRef, useValue: { nativeElement } },
+      { provide: AlertController, useValue: { create } },
+      { provide: PlanSaveService, useValue: { save: async () => replies.shift() } },
+      {
+        provide: LoadingOverlayService,
+        useValue: { during: (work: () => Promise<unknown>) => work() },
+      },
+      { provide: UserActionService, useValue: { hasAction: () => of({}) } },
+      { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
+      ...[NoticeService, AlertService, ToastService].map((provide) => ({
+        provide,
+        useValue: useless,
+      })),
+    ],
+  });
+  plan = Object.assign(new SessionEntityBean(), { sessionEntityId: 5, title: 'Monday' });
+  addRow(addSection(plan), 2);
+  const document = TestBed.inject(PlanDocument);
+  document.parent = parent as never;
+  document.show(plan, false);
+  await TestBed.inject(EditMode).startEdit();
+});
+
+interface Button {
+  text: string;
+  role: string;
+}
+
+const hasChanges = () => TestBed.inject(PlanDocument).hasChanges();
+
+function type(text: string, field = 'title'): void {
+  const editing = TestBed.inject(PlannerEditingService);
+  editing.updateEditing({ field, name: 'Title', text: '', fontSize: 10 });
+  editing.type(() => text);
+}
+
+it('asks before a text that is still being typed would be lost', async () => {
+  type('Tuesday');
+  expect(hasChanges()).toBe(true);
+  await TestBed.inject(LeavePlan).close();
+  expect(asked).toEqual(['Save changes?']);
+  expect(dismiss).not.toHaveBeenCalled();
+  expect(plan.title).toBe('Tuesday');
+  await TestBed.inject(LeavePlan).minimise();
+  expect(parent).toMatchObject({ sessionEntityBean: { title: 'Tuesday' }, hasChanges: true });
+});
+
+it('leaves a text alone that nobody has changed', () => {
+  const editing = TestBed.inject(PlannerEditingService);
+  editing.updateEditing({ field: 'title', name: 'Title', text: 'MONDAY', fontSize: 10 });
+  editing.updateEditing();
+  expect([plan.title, hasChanges()]).toEqual(['Monday', false]);
+});
+
+it('closes with the plan as saved, not with what was discarded since', async () => {
+  type('Tuesday');
+  replies = [{ ...structuredClone(plan), title: 'Tuesday' }];
+  expect(await TestBed.inject(SavePlan).save()).toBe(true);
+  expect(hasChanges()).toBe(false);
+  type('Wednesday');
+  answers = ['Discard changes & Exit'];
+  await TestBed.inject(LeavePlan).close();
+  expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ title: 'Tuesday' }));
+  parent.editing = true;
+});
+
+it('keeps what a failed save did not send', async () => {
+  type('Tuesday');
+  answers = ['Save & Exit'];
+  await TestBed.inject(LeavePlan).close();
+  expect([hasChanges(), plan.title]).toEqual([true, 'Tuesday']);
+  expect(dismiss).not.toHaveBeenCalled();
+});
+
+it.each([
+  { answer: 'Cancel', saved: true, isEditing: false },
+  { answer: 'Save changes & continue', saved: false, isEditing: false },
+  { answer: 'Save changes & continue', saved: true, isEditing: true },
+  { answer: 'Discard changes & continue', saved: false, isEditing: true },
+])(
+  'with another plan minimised, "$answer" (saved: $saved) lets this one be edited: $isEditing',
+  async ({ answer, saved, isEditing }) => {
+    const mode = TestBed.inject(EditMode);
+    type('Tuesday');
+    mode.stopEdit();
+    const other = Object.assign(new SessionEntityBean(), { sessionEntityId: 6 });
+    parent.minimisedSubject.next(other);
+    answers = [answer];
+    replies = [saved ? other : undefined];
+    await mode.startEdit();
+    expect(TestBed.inject(PlanDocument).isEditing()).toBe(isEditing);
+    // The other plan's save says nothing about this one.
+    expect(hasChanges()).toBe(true);
+    expect(!parent.minimisedSubject.value).toBe(isEditing);
+    parent.editing = true;
+  },
+);
+
+it('inserts a picked item into the plan that asked for it, and into no other', async () => {
+  const place = { sectionIndex: 0, practiceRowIndex: 0, colIndex: 2, targetColIndex: 1 };
+  const attachment = new CustomPracticeBean();
+  const target = { ...place, noteIndex: 0, attachment };
+  parent.insertTargetSubject.next(target);
+  TestBed.inject(InsertDiagram).checkInsert();
+  const [block] = plan.sections![0].practices![0].columns![1].notes!;
+  expect(block.sessionPractices).toMatchObject([{ customPractice: attachment }]);
+  expect(parent.insertTargetSubject.value).toBeUndefined();
+
+  parent.insertTargetSubject.next({ ...target, attachment: undefined });
+  replies = [plan];
+  await TestBed.inject(SavePlan).save();
+  await TestBed.inject(LeavePlan).close();
+  expect(parent.insertTargetSubject.value).toBeUndefined();
+});

@@ -1,0 +1,39 @@
+import { inject, type Signal, signal, type Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type ActivatedRouteSnapshot, NavigationEnd, type Params, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter } from 'rxjs';
+
+/**
+ * What the addresses below a section's page name, for a section that shows them all on one page. It
+ * stands still while another section is open.
+ */
+export function injectPlace<Place extends object>(page: () => Type<unknown>): Signal<Place> {
+  const router = inject(Router);
+  const nav = inject(NavController);
+  const read = () => placeBelow(router.routerState.snapshot.root, page()) as Place | undefined;
+  const place = signal<Place>(read() ?? ({} as Place));
+  router.events
+    .pipe(
+      filter((event) => event instanceof NavigationEnd),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => {
+      const now = read();
+      if (!now) return;
+      place.set(now);
+      // No page was turned: the toolkit would keep this move's direction for the next one that is.
+      nav.consumeTransition();
+    });
+  return place.asReadonly();
+}
+
+function placeBelow(
+  route: ActivatedRouteSnapshot,
+  page: Type<unknown>,
+  isBelow = false,
+): Params | undefined {
+  const found = isBelow || route.component === page;
+  if (route.firstChild) return placeBelow(route.firstChild, page, found);
+  return found ? { ...route.params } : undefined;
+}
