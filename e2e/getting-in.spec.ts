@@ -1,4 +1,4 @@
-import { passwordLinks } from '../local-server/actions/registration.ts';
+import { passwordLinks } from '../local-server/account/registration.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';

@@ -4,7 +4,7 @@ import { PlayerPage } from './pages/player.page.ts';
 import { expect, test } from './support/test.ts';
 
 const sample = (name: string) =>
-  readFileSync(join(import.meta.dirname, '../local-server/samples/animations', name), 'utf8');
+  readFileSync(join(import.meta.dirname, '../local-server/viewer/sample-animations', name), 'utf8');
 
 test('shows every kind of drill as what it is, and those that do not play as their still', async ({
   openApp,

@@ -1,7 +1,7 @@
 import type { ActionRequest } from './action.ts';
 import { Reply } from './action.ts';
 import { controlPage } from './control-page.ts';
-import { announcements } from './actions/notifications.ts';
+import { announcements } from './notifications/notifications.ts';
 import { accounts, findAccount } from './samples/accounts.ts';
 import { closeSessions, openSession } from './sessions.ts';
 

@@ -1,9 +1,9 @@
 import type { ServerResponse } from 'node:http';
-import { chosenPortrait } from './actions/pictures.ts';
-import { filmStill } from './film-stills.ts';
-import { drillPictures } from './library.ts';
+import { chosenPortrait } from './frame/pictures.ts';
+import { filmStill } from './viewer/film-stills.ts';
+import { drillPictures } from './drills/library.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
-import { planPictures } from './published-plans.ts';
+import { planPictures } from './plans/published-plans.ts';
 import { accounts } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 

@@ -1,14 +1,14 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { findByPath, LOGIN_PAGE, Reply, type ActionRequest } from './action.ts';
-import { actions, liveMethods } from './actions/index.ts';
-import { mails } from './actions/mail.ts';
+import { actions, liveMethods } from './sections.ts';
+import { mails } from './core/mail.ts';
 import { readAddress } from './address.ts';
 import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
 import { ControlDesk, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
-import { sendFilm } from './films.ts';
+import { sendFilm } from './viewer/films.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { signedIn } from './sessions.ts';

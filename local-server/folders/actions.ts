@@ -7,7 +7,7 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayView, planById, plans } from '../plan-store.ts';
+import { mayView, planById, plans } from '../planner/plan-store.ts';
 import { accounts } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
 import { newId } from '../store.ts';

@@ -1,4 +1,4 @@
-import { type PlanRecord, plans } from '../plan-store.ts';
+import { type PlanRecord, plans } from '../planner/plan-store.ts';
 import type { Account } from '../samples/accounts.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';

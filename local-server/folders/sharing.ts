@@ -1,6 +1,6 @@
 import { numberField, type SignedInRequest } from '../action.ts';
-import { sendMail } from '../actions/mail.ts';
-import { notify } from '../actions/notifications.ts';
+import { sendMail } from '../core/mail.ts';
+import { notify } from '../notifications/notifications.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 import { branchOf, type Folder, folderById, type Share } from './folder-tree.ts';

@@ -7,7 +7,7 @@ import { type Diagram, drawDiagram } from '../pictures/diagram.ts';
 import { drawDocumentPage, drawFilmCard } from '../pictures/file-picture.ts';
 import { surfaceOf } from '../pictures/pitches.ts';
 import { element } from '../pictures/svg.ts';
-import { plans } from '../plan-store.ts';
+import { plans } from '../planner/plan-store.ts';
 import { sendFile, typeOf } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';

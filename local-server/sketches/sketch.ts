@@ -1,7 +1,7 @@
-import { sketchFlags } from '../actions/viewer.ts';
-import { sports } from '../actions/sports.ts';
+import { sketchFlags } from '../viewer/viewer-actions.ts';
+import { sports } from '../core/sports.ts';
 import type { Diagram } from '../pictures/diagram.ts';
-import { averageOf } from '../ratings.ts';
+import { averageOf } from '../drills/ratings.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { plans } from '../plan-store.ts';
+import { plans } from '../planner/plan-store.ts';
 import { accountById } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { ACCESS_KEY_ID } from '../storage/policy.ts';

@@ -1,7 +1,14 @@
 import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
-import { lendFilm, lendStored } from '../films.ts';
+import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
-import { mayEdit, mayView, newPlan, planById, type PlanRecord, plans } from '../plan-store.ts';
+import {
+  mayEdit,
+  mayView,
+  newPlan,
+  planById,
+  type PlanRecord,
+  plans,
+} from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
 import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';

@@ -15,7 +15,7 @@ import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.compon
 import { LoadingBarComponent } from './start/loading-bar.component';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
-import { socialSignIn } from './start/social-sign-in';
+import { socialSignIn } from './account/social/social-sign-in';
 import { nameDialogs } from './ui/modal/name-dialogs';
 
 @Component({

@@ -25,10 +25,9 @@ import { SteadyNavController } from './core/steady-nav-controller';
 import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 import { FRAME_SECTIONS } from './frame/sections';
-import { frameSections } from './frame-sections';
 import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
-import { viewerSections } from './viewer-sections';
+import { frameSections, viewerSections } from './sections';
 
 export function appConfig(settings: Settings): ApplicationConfig {
   return {

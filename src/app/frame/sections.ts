@@ -89,8 +89,8 @@ export interface DrillInteraction {
 }
 
 /**
- * Each section adds its own entries in `src/app/frame-sections.ts`. What is missing there is not
- * offered: the frame leaves out the buttons that would open it.
+ * Each section declares its own. What is missing is not offered: the frame leaves out the buttons that
+ * would open it.
  */
 export interface FrameSections {
   pages: Partial<FramePages>;

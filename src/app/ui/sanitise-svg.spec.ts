@@ -59,7 +59,7 @@ it('finds pictures without a host on the first one, and no drawing in other file
 });
 
 it('lets a foreign drawing draw and do nothing else', () => {
-  const hostile = readFileSync('local-server/samples/animations/hostile.svg', 'utf8');
+  const hostile = readFileSync('local-server/viewer/sample-animations/hostile.svg', 'utf8');
   const drawing = sanitiseSvg(hostile.slice(hostile.indexOf('<svg')), hosts);
   const elements = [...(drawing?.querySelectorAll('*') ?? [])];
   const tags = new Set(elements.map(({ localName }) => localName));

@@ -1,5 +1,5 @@
 import { element } from '../../../local-server/pictures/svg.ts';
-import { sampleSports } from '../../../local-server/samples/sports.ts';
+import { sampleSports } from '../../../local-server/core/sample-sports.ts';
 import type { CanvasLayout } from '../../../src/app/chalkboard/catalogue/canvas-layouts.ts';
 import { canvasColour } from '../../../src/app/chalkboard/catalogue/colours.ts';
 import { drawPitch, type Pitch, pitches } from './pitches.ts';

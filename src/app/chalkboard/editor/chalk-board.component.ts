@@ -12,8 +12,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
-import type { ApiService } from '../../core/api.service';
-import type { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -21,6 +19,7 @@ import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { isCropArea } from '../board/areas';
 import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
+import { SaveDrawingService } from '../keeping/save-drawing.service';
 import { BackActionService } from './back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
@@ -57,6 +56,7 @@ export class ChalkBoardComponent {
   private readonly toasts = inject(ToastService);
   private readonly back = inject(BackActionService);
   private readonly drafts = inject(DraftKeeperService);
+  private readonly saving = inject(SaveDrawingService);
   protected readonly sheet = inject(SheetService);
 
   readonly cpCanvasJson = input<DrawingDocument>({});
@@ -65,8 +65,6 @@ export class ChalkBoardComponent {
   readonly sportCodeId = input(0);
   readonly sportName = input('');
   readonly userParams = input<ChalkBoardUserParams>();
-  readonly apiService = input<ApiService>();
-  readonly feedbackService = input<FeedbackService>();
 
   protected readonly document = linkedSignal(() => this.cpCanvasJson());
   /** As the server has it, or as the opener gave it. */
@@ -224,7 +222,22 @@ export class ChalkBoardComponent {
   }
 
   async save(exit: boolean): Promise<void> {
-    void exit;
+    const exportArea = this.sheet.exportArea();
+    if (!exportArea) return;
+    this.footerMenu.set('default');
+    const saved = await this.saving.save({
+      canvas: this.sheet.canvas,
+      exportArea,
+      document: this.cpCanvasJson(),
+      record: this.record(),
+      sportCodeId: this.sportCodeId(),
+      userParams: this.userParams(),
+    });
+    if (!saved) return;
+    this.keptRecord.set(saved);
+    this.wasSaved = true;
+    this.sheet.madeChanges.set(false);
+    if (exit) await this.dismiss(saved);
   }
 
   protected toggleCrop(quiet = false): void {

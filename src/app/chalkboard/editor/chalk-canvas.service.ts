@@ -158,7 +158,7 @@ export class ChalkCanvasService {
   }
 
   private setCursor(cursor: string): void {
-    if (!this.sheet) return;
+    if (!this.sheet || this.sheet.disposed) return;
     this.sheet.defaultCursor = cursor;
     this.sheet.setCursor(cursor);
   }

@@ -1,0 +1,103 @@
+import {
+  json,
+  jsonField,
+  numberField,
+  text,
+  type Actions,
+  type SignedInRequest,
+} from '../action.ts';
+import { accountById, accounts, personRecord, type SportInterest } from '../samples/accounts.ts';
+import { findSession, pupilRecord } from '../sessions.ts';
+import { newId } from '../store.ts';
+import { accountOf } from './registration.ts';
+import { sports } from '../core/sports.ts';
+
+interface Change extends SportInterest {
+  isNew: boolean;
+  isDelete: boolean;
+}
+
+/** Changes the person's own sports, one or several at once; the reply is the whole new list. */
+function updateSports(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const sent = jsonField<{ userSportInterests: Change[] }>(request, 'sportInterestsString');
+  for (const { sportCodeId, interestId, isDelete, isNew } of sent?.userSportInterests ?? []) {
+    const known = account.sports.find((interest) => interest.sportCodeId === sportCodeId);
+    const sport = sports(store).find(({ SportCodeId }) => SportCodeId === sportCodeId);
+    if (isDelete) {
+      account.sports = account.sports.filter((interest) => interest.interestId !== interestId);
+    } else if (isNew && sport && !known) {
+      const sportName = sport.PracticeSportName;
+      account.sports.push({ interestId: newId(store), sportCodeId, sportName });
+    }
+  }
+  return { userSportInterests: account.sports };
+}
+
+/** What everybody may see of a person, with the people around them. */
+function publicProfile(request: SignedInRequest): unknown {
+  const { store } = request;
+  const person = accountById(store, numberField(request, 'uaId'));
+  if (!person) return {};
+  const id = person.user.userAccountId;
+  const followers = accounts(store).filter(({ following }) => following.includes(id));
+  const following = accounts(store).filter(({ user }) =>
+    person.following.includes(user.userAccountId),
+  );
+  return {
+    userAccount: personRecord(person),
+    followers: followers.map(personRecord),
+    following: following.map(personRecord),
+    questions: [],
+    answers: [],
+    chalkBoards: [],
+  };
+}
+
+/** A new address is the new login name; a new name comes along when it was changed. */
+function updateAddress({ account, fields, store }: SignedInRequest): string {
+  const { user } = account;
+  const address = (fields.get('un') ?? '').trim();
+  if (Number(fields.get('uaId')) !== user.userAccountId) return 'error';
+  if (!/^[^\s@]+@[^\s@]+$/.test(address) || address !== fields.get('un2')?.trim()) return 'error';
+  if ((accountOf(store, address) ?? account) !== account) return 'taken';
+  Object.assign(user, { userName: address, email: address });
+  if (fields.get('updateName') === 'true') {
+    const [firstName, lastName] = ['firstName', 'lastName'].map((name) => fields.get(name) ?? '');
+    const fullName = `${firstName.trim()} ${lastName.trim()}`.trim();
+    Object.assign(user, { firstName: firstName.trim(), lastName: lastName.trim(), fullName });
+  }
+  return 'success';
+}
+
+const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
+
+/** From then on the session is that of one pupil of the shared account. */
+function logPupilIn({ account, fields, sessionId, store }: SignedInRequest): string {
+  const name = fields.get('userName') ?? '';
+  const pupil = account.profiles.find(({ userName }) => sameName(userName, name));
+  const session = findSession(store, sessionId);
+  if (!pupil || !session || pupil.phrase !== fields.get('password')) return 'invalid';
+  session.pupilId = pupil.userProfileId;
+  return JSON.stringify(pupilRecord(pupil));
+}
+
+function addPupil({ account, fields, store }: SignedInRequest): string {
+  const userName = (fields.get('userName') ?? '').trim();
+  const phrase = fields.get('password') ?? '';
+  if (!account.user['isStudentUser'] || !userName || !phrase) return '';
+  if (account.profiles.some((pupil) => sameName(pupil.userName, userName))) return 'duplicate';
+  const studentProfile = fields.get('student') === 'true';
+  const userProfileId = newId(store);
+  account.profiles.push({ userProfileId, userName, phrase, clipboardId: 0, studentProfile });
+  return 'created';
+}
+
+export const accountActions: Actions = {
+  'ltad/UpdateSportInterest.do': json(updateSports),
+  'drills/User.do': json(publicProfile),
+  'drills/UpdateUNP.do': text(updateAddress),
+  'drills/GetUsersProfiles.do': json(({ account }) => account.profiles.map(pupilRecord)),
+  'drills/UserProfile/Login.do': text(logPupilIn),
+  'drills/UserProfile/Create.do': text(addPupil),
+};

@@ -1,0 +1,142 @@
+import { readFileSync } from 'node:fs';
+import {
+  jsonField,
+  openJson,
+  openText,
+  Reply,
+  type ActionRequest,
+  type Actions,
+} from '../action.ts';
+import { accounts, type Account } from '../samples/accounts.ts';
+import { sampleIdentities, type Network } from './sample-identities.ts';
+import { openSession } from '../sessions.ts';
+import { accountOf, addAccount } from './registration.ts';
+
+interface Identity {
+  networkName: string;
+  networkId: string;
+  email?: string;
+}
+
+function identityIn(request: ActionRequest): Identity | undefined {
+  const fbId = request.fields.get('fbId');
+  if (fbId) return { networkName: 'facebook', networkId: fbId };
+  const identity = jsonField<Identity>(request, 'socialJson');
+  return identity?.networkName && identity.networkId ? identity : undefined;
+}
+
+function accountOfIdentity({ store }: ActionRequest, wanted: Identity): Account | undefined {
+  return accounts(store).find(({ socialLogins }) =>
+    socialLogins.some(
+      ({ networkName, networkId }) =>
+        networkName === wanted.networkName && networkId === String(wanted.networkId),
+    ),
+  );
+}
+
+function refused(errorReason: string): string {
+  return JSON.stringify({ errorReason });
+}
+
+function signIn({ store }: ActionRequest, account: Account): Reply {
+  const { id } = openSession(store, account);
+  return new Reply('loggedInHomeSports2010 loginSuccess', 200, {
+    'set-cookie': `JSESSIONID=${id}; Path=/; HttpOnly; SameSite=Lax`,
+  });
+}
+
+function setUp(request: ActionRequest): unknown {
+  const identity = identityIn(request);
+  const account = identity && accountOfIdentity(request, identity);
+  return account ? signIn(request, account) : refused('Account not found please register');
+}
+
+function register(request: ActionRequest): unknown {
+  const identity = identityIn(request);
+  if (!identity) return refused('The identity is missing');
+  if (accountOfIdentity(request, identity)) return refused('Already registered please login');
+  const { fields, store } = request;
+  const email = (fields.get('email') ?? '').trim().toLowerCase();
+  const owner = accountOf(store, email);
+  if (owner) {
+    return refused(
+      owner.socialLogins.length
+        ? 'Email registered to different social account'
+        : 'Not social login with password and email',
+    );
+  }
+  const { networkName, networkId } = identity;
+  const userName = email || `${networkName}-${networkId}`;
+  const account = addAccount(store, {
+    userName,
+    password: '',
+    name: [fields.get('firstName') || userName.split('@')[0], fields.get('lastName') ?? ''],
+    more: { socialLogins: [{ networkName, networkId: String(networkId) }] },
+  });
+  return signIn(request, account);
+}
+
+/** Links an identity to the account of that user name, unless another one of that network has it. */
+function connect(request: ActionRequest): unknown {
+  const identity = identityIn(request);
+  const account = accountOf(request.store, request.fields.get('userName') ?? '');
+  if (!identity || !account) return refused('Account not found please register');
+  const { networkName, networkId } = identity;
+  if (account.socialLogins.some((login) => login.networkName === networkName)) {
+    return refused('Email registered to different social account');
+  }
+  account.socialLogins.push({ networkName, networkId: String(networkId) });
+  if (networkName !== 'facebook') return 'Account linked';
+  account.user['facebookUserId'] = Number(networkId);
+  return signIn(request, account);
+}
+
+const escape = (text: string) =>
+  text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
+
+/** The window in which a network asks who you are. */
+function chooser(network: Network): string {
+  const people = sampleIdentities[network].map(
+    (person) =>
+      `<button value="${escape(JSON.stringify(person))}"><b>${escape(person.firstName)} ${escape(person.lastName)}</b>
+<br>${escape(person.about)}</button>`,
+  );
+  const name = network[0].toUpperCase() + network.slice(1);
+  return `<!doctype html>
+<html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>Sample people at ${name}</title>
+<link rel="stylesheet" href="/local/desk.css">
+<h1>Sign in with ${name}</h1>
+<p>Sample people of the local server; the real network asks here in production.</p>
+${people.map((person) => `<p>${person}</p>`).join('\n')}
+<script src="/networks/chooser.js"></script>
+</html>`;
+}
+
+const script = (name: string) =>
+  openText(() => {
+    const body = readFileSync(new URL(`./networks/${name}`, import.meta.url));
+    return new Reply(body, 200, { 'content-type': 'text/javascript; charset=utf-8' });
+  });
+
+/** The main server's side of a sign-in by a social network, and stand-ins for the networks. */
+export const networkActions: Actions = {
+  'drills/FBConnect/SetupRegistration.do': openText(setUp),
+  'drills/FBConnect/Register.do': openText(register),
+  'drills/FBConnect/ConnectUser.do': openText(connect),
+
+  'networks/sign-in.js': script('sign-in.js'),
+  'networks/chooser.js': script('chooser.js'),
+  'networks/google/profile': openJson(({ authorization }) => {
+    const token = authorization?.replace('Bearer ', '');
+    const person = sampleIdentities.google.find(({ id }) => id === token);
+    if (!person) return new Reply('', 401);
+    const { id, email, firstName, lastName } = person;
+    return { sub: id, email, given_name: firstName, family_name: lastName };
+  }),
+  'networks/*': openText(({ wild: [network] }) =>
+    Object.hasOwn(sampleIdentities, network)
+      ? new Reply(chooser(network as Network), 200, { 'content-type': 'text/html; charset=utf-8' })
+      : new Reply('', 404),
+  ),
+};

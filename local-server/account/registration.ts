@@ -1,0 +1,174 @@
+import { randomBytes } from 'node:crypto';
+import { openJson, openText, Reply, text, type ActionRequest, type Actions } from '../action.ts';
+import {
+  accounts,
+  findAccount,
+  makeAccount,
+  type Account,
+  type NewAccount,
+} from '../samples/accounts.ts';
+import { terms } from './terms.ts';
+import { closeSessions } from '../sessions.ts';
+import { collection, nextId, type Store } from '../store.ts';
+import { sendMail } from '../core/mail.ts';
+
+/** A mailed link to choose a new password; it serves once. */
+export interface PasswordLink {
+  userAccountId: number;
+  ui: string;
+  e: string;
+  /** Epoch ms. */
+  made: number;
+}
+
+export const passwordLinks = collection<PasswordLink>('passwordLinks', () => []);
+
+const LINK_LIVES = 24 * 3_600_000;
+/** The status of a link that is wrong, used or too old. */
+const INVALID_LINK = 498;
+
+const ROLES: Record<string, string> = {
+  Coach: 'involvementType1',
+  Player: 'involvementType2',
+  Parent: 'involvementType3',
+  Other: 'involvementType9',
+};
+
+/** The account that an address belongs to, as its user name or as its e-mail. */
+export function accountOf(store: Store, address: string): Account | undefined {
+  const wanted = address.trim().toLowerCase();
+  if (!wanted) return undefined;
+  const byEmail = ({ user }: Account) => user.email.toLowerCase() === wanted;
+  return findAccount(store, wanted) ?? accounts(store).find(byEmail);
+}
+
+export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Account {
+  const list = accounts(store);
+  const made = makeAccount({ ...account, id: nextId(list, ({ user }) => user.userAccountId) });
+  list.push(made);
+  return made;
+}
+
+function isPassword(password: string): boolean {
+  return password.length >= 6 && password.length <= 100;
+}
+
+function register({ fields, store }: ActionRequest): string {
+  const field = (name: string) => fields.get(name) ?? '';
+  const [email, password] = [field('email').trim().toLowerCase(), field('password')];
+  if (!/^[^\s@]+@[^\s@]+$/.test(email) || !field('firstName').trim() || !isPassword(password)) {
+    return 'error: the details are not complete';
+  }
+  if (accountOf(store, email)) return 'error: the address is taken';
+  addAccount(store, {
+    userName: email,
+    password,
+    name: [field('firstName'), field('lastName')],
+    user: {
+      countryId: field('countryId'),
+      countryName: field('countryName'),
+      referrersRaw: ROLES[field('roleType')] ?? 'involvementType9',
+    },
+  });
+  return 'Thank you for registering your Kestrova account';
+}
+
+/** Mails a link by which the owner of an address can choose a new password. */
+function mailPasswordLink({ origin, store }: ActionRequest, address: string): boolean {
+  const account = accountOf(store, address);
+  if (!account) return false;
+  const { userAccountId, email, fullName } = account.user;
+  const links = passwordLinks(store);
+  dropLinks(links, userAccountId);
+  const link = {
+    userAccountId,
+    ui: randomBytes(9).toString('base64url'),
+    e: randomBytes(24).toString('base64url'),
+    made: Date.now(),
+  };
+  links.push(link);
+  sendMail(store, {
+    recipient: email,
+    subject: 'Your new Kestrova password',
+    message: `Hello ${fullName}, choose a new password within a day:`,
+    link: `${origin}/kv/logged-out/reset?ui=${link.ui}&e=${link.e}`,
+  });
+  return true;
+}
+
+function dropLinks(links: PasswordLink[], userAccountId: number): void {
+  links.splice(0, links.length, ...links.filter((link) => link.userAccountId !== userAccountId));
+}
+
+/** Whose link it is, while it is good. */
+function ownerOfLink({ fields, store }: ActionRequest): Account | undefined {
+  const link = passwordLinks(store).find(
+    ({ ui, e, made }) =>
+      ui === fields.get('ui') && e === fields.get('e') && Date.now() - made < LINK_LIVES,
+  );
+  return accounts(store).find(({ user }) => user.userAccountId === link?.userAccountId);
+}
+
+function resetPassword(request: ActionRequest): unknown {
+  const { fields, store } = request;
+  const account = ownerOfLink(request);
+  if (!account) return new Reply('', INVALID_LINK);
+  const password = fields.get('p1') ?? '';
+  if (!isPassword(password) || password !== fields.get('p2')) return new Reply('', 400);
+  const { userAccountId, userName, fullName } = account.user;
+  account.password = password;
+  dropLinks(passwordLinks(store), userAccountId);
+  closeSessions(store, (session) => session.userAccountId === userAccountId);
+  return { userAccountId, userName, fullName, password };
+}
+
+const DETAILS = [
+  ...['address1', 'address2', 'address3', 'city', 'postCode', 'state', 'organisation'],
+  ...['countryId', 'countryName', 'preferredGreeting', 'telNo', 'guardianEmail', 'notes'],
+  ...['title', 'firstName', 'lastName', 'email', 'userName'],
+];
+
+export const registrationActions: Actions = {
+  // A taken address is an invalid name for a new user.
+  'CheckUser.do': openText(({ fields, store }) => {
+    const taken = !!accountOf(store, fields.get('u') ?? '');
+    if (fields.get('json') === 'true') return { forward: taken ? 'bad' : 'good' };
+    return taken ? 'Invalid User Name' : 'Valid User Name';
+  }),
+  'drills/RegisterNewUser.do': openText(register),
+
+  'drills/SetTemporaryPassword.do': openText((request) =>
+    mailPasswordLink(request, request.fields.get('ea') ?? '')
+      ? 'A mail is on its way.'
+      : 'Unfortunately no accounts were found to match the given details.',
+  ),
+  'SetupResetPassword.do': openText((request) => {
+    const user = ownerOfLink(request)?.user;
+    if (!user) return new Reply('', INVALID_LINK);
+    const { userAccountId, fullName, portraitSrc, hasProfileImage, usersDirectory } = user;
+    const seen = { userAccountId, fullName, portraitSrc, hasProfileImage, usersDirectory };
+    return JSON.stringify({ ...seen, profileStatus: user['profileStatus'] });
+  }),
+  'ResetPassword.do': openJson(resetPassword),
+  // The older web site's login page, which a registration with a used address leads to.
+  'drills/utils/login.jsp': openText((request) => {
+    const sent = mailPasswordLink(request, request.fields.get('iforgot') ?? '');
+    const message = sent ? 'We have mailed you a link to reset your password.' : 'Please log in.';
+    const page = `<!doctype html><html lang="en"><title>Kestrova</title><p>${message}</p></html>`;
+    return new Reply(page, 200, { 'content-type': 'text/html; charset=utf-8' });
+  }),
+
+  'drills/utils/terms.jsp': openText(() => terms),
+  'corvane/data/ipAddress.jsp': openText(() => JSON.stringify({ ip: '127.0.0.1' })),
+  'drills/i/v5/layout/tiles/usersCountry.jsp': text(({ account }) => account.user['countryName']),
+  'drills/UpdateBasicUserDetails.do': text(({ account, fields, store }) => {
+    const { user } = account;
+    const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
+    if (Number(fields.get('userAccountId')) !== user.userAccountId) return 'error';
+    if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'taken';
+    for (const name of DETAILS) user[name] = fields.get(name) ?? user[name];
+    user['referrersRaw'] = fields.get('referrers') ?? user['referrersRaw'];
+    user.fullName = `${user.firstName} ${user.lastName}`.trim();
+    return 'success';
+  }),
+};

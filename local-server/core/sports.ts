@@ -1,0 +1,12 @@
+import { openText, Reply, type Actions } from '../action.ts';
+import { sampleSports, sportsDocument } from './sample-sports.ts';
+import { collection } from '../store.ts';
+
+export const sports = collection('sports', sampleSports);
+
+export const sportActions: Actions = {
+  'drills/i/v5/xml/sportsDefinitions.xml': openText(
+    ({ store }) =>
+      new Reply(sportsDocument(sports(store)), 200, { 'content-type': 'application/xml' }),
+  ),
+};

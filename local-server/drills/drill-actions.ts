@@ -1,0 +1,171 @@
+import {
+  type Action,
+  json,
+  LOGIN_PAGE,
+  numberField,
+  openText,
+  Reply,
+  text,
+  type Actions,
+  type SignedInRequest,
+} from '../action.ts';
+import { clipOf, lendFilm } from '../viewer/films.ts';
+import {
+  categories,
+  drillByCode,
+  drillById,
+  drillsIn,
+  listShape,
+  pageOf,
+  pageShape,
+  recentShape,
+  sportByFolder,
+  sportOf,
+} from './library.ts';
+import { animate } from '../pictures/animation.ts';
+import { contentNear } from './related-content.ts';
+import { accounts } from '../samples/accounts.ts';
+import type { SampleDrill } from './samples/sample-drill.ts';
+import { type DrillView, sampleViews } from './samples/views.ts';
+import { lendSketchFilm } from '../sketches/uploads.ts';
+import { collection } from '../store.ts';
+import type { PrebuiltFile } from '../core/prebuilt.ts';
+import { sports } from '../core/sports.ts';
+
+/** Who looked at which drill, the latest last. */
+const views = collection<DrillView>('drillViews', sampleViews);
+
+/** What people did with content, for the trending feed. */
+export const interactions = collection<Record<string, string | number>>('interactions', () => []);
+
+const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
+
+/** The prebuilt lists are written for scripts: an object literal, not strict JSON. */
+function literal(value: unknown): string {
+  return JSON.stringify(value, null, 1).replace(/^(\s*)"(\w+)":/gm, '$1$2:');
+}
+
+function drillPage({ account, fields, path, store }: Parameters<Action['run']>[0]): unknown {
+  const code = /-(\w+)\.jsp$/.exec(path)?.[1] ?? '';
+  const drill = drillByCode(store, code);
+  // The app says in which form it wants a page; all others follow a link that somebody has shared.
+  if (drill && !fields.has('dec')) {
+    return new Reply('', 302, { location: `/app/${pageOf(store, drill)}` });
+  }
+  if (!account) return LOGIN_PAGE;
+  if (!drill || drill.gone || pageOf(store, drill) !== path) return new Reply('', 404);
+  return JSON.stringify(pageShape(store, drill));
+}
+
+function byCode({ fields, method, store }: SignedInRequest): unknown {
+  const drill = drillByCode(store, fields.get('opc'));
+  const found = drill && drill.gone !== 'everywhere' ? [pageShape(store, drill)] : [];
+  return method === 'POST' ? found : found.length ? JSON.stringify(found[0]) : '';
+}
+
+function relatedContent(request: SignedInRequest): unknown {
+  const { store } = request;
+  const drill = drillById(store, numberField(request, 'pvId'));
+  if (!drill) return { drills: [], sessions: [], questions: [] };
+  return contentNear(store, drill, request.account, numberField(request, 'limit') || 4);
+}
+
+function justViewed(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const sport = numberField(request, 'sports[0]');
+  const newestFirst = views(store)
+    .filter(({ userAccountId }) => userAccountId === account.user.userAccountId)
+    .reverse();
+  const seen = new Set<number>();
+  return newestFirst
+    .filter(({ practiceVariantId: id }) => !seen.has(id) && seen.add(id))
+    .map(({ practiceVariantId, at }) => ({ drill: drillById(store, practiceVariantId), at }))
+    .filter(({ drill }) => drill && sportOf(store, drill).SportCodeId === sport)
+    .slice(0, numberField(request, 'limit') || 18)
+    .map(({ drill, at }) => recentShape(store, drill as SampleDrill, new Date(at).toISOString()));
+}
+
+/**
+ * Related content is built ahead for most drills. Some of it is old, and the newest drills have none, so
+ * that the app asks for it live.
+ */
+export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
+  'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ account, store }, [, , id]) => {
+    const drill = drillById(store, Number(id));
+    if (!drill || drill.practiceVariantId % 10 === 0) return undefined;
+    const age = drill.practiceVariantId % 5 === 0 ? 20 : 2;
+    const cachedTimestamp = Date.now() - age * 86_400_000;
+    return { cachedTimestamp, ...contentNear(store, drill, account) };
+  },
+};
+
+/** Films are lent for as many minutes as `em` says. One that is still being converted has no addresses yet. */
+function lendDrillFilm(request: SignedInRequest): unknown {
+  const { fields, store } = request;
+  if (fields.get('cpId')) return lendSketchFilm(request);
+  const drill = drillByCode(store, fields.get('opc'));
+  const clip = drill && clipOf(drill.media);
+  if (!clip) return {};
+  if (clip.isConverting) return new Reply('', 500);
+  return lendFilm(store, clip.name, numberField(request, 'em') || 15);
+}
+
+/** Every sport's categories by language; people file their own drawings under the same ones. */
+function sportCategories({ store }: SignedInRequest): unknown {
+  return sports(store).map(({ SportCodeId, PracticeSportName }) => ({
+    sportCodeId: SportCodeId,
+    languages: [
+      {
+        languageCode: 'en',
+        sportCategories: categories(store)
+          .filter(({ sport, catFolder }) => sport === PracticeSportName && catFolder)
+          .map(({ catTitle }, index) => ({
+            sportCategoryId: SportCodeId * 100 + index,
+            categoryName: catTitle,
+            userCategory: true,
+          })),
+      },
+    ],
+  }));
+}
+
+export const drillActions: Actions = {
+  'drills/*/catJSON.js': text(({ store, wild }) => {
+    const sport = sportByFolder(store, wild[0])?.PracticeSportName;
+    const list = categories(store).filter((category) => category.sport === sport);
+    return literal(list.map(({ sport: _sport, ...category }) => category));
+  }),
+  'drills/*/*/jsonIndex.jsp': text(({ store, wild: [folder, category] }) => {
+    const sport = sportByFolder(store, folder)?.PracticeSportName;
+    const practices = drillsIn(store, sport, category).map((drill) => listShape(store, drill));
+    return JSON.stringify({ practices });
+  }),
+  'drills/*/*/*.jsp': openText(drillPage),
+  'drills/FindDrill.do': { reads: 'text', open: false, run: byCode as never },
+  'AddLogEvent.do': openText((request) => {
+    const { fields, store } = request;
+    const userLogBeanId = Number(fields.get('u'));
+    const viewer = accounts(store).find(({ user }) => user['userLogBeanId'] === userLogBeanId);
+    const drill = drillById(store, numberField(request, 'practiceId'));
+    if (viewer && drill) {
+      const { userAccountId } = viewer.user;
+      const { practiceVariantId } = drill;
+      views(store).push({ userAccountId, practiceVariantId, at: Date.now() });
+    }
+    return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
+  }),
+  'drills/SportCategories.do': json(sportCategories),
+  'drills/Sketch/GetEmbedableTempUrl.do': json(lendDrillFilm),
+  'drills/animations/*.svg': openText(({ store, wild }) => {
+    const drill = drillByCode(store, wild[0]);
+    if (!drill) return new Reply('', 404);
+    return new Reply(animate(drill.diagram), 200, { 'content-type': 'image/svg+xml' });
+  }),
+  'drills/JustViewed.do': json(justViewed),
+  'drills/RelatedContent.do': text((request) => JSON.stringify(relatedContent(request))),
+  'drills/Trending/AddContent.do': json(({ account, fields, store }) => {
+    const { userAccountId } = account.user;
+    interactions(store).push({ ...Object.fromEntries(fields), userAccountId, at: Date.now() });
+    return { added: true };
+  }),
+};

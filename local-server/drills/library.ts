@@ -1,0 +1,280 @@
+import type { ActionRequest } from '../action.ts';
+import { sports } from '../core/sports.ts';
+import type { MediaSource } from '../media.ts';
+import type { Diagram } from '../pictures/diagram.ts';
+import { averageOf } from './ratings.ts';
+import { libraries, sampleDrills } from './samples/index.ts';
+import type { SampleDrill } from './samples/sample-drill.ts';
+import { isWarmUp, WARM_UPS, warmUpBank } from './samples/warm-up-bank.ts';
+import type { Sport } from '../core/sample-sports.ts';
+import { collection, type Store } from '../store.ts';
+
+export const drills = collection('drills', sampleDrills);
+
+/** Kept apart, so that nobody else has to read through them, and made when first asked for. */
+const warmUps = collection('warmUps', warmUpBank);
+
+const listWith = (store: Store, key: string | number) =>
+  isWarmUp(key) ? warmUps(store) : drills(store);
+
+export function drillById(store: Store, id: number): SampleDrill | undefined {
+  return listWith(store, id).find((drill) => drill.practiceVariantId === id);
+}
+
+export function drillByCode(store: Store, code: string | null): SampleDrill | undefined {
+  return listWith(store, code ?? '').find((drill) => drill.oldPracticeCode === code);
+}
+
+/** The drills of a category, by the sport's name and the category's folder. */
+export function drillsIn(store: Store, sport: string | undefined, category: string): SampleDrill[] {
+  const list = category === WARM_UPS ? warmUps(store) : drills(store);
+  return list.filter((drill) => drill.sport === sport && drill.category === category);
+}
+
+export function sportOf(store: Store, drill: SampleDrill): Sport {
+  const found = sports(store).find(({ PracticeSportName }) => PracticeSportName === drill.sport);
+  if (!found) throw new Error(`The sport ${drill.sport} is not in the list.`);
+  return found;
+}
+
+/** Lists order their drills by a number before the title; nobody else shows it. */
+const titleOf = ({ title }: SampleDrill) => title.replace(/^\d{3} /, '');
+
+/** "drills/Hockey/passing/give-and-go-H21001.jsp" */
+export function pageOf(store: Store, drill: SampleDrill): string {
+  const name = titleOf(drill)
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, '-');
+  const { DrillsDirectory } = sportOf(store, drill);
+  return `drills/${DrillsDirectory}/${drill.category}/${name}-${drill.oldPracticeCode}.jsp`;
+}
+
+/** Lines as paragraphs, those that begin with "-" as a list. */
+function markup(text: string): string {
+  return text
+    .trim()
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
+    .map((line) => (line.startsWith('- ') ? `<li>${line.slice(2)}</li>` : `<p>${line}</p>`))
+    .join('')
+    .replace(/(<li>.*?<\/li>)(?!<li>)/gs, '$1</ul>')
+    .replace(/(^|<\/p>|<\/ul>)<li>/g, '$1<ul><li>')
+    .replaceAll('</p><', '</p>\n<');
+}
+
+const plain = (text: string) =>
+  text
+    .replace(/<[^>]+>/g, ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+/** What every shape of a drill has in common. */
+function common(store: Store, drill: SampleDrill) {
+  const sport = sportOf(store, drill);
+  const { practiceVariantId, oldPracticeCode, media } = drill;
+  const { average, count } = averageOf(store, 'drill', practiceVariantId);
+  return {
+    practiceVariantId,
+    oldPracticeCode,
+    sportCodeId: sport.SportCodeId,
+    languageCode: 'en',
+    fileName: oldPracticeCode,
+    width: 600,
+    height: 400,
+    hasHtml5: false,
+    hasMp4: false,
+    hasSvg: false,
+    ...(media.hasSvg && { svgSource: `/drills/animations/${oldPracticeCode}.svg` }),
+    ...media,
+    rating: average,
+    ratingCount: count,
+  };
+}
+
+const mediaFolder = (store: Store, drill: SampleDrill) =>
+  `viewer/movies/${sportOf(store, drill).MovieDirectory.toLowerCase()}`;
+
+/** A drill as a category lists it. */
+export function listShape(store: Store, drill: SampleDrill) {
+  return {
+    ...common(store, drill),
+    linkHref: pageOf(store, drill),
+    pracTitle: drill.title,
+    pracDescription: markup(drill.description),
+    drillCategoryFolder: drill.category,
+    pracSportDir: mediaFolder(store, drill),
+    pracSportName: drill.sport,
+  };
+}
+
+/** A drill as its page has it; the server escapes the markup of its texts. */
+export function pageShape(store: Store, drill: SampleDrill) {
+  const escaped = (text: string) =>
+    markup(text).replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+  const category = categoryOf(store, drill);
+  return {
+    ...common(store, drill),
+    pVId: String(drill.practiceVariantId),
+    pageHref: pageOf(store, drill),
+    practiceTitle: titleOf(drill),
+    description: escaped(drill.description),
+    coachingPoints: escaped(drill.coachingPoints),
+    progression: escaped(drill.progression),
+    setup: escaped(drill.setup),
+    introduction: '',
+    discussion: '',
+    categoryName: category?.catTitle ?? '',
+    baseDir: mediaFolder(store, drill),
+    pracSportName: drill.sport,
+  };
+}
+
+/** A drill as feeds, favourites and searches carry it. */
+export function feedShape(store: Store, drill: SampleDrill) {
+  return {
+    ...common(store, drill),
+    pageHref: pageOf(store, drill),
+    linkHref: pageOf(store, drill),
+    practiceTitle: titleOf(drill),
+    description: markup(drill.description),
+    categoryName: categoryOf(store, drill)?.catTitle ?? '',
+    baseDir: mediaFolder(store, drill),
+    sportName: drill.sport,
+  };
+}
+
+/** A drill as the recently viewed list has it. */
+export function recentShape(store: Store, drill: SampleDrill, lastViewed: string) {
+  const title = titleOf(drill);
+  const { fileName, fileType, rating, ratingCount, sportCodeId } = common(store, drill);
+  return {
+    title,
+    titleClipped: title.length > 26 ? `${title.slice(0, 24)}..` : title,
+    category: categoryOf(store, drill)?.catTitle ?? '',
+    descriptionStripped: plain(drill.description.replace('AUDIO DESCRIPTION ON', '')),
+    fileName,
+    fileType,
+    sportDirectory: mediaFolder(store, drill),
+    practiceUrl: `/${pageOf(store, drill)}`,
+    rating,
+    ratingCount,
+    sportCodeId,
+    sportName: drill.sport,
+    lastViewed,
+  };
+}
+
+/** A drill as a plan holds it. */
+export function planShape(store: Store, drill: SampleDrill) {
+  const { width, height, fileType, fileName, hasHtml5, hasMp4, hasSvg, ...rest } = common(
+    store,
+    drill,
+  );
+  const { oldPracticeCode, practiceVariantId, rating, ratingCount, sportCodeId } = rest;
+  return {
+    practiceVariantId,
+    oldPracticeCode,
+    fileType,
+    variantCode: 'U18',
+    distance: 0,
+    groupSizeMax: 0,
+    groupSizeMin: 0,
+    level: 0,
+    rating,
+    ratingCount,
+    lastRated: '',
+    typeCore: false,
+    typeEndGame: false,
+    typeWarmup: false,
+    practice: {
+      practiceId: practiceVariantId,
+      authorName: '',
+      colour: '',
+      externalFilePath: drill.media.externalFilePath ?? '',
+      fileName,
+      fileType,
+      width,
+      height,
+      hasMp4,
+      hasHtml5,
+      hasSvg,
+      hasData: false,
+      oldPracticeCode,
+      sportDetail: {
+        sportDetailId: sportCodeId,
+        sportDirectory: mediaFolder(store, drill),
+        sportCodeId,
+        sportName: drill.sport,
+        languageId: 1000,
+      },
+      practiceDetail: {
+        practiceDetailId: practiceVariantId,
+        practiceName: titleOf(drill),
+        description: markup(drill.description),
+        equipment: '',
+        languageId: 1000,
+      },
+    },
+    practiceVariantDetail: {
+      about: '',
+      editorsNotes: '',
+      progression: markup(drill.progression),
+      setup: markup(drill.setup),
+      coachingPoints: markup(drill.coachingPoints),
+      discussion: '',
+      introduction: '',
+      languageId: 1000,
+      practiceVariantDetailId: practiceVariantId,
+    },
+  };
+}
+
+export interface Category {
+  sport: string;
+  type?: string;
+  catTitle: string;
+  catFolder?: string;
+  description?: string;
+}
+
+export const categories = collection<Category>('drillCategories', sampleCategories);
+
+function sampleCategories(): Category[] {
+  return libraries.flatMap(({ sport, categories: list }) =>
+    list.map(({ drills: _drills, ...category }) => ({ sport, ...category })),
+  );
+}
+
+function categoryOf(store: Store, { sport, category }: SampleDrill): Category | undefined {
+  return categories(store).find((one) => one.sport === sport && one.catFolder === category);
+}
+
+export function sportByFolder(store: Store, folder: string): Sport | undefined {
+  return sports(store).find(({ DrillsDirectory }) => DrillsDirectory === folder);
+}
+
+/** The sport that a request names by its code. */
+export function sportByCode({ store }: ActionRequest, code: number): Sport | undefined {
+  return sports(store).find(({ SportCodeId }) => SportCodeId === code);
+}
+
+const fileOf = ({ media, oldPracticeCode }: SampleDrill) => media.fileName ?? oldPracticeCode;
+
+/** The library's pictures on the media host. Those of a film lie beside it, or below the drill's code. */
+export const drillPictures: MediaSource = (store) => ({
+  drillByFile: (file) => picture(listWith(store, file).find((drill) => fileOf(drill) === file)),
+  itemByFolder: (folder) =>
+    picture(
+      drills(store).find((drill) => {
+        const film = drill.media.externalFilePath;
+        return film?.startsWith(`/${folder}/`) || (film && folder.endsWith(`/${fileOf(drill)}`));
+      }),
+    ),
+});
+
+function picture(drill: SampleDrill | undefined): Diagram | undefined {
+  if (!drill) return undefined;
+  const { width = 0, height = 0 } = drill.media;
+  return { ...drill.diagram, isFilmed: width / height > 1.7 };
+}

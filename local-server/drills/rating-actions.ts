@@ -1,0 +1,149 @@
+import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { drillById, drills, feedShape, sportOf } from './library.ts';
+import { accountById } from '../samples/accounts.ts';
+import {
+  commentRecord,
+  findComment,
+  makeComment,
+  type RatedKind,
+  ratingOf,
+  ratingRecord,
+  ratings,
+} from './ratings.ts';
+
+const REFUSED = 'error';
+const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
+
+const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
+
+/** Sketches are looked after elsewhere. */
+const isKnown = ({ store }: SignedInRequest, kind: RatedKind, itemId: number) =>
+  kind === 'sketch' ? itemId > 0 : !!drillById(store, itemId);
+
+/** Staff of the highest rank may correct somebody else's stars. */
+function rate(kind: RatedKind, request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const itemId = numberField(request, ID[kind]);
+  const score = numberField(request, 'rating');
+  const person = fields.has('uaId') ? numberField(request, 'uaId') : account.user.userAccountId;
+  const allowed = !fields.has('uaId') || account.user['superAdmin'] === true;
+  if (!allowed || !accountById(store, person)) return REFUSED;
+  if (!isKnown(request, kind, itemId) || !(score >= 1 && score <= 5)) return REFUSED;
+  const rating = ratingOf(store, kind, itemId, person);
+  Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
+  return JSON.stringify(ratingRecord(store, rating));
+}
+
+function comment(kind: RatedKind, request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const words = fields.get('comment')?.trim() ?? '';
+  const itemId = numberField(request, ID[kind]);
+  if (!words || !isKnown(request, kind, itemId)) return REFUSED;
+  const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
+  // Everybody has one comment. Writing again changes its words and keeps what others replied.
+  if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
+  else rating.comment = makeComment(store, account.user.userAccountId, words);
+  return JSON.stringify(commentRecord(store, rating.comment));
+}
+
+function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boolean): string {
+  const { account, store } = request;
+  const itemId = numberField(request, ID[kind]);
+  if (!isKnown(request, kind, itemId)) return REFUSED;
+  const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
+  rating.favouriteTimestamp = isFavourite ? Date.now() : -1;
+  return 'success';
+}
+
+const listOf = (kind: RatedKind) => (request: SignedInRequest) => {
+  const itemId = numberField(request, ID[kind]);
+  const list = ratings(request.store)
+    .filter((one) => one.kind === kind && one.itemId === itemId)
+    .filter((one) => one.rating > 0 || (one.comment && !one.comment.deletorDate));
+  return JSON.stringify(list.map((rating) => ratingRecord(request.store, rating)).reverse());
+};
+
+function usersFavourites(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const sport = numberField(request, 'scId');
+  const own = ratings(store).filter(
+    (one) =>
+      one.userAccountId === account.user.userAccountId &&
+      (one.favouriteTimestamp > 0 || one.rating > 0 || one.comment),
+  );
+  const wanted = drills(store).filter((drill) => sportOf(store, drill).SportCodeId === sport);
+  return {
+    drills: own.flatMap((rating) => {
+      const drill = wanted.find(({ practiceVariantId: id }) => id === rating.itemId);
+      if (rating.kind !== 'drill' || !drill) return [];
+      return [{ ...feedShape(store, drill), userRating: ratingRecord(store, rating) }];
+    }),
+    chalkboards: [],
+    sessions: [],
+  };
+}
+
+export const ratingActions: Actions = {
+  'drills/RateDrill.do': text((request) => rate('drill', request)),
+  'drills/Sketches/Rate.do': text((request) => rate('sketch', request)),
+  'drills/SaveDrillComment.do': text((request) => comment('drill', request)),
+  'drills/Sketches/SaveComment.do': text((request) => comment('sketch', request)),
+  'drills/AddToFavourites.do': text((request) => favourite('drill', request, true)),
+  'drills/RemoveFromFavourites.do': text((request) => favourite('drill', request, false)),
+  'drills/Sketches/FavoriteThis.do': text((request) => favourite('sketch', request, true)),
+  'drills/Sketches/UnFavoriteThis.do': text((request) => favourite('sketch', request, false)),
+  'drills/UsersFavourites.do': json(usersFavourites),
+  'drills/GetPracticeRatings.do': text(listOf('drill')),
+  'drills/Sketches/GetCustomPracticeRatings.do': text(listOf('sketch')),
+  'drills/ReplyToDrillComment.do': text((request) => {
+    const { account, fields, store } = request;
+    const id = numberField(request, 'pvrId');
+    const root = ratings(store).find((one) => one.practiceVariantRatingId === id)?.comment;
+    const words = fields.get('comment')?.trim();
+    if (!root || !words) return REFUSED;
+    const reply = makeComment(store, account.user.userAccountId, words);
+    reply.rootCommentId = root.commentId;
+    root.replies.push(reply);
+    return JSON.stringify(commentRecord(store, reply));
+  }),
+  'drills/ReportComment.do': text((request) => {
+    const reported = findComment(request.store, numberField(request, 'commentId'));
+    if (!reported) return REFUSED;
+    const isGiven = (reason: string) => request.fields.get(`${reason}Flag`) === 'true';
+    reported.flaggedInappropriate ||= isGiven('inappropriate');
+    reported.flaggedAdvertisement ||= isGiven('advertisement');
+    reported.flaggedDuplicate ||= isGiven('duplicate');
+    return 'success';
+  }),
+  'drills/ClearReportFlags.do': text((request) => {
+    const reported = findComment(request.store, numberField(request, 'commentId'));
+    if (!reported || !isStaff(request)) return REFUSED;
+    const flags = {
+      flaggedAdvertisement: false,
+      flaggedInappropriate: false,
+      flaggedDuplicate: false,
+    };
+    Object.assign(reported, flags);
+    return 'success';
+  }),
+  'drills/DeleteComment.do': text((request) => {
+    const unwanted = findComment(request.store, numberField(request, 'commentId'));
+    if (!unwanted || !isStaff(request)) return REFUSED;
+    unwanted.deletorDate = new Date().toLocaleDateString('en-GB');
+    return 'success';
+  }),
+  'drills/DeleteDrillRating.do': text((request) => {
+    const id = numberField(request, 'pvrId');
+    const list = ratings(request.store);
+    const index = list.findIndex((one) => one.practiceVariantRatingId === id);
+    if (index < 0 || !isStaff(request)) return REFUSED;
+    const { favouriteTimestamp } = list[index];
+    // The person's favourite is not what staff took away.
+    if (favouriteTimestamp > 0) {
+      Object.assign(list[index], { rating: 0, ratingDateTimestamp: -1, comment: undefined });
+    } else {
+      list.splice(index, 1);
+    }
+    return 'success';
+  }),
+};

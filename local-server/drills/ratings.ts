@@ -1,0 +1,123 @@
+import { accountById, personRecord } from '../samples/accounts.ts';
+import { sampleRatings } from './samples/ratings.ts';
+import { collection, newId, type Store } from '../store.ts';
+
+export type RatedKind = 'drill' | 'sketch';
+
+/** One person's opinion of one item: stars, a comment, a heart, in any combination. */
+export interface Rating {
+  practiceVariantRatingId: number;
+  kind: RatedKind;
+  itemId: number;
+  userAccountId: number;
+  /** 0 without stars. */
+  rating: number;
+  /** Epoch ms; -1 for never, or not any more. */
+  ratingDateTimestamp: number;
+  favouriteTimestamp: number;
+  comment?: Comment;
+}
+
+export interface Comment {
+  commentId: number;
+  rootCommentId: number;
+  userAccountId: number;
+  comment: string;
+  made: number;
+  deletorDate: string;
+  flaggedAdvertisement: boolean;
+  flaggedInappropriate: boolean;
+  flaggedDuplicate: boolean;
+  replies: Comment[];
+}
+
+export const ratings = collection<Rating>('ratings', sampleRatings);
+
+export function averageOf(store: Store, kind: RatedKind, itemId: number) {
+  const stars = ratings(store)
+    .filter((one) => one.kind === kind && one.itemId === itemId && one.rating > 0)
+    .map(({ rating }) => rating);
+  const sum = stars.reduce((total, value) => total + value, 0);
+  return { average: stars.length ? sum / stars.length : 0, count: stars.length };
+}
+
+/** The one record of a person and an item; made when it is first needed. */
+export function ratingOf(
+  store: Store,
+  kind: RatedKind,
+  itemId: number,
+  userAccountId: number,
+): Rating {
+  const list = ratings(store);
+  const known = list.find(
+    (one) => one.kind === kind && one.itemId === itemId && one.userAccountId === userAccountId,
+  );
+  if (known) return known;
+  const rating: Rating = {
+    practiceVariantRatingId: newId(store),
+    kind,
+    itemId,
+    userAccountId,
+    rating: 0,
+    ratingDateTimestamp: -1,
+    favouriteTimestamp: -1,
+  };
+  list.push(rating);
+  return rating;
+}
+
+export function makeComment(store: Store, userAccountId: number, comment: string): Comment {
+  const commentId = newId(store);
+  return {
+    commentId,
+    rootCommentId: commentId,
+    userAccountId,
+    comment,
+    made: Date.now(),
+    deletorDate: '',
+    flaggedAdvertisement: false,
+    flaggedInappropriate: false,
+    flaggedDuplicate: false,
+    replies: [],
+  };
+}
+
+/** Every comment and reply, for those who look after them. */
+export function findComment(store: Store, commentId: number): Comment | undefined {
+  const all = ratings(store).flatMap(({ comment }) =>
+    comment ? [comment, ...comment.replies] : [],
+  );
+  return all.find((comment) => comment.commentId === commentId);
+}
+
+const dateText = (time: number) => (time > 0 ? new Date(time).toLocaleDateString('en-GB') : '');
+
+export function commentRecord(store: Store, comment: Comment): object {
+  const { userAccountId, replies, ...rest } = comment;
+  const author = accountById(store, userAccountId);
+  return {
+    ...rest,
+    user: author && personRecord(author),
+    replies: replies.map((reply) => commentRecord(store, reply)),
+  };
+}
+
+/** A rating as lists of ratings and the user's own favourites carry it. */
+export function ratingRecord(store: Store, rating: Rating): object {
+  const author = accountById(store, rating.userAccountId);
+  const person = author && personRecord(author);
+  const { comment } = rating;
+  const shown = comment && !comment.deletorDate ? comment : undefined;
+  return {
+    practiceVariantRatingId: rating.practiceVariantRatingId,
+    rating: rating.rating,
+    ratingDate: dateText(rating.ratingDateTimestamp),
+    ratingDateTimestamp: rating.ratingDateTimestamp,
+    favouriteTimestamp: rating.favouriteTimestamp,
+    commentText: shown?.comment ?? '',
+    rootCommentId: shown?.rootCommentId ?? -1,
+    userAccount: person,
+    user: person,
+    ...(shown && { comment: commentRecord(store, shown) }),
+  };
+}

@@ -1,0 +1,31 @@
+import { relatedQuestions } from '../answers/answers.ts';
+import { drillsIn, drills, feedShape, sportOf } from './library.ts';
+import { plansWith } from '../plans/published-plans.ts';
+import type { Account } from '../samples/accounts.ts';
+import type { SampleDrill } from './samples/sample-drill.ts';
+import type { Store } from '../store.ts';
+
+/** Drills of the same category first, then of the same sport; never the drill itself. */
+function drillsNear(store: Store, drill: SampleDrill): SampleDrill[] {
+  const near = drillsIn(store, drill.sport, drill.category);
+  const place = near.indexOf(drill);
+  const turned = [...near.slice(place + 1), ...near.slice(0, Math.max(0, place))];
+  const others = drills(store).filter(
+    ({ sport, category }) => sport === drill.sport && category !== drill.category,
+  );
+  return [...turned, ...others].filter(({ gone }) => !gone);
+}
+
+/** What goes with a drill, as far as this person may see it. */
+export function contentNear(store: Store, drill: SampleDrill, account: Account, limit = 4) {
+  const { practiceVariantId, title, category } = drill;
+  const sportCodeId = sportOf(store, drill).SportCodeId;
+  const words = `${title} ${category}`;
+  return {
+    drills: drillsNear(store, drill)
+      .slice(0, limit)
+      .map((one) => feedShape(store, one)),
+    sessions: plansWith(store, practiceVariantId, account).slice(0, limit),
+    questions: relatedQuestions(store, { practiceVariantId, sportCodeId, words }, limit),
+  };
+}

@@ -1,0 +1,38 @@
+import { CLIP_SECONDS, type SampleClip, sampleClips } from '../../samples/media/clips.ts';
+import type { DrillMedia } from './sample-drill.ts';
+
+function clipOf(name: string): SampleClip {
+  const clip = sampleClips.find((one) => one.name === name);
+  if (!clip) throw new Error(`There is no clip ${name}.`);
+  return clip;
+}
+
+/** A film that somebody uploaded. */
+export function film(name: string): DrillMedia {
+  const { width, height, hasSound } = clipOf(name);
+  return {
+    fileType: 'AWSU',
+    externalFilePath: `/uploads/films/${name}/film.mp4`,
+    width: width * 2,
+    height: height * 2,
+    videoDuration: String(CLIP_SECONDS),
+    videoAudio: hasSound,
+  };
+}
+
+/** A film of the library's own, found by its file name. */
+export function libraryFilm(name: string): DrillMedia {
+  const { width, height, hasSound } = clipOf(name);
+  return {
+    fileType: 'VMP4',
+    fileName: name,
+    width,
+    height,
+    videoDuration: String(CLIP_SECONDS),
+    videoAudio: hasSound,
+    hasMp4: true,
+  };
+}
+
+/** The drill's own diagram, in motion. */
+export const animation: DrillMedia = { fileType: '0', hasSvg: true };

@@ -1,0 +1,4 @@
+import type { ServerSection } from '../section.ts';
+import { folderActions } from './actions.ts';
+
+export const foldersSection: ServerSection = { actions: folderActions };

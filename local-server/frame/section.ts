@@ -1,0 +1,5 @@
+import type { ServerSection } from '../section.ts';
+import { frameActions } from './frame-actions.ts';
+import { pictureActions } from './pictures.ts';
+
+export const frameSection: ServerSection = { actions: { ...frameActions, ...pictureActions } };

@@ -1,0 +1,111 @@
+import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { drillById, feedShape, recentShape } from '../drills/library.ts';
+import { planById } from '../planner/plan-store.ts';
+import { accountById, personRecord } from '../samples/accounts.ts';
+import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
+import { collection, nextId, type Store } from '../store.ts';
+import { threadRecord, threads } from '../answers/answers.ts';
+
+const notifications = collection('notifications', sampleNotifications);
+
+/** What the control desk has announced to everybody. */
+export interface Announcement {
+  restartWarning?: string | null;
+  majorRestart?: string;
+  lockOutUsers?: string[];
+  lockOutIPs?: string[];
+}
+export const announcements = collection<Announcement>('announcements', () => [{}]);
+
+type News = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
+
+/** Tells somebody what others did with them or their content. */
+export function notify(store: Store, receiver: number, news: News): void {
+  const list = notifications(store);
+  const interactionNotificationId = nextId(list, (one) => one.interactionNotificationId);
+  list.push({ ...news, interactionNotificationId, receiver, at: Date.now(), viewed: 0 });
+}
+
+const PAGE = 10;
+
+function actor(store: Store, id: number) {
+  const account = accountById(store, id);
+  return account && { ...personRecord(account), firstName: account.user.firstName };
+}
+
+/** The one content record that the notification speaks of, as its section keeps it. */
+function contentOf(store: Store, not: SampleNotification): object {
+  const userRating = { rating: not.rating ?? 0 };
+  const drill = not.drillId && drillById(store, not.drillId);
+  if (drill) {
+    const { title } = recentShape(store, drill, '');
+    return { practice: { ...feedShape(store, drill), title, userRating } };
+  }
+  if (not.planId !== undefined) {
+    const plan = planById(store, not.planId);
+    if (!plan) return {};
+    const { sections: _sections, sessionPractices: _entries, ...summary } = plan;
+    return { session: { ...summary, userRating } };
+  }
+  const thread = threads(store)[0];
+  if (not.threadId && thread) {
+    const question = threadRecord(store, thread);
+    return {
+      question,
+      answer: { threadId: thread.threadId, sportName: thread.sportName, thread: question },
+    };
+  }
+  if (not.sketch) {
+    const { rating, ...sketch } = not.sketch;
+    const sportDetail = { sportName: 'Hockey' };
+    return { chalkBoard: { ...sketch, sportDetail, userRating: { rating: rating ?? 0 } } };
+  }
+  if (not.folder) return { sessionFolder: not.folder };
+  if (not.follows) return { userAccount: actor(store, not.follows) };
+  if (not.campaign) return { pushCampaign: not.campaign };
+  return { roleLink: { confirmed: !!not.confirmed } };
+}
+
+function record(store: Store, not: SampleNotification): object {
+  return {
+    interactionNotificationId: not.interactionNotificationId,
+    interactionType: { name: not.did },
+    contentType: not.contentType,
+    viewedMillis: not.viewed ? String(not.viewed) : '',
+    lastInteractionMillis: String(not.at),
+    interactionUsers: not.by.map((id) => ({ userAccount: actor(store, id) })),
+    ...contentOf(store, not),
+  };
+}
+
+const ownOf = ({ account, store }: SignedInRequest) =>
+  notifications(store).filter(({ receiver }) => receiver === account.user.userAccountId);
+
+export const notificationActions: Actions = {
+  'drills/Interactions/UnviewedNotifications.do': text((request) => {
+    const { store } = request;
+    const unread = ownOf(request).filter(({ viewed }) => !viewed);
+    return JSON.stringify({
+      notifications: unread.map((not) => record(store, not)),
+      restartWarning: null,
+      majorRestart: '',
+      lockOutUsers: [],
+      lockOutIPs: [],
+      ...announcements(store)[0],
+    });
+  }),
+  'drills/Interactions/LoadViewedNotfications.do': text((request) => {
+    const start = numberField(request, 'offSet') || 0;
+    const read = ownOf(request)
+      .filter(({ viewed }) => viewed)
+      .sort((a, b) => b.viewed - a.viewed)
+      .slice(start, start + PAGE);
+    return JSON.stringify({ notifications: read.map((not) => record(request.store, not)) });
+  }),
+  'drills/Interactions/SetViewed.do': text((request) => {
+    const id = numberField(request, 'inIds[0]');
+    const own = ownOf(request).find((one) => one.interactionNotificationId === id);
+    if (own) own.viewed = Date.now();
+    return own ? 'success' : 'error';
+  }),
+};

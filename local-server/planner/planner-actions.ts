@@ -1,0 +1,88 @@
+import {
+  json,
+  jsonField,
+  numberField,
+  type SignedInRequest,
+  text,
+  type Actions,
+} from '../action.ts';
+import { placing } from '../folders/folder-contents.ts';
+import { describeEntries } from './plan-drills.ts';
+import {
+  isOtherPupils,
+  mayEdit,
+  mayView,
+  planById,
+  type PlanRecord,
+  plans,
+  savePlan,
+} from './plan-store.ts';
+import type { Account, PupilProfile } from '../samples/accounts.ts';
+import { findSession, pupilOf } from '../sessions.ts';
+import type { Store } from '../store.ts';
+
+const REFUSED = 'planner error';
+
+/** A plan as the app opens it: with the texts of its drills, and what this person may do with it. */
+function asOpened(store: Store, plan: PlanRecord, account: Account): PlanRecord {
+  const { editors: _editors, viewers: _viewers, ...record } = structuredClone(plan);
+  describeEntries(store, record);
+  return {
+    ...record,
+    ...placing(store, plan, account),
+    canEdit: mayEdit(store, plan, account),
+    canView: mayView(store, plan, account),
+  };
+}
+
+/** Pupils of a shared school account have clipboards of their own. */
+function pupilAt({ account, store, sessionId }: SignedInRequest): PupilProfile | undefined {
+  return pupilOf(account, findSession(store, sessionId));
+}
+
+function setClipboard(request: SignedInRequest, id: number): void {
+  const pupil = pupilAt(request);
+  if (pupil) pupil.clipboardId = id;
+  else request.account.user['clipboardId'] = String(id);
+}
+
+export const plannerActions: Actions = {
+  'drills/Planner/Open.do': text((request) => {
+    const { account, store } = request;
+    const plan = planById(store, numberField(request, 'seId'));
+    const isHidden = plan && isOtherPupils(plan, account, pupilAt(request));
+    return plan && !isHidden && mayView(store, plan, account)
+      ? JSON.stringify(asOpened(store, plan, account))
+      : REFUSED;
+  }),
+  'drills/Planner/Save.do': text((request) => {
+    const { account, store, fields } = request;
+    const sent = jsonField<PlanRecord>(request, 'planner');
+    const plan = sent && savePlan(store, account, sent, pupilAt(request));
+    if (!plan) return REFUSED;
+    if (fields.get('userClipboard') === 'true') setClipboard(request, plan.sessionEntityId);
+    return JSON.stringify(asOpened(store, plan, account));
+  }),
+  'drills/ClearClipboard.do': json((request) => {
+    const { account, store } = request;
+    const id = pupilAt(request)?.clipboardId ?? account.user['clipboardId'];
+    const plan = planById(store, Number(id));
+    // What holds something stays as a plan in the personal folder.
+    if (plan && !plan.template && !plan.sessionPractices?.length) {
+      plans(store).splice(plans(store).indexOf(plan), 1);
+    }
+    setClipboard(request, 0);
+    return { cleared: true };
+  }),
+  'drills/SportsPlans.do': text(({ account, store }) => {
+    const own = plans(store)
+      .filter((plan) => plan.ownerId === account.user.userAccountId)
+      .filter((plan) => String(plan.sessionEntityId) !== String(account.user['clipboardId']))
+      .sort((a, b) => b.modifiedMillis - a.modifiedMillis)
+      .map(({ sections: _sections, sessionPractices: _entries, ...summary }) => ({
+        ...summary,
+        id: summary.sessionEntityId,
+      }));
+    return JSON.stringify(own);
+  }),
+};

@@ -1,0 +1,78 @@
+import { drillById } from '../drills/library.ts';
+import type { MediaSource } from '../media.ts';
+import type { PlanPage } from '../pictures/plan-page.ts';
+import { mayView, type PlanRecord, plans } from '../planner/plan-store.ts';
+import type { Account } from '../samples/accounts.ts';
+import type { Store } from '../store.ts';
+
+/** A plan without its sections, as lists carry it. */
+function summary(plan: PlanRecord): PlanRecord {
+  const { sections: _sections, editors: _editors, viewers: _viewers, ...rest } = plan;
+  return { ...rest, sessionTitle: plan['publicTitle'] || plan['title'] };
+}
+
+/** The public plans of a sport, the latest first. */
+export function publishedOf(store: Store, sportCodeId: number): PlanRecord[] {
+  return plans(store)
+    .filter((plan) => plan['sportCodeId'] === sportCodeId && plan['publishedSessionUrl'])
+    .sort((a, b) => b['modifiedMillis'] - a['modifiedMillis'])
+    .map(summary);
+}
+
+/** Both lists of a sport's week begin with an entry that is no plan. */
+export function weekOf(store: Store, sportCodeId: number): object {
+  const list = publishedOf(store, sportCodeId);
+  const half = Math.ceil(list.length / 2);
+  return {
+    sportCodeId,
+    data: {
+      sessionsOfWeek: [{ type: 'heading' }, ...list.slice(0, half)],
+      recentSessionsOfWeek: [{ type: 'heading' }, ...list.slice(half)],
+      ...(list[0] && { freeSession: { sessionEntityId: list[0]['sessionEntityId'] } }),
+    },
+  };
+}
+
+/** Public plans that hold the drill, for its page. */
+export function plansWith(store: Store, practiceVariantId: number, account: Account): PlanRecord[] {
+  const holds = (plan: PlanRecord) =>
+    entriesOf(plan).some(({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId); // prettier-ignore
+  return plans(store)
+    .filter((plan) => plan['publishedSessionUrl'] && mayView(store, plan, account) && holds(plan))
+    .map(summary);
+}
+
+const rowsOf = (plan: PlanRecord): PlanRecord[] =>
+  (plan['sections'] ?? []).flatMap((section: PlanRecord) => section['practices'] ?? []);
+const notesOf = (row: PlanRecord): PlanRecord[] =>
+  (row['columns'] ?? []).flatMap((column: PlanRecord) => column['notes'] ?? []);
+const entriesOf = (plan: PlanRecord): PlanRecord[] =>
+  rowsOf(plan)
+    .flatMap(notesOf)
+    .flatMap((note) => note['sessionPractices'] ?? []);
+
+function firstPage(store: Store, plan: PlanRecord): PlanPage {
+  return {
+    title: plan['title'],
+    about: plan['purpose'],
+    landscape: /landscape/i.test(plan['template']),
+    rows: rowsOf(plan).map((row) => {
+      const [note] = notesOf(row);
+      const id = note?.['sessionPractices']?.[0]?.practiceVariant?.practiceVariantId;
+      return {
+        title: row['title'],
+        minutes: Number(row['duration']) || undefined,
+        text: String(note?.['notes'] ?? '').replace(/<[^>]+>/g, ' '),
+        diagram: drillById(store, id)?.diagram,
+      };
+    }),
+  };
+}
+
+/** The first pages of plans, below each plan's own folder. */
+export const planPictures: MediaSource = (store) => ({
+  itemByFolder: (folder) => {
+    const plan = plans(store).find(({ directory }) => directory && directory === folder);
+    return plan && firstPage(store, plan);
+  },
+});

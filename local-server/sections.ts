@@ -1,0 +1,43 @@
+import { accountSection } from './account/section.ts';
+import type { Actions } from './action.ts';
+import { answersSection } from './answers/section.ts';
+import { chalkboardSection } from './chalkboard/section.ts';
+import { prebuiltActions } from './core/prebuilt.ts';
+import { coreSection } from './core/section.ts';
+import { drillsSection } from './drills/section.ts';
+import { foldersSection } from './folders/section.ts';
+import { frameSection } from './frame/section.ts';
+import type { LiveMethods } from './live.ts';
+import { notificationsSection } from './notifications/section.ts';
+import { plannerSection } from './planner/section.ts';
+import { plansSection } from './plans/section.ts';
+import type { ServerSection } from './section.ts';
+import { sketchesSection } from './sketches/section.ts';
+import { viewerSection } from './viewer/section.ts';
+
+/** Every section that this server answers for, each from a folder of its own. */
+const sections: ServerSection[] = [
+  coreSection,
+  accountSection,
+  frameSection,
+  viewerSection,
+  notificationsSection,
+  drillsSection,
+  plannerSection,
+  chalkboardSection,
+  sketchesSection,
+  foldersSection,
+  plansSection,
+  answersSection,
+];
+
+const all = <T>(part: (section: ServerSection) => T | undefined): T =>
+  Object.assign({}, ...sections.map(part)) as T;
+
+export const actions: Actions = {
+  ...all(({ actions }) => actions),
+  ...prebuiltActions(all(({ prebuilt }) => prebuilt)),
+};
+
+/** Every method of the live connection. */
+export const liveMethods: LiveMethods = all(({ live }) => live);

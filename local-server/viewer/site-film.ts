@@ -1,0 +1,34 @@
+import { Reply } from '../action.ts';
+import { filmClip } from './film-stills.ts';
+
+/** The video site's player in its frame: one of the sample films with the browser's own controls. */
+export function siteFilmPage(id: string, options: URLSearchParams): Reply {
+  const clip = /^[\w-]+$/.test(id) ? filmClip(id) : undefined;
+  if (!clip) return new Reply('', 404);
+  const flags = ['autoplay', 'mute'].filter((name) => options.get(name) === '1');
+  const attributes = flags.map((name) => (name === 'mute' ? 'muted' : name)).join(' ');
+  const page = `<!doctype html>
+<title>Video</title>
+<style>html, body { height: 100%; margin: 0; background: #000 } video { width: 100%; height: 100% }</style>
+<video controls playsinline ${attributes} src="/uploads/films/${clip}/film.mp4"></video>
+<script src="/embed/player.js"></script>`;
+  return new Reply(page, 200, {
+    'content-type': 'text/html; charset=utf-8',
+    'content-security-policy': "default-src 'self'; style-src 'unsafe-inline'",
+  });
+}
+
+/** Speaks with the page around it as the video site does: commands in, the player's state out. */
+export const siteFilmScript = `const film = document.querySelector('video');
+let listener;
+function tell() {
+  const info = { playerState: film.ended ? 0 : film.paused ? 2 : 1, muted: film.muted };
+  listener?.source.postMessage(JSON.stringify({ event: 'infoDelivery', info }), listener.origin);
+}
+for (const event of ['play', 'pause', 'ended', 'volumechange']) film.addEventListener(event, tell);
+addEventListener('message', (message) => {
+  const { event, func } = JSON.parse(message.data);
+  if (event === 'listening') { listener = message; tell(); }
+  if (func === 'pauseVideo') film.pause();
+});
+`;

@@ -1,0 +1,88 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import {
+  type Actions,
+  numberField,
+  openText,
+  Reply,
+  type SignedInRequest,
+  text,
+} from '../action.ts';
+import { drills } from '../drills/library.ts';
+import { convertedPage } from '../pictures/animation.ts';
+import { siteFilmPage, siteFilmScript } from './site-film.ts';
+import { collection, type Store } from '../store.ts';
+import { threads } from '../answers/answers.ts';
+
+interface SketchReport {
+  customPracticeId: number;
+  /** When each reason was given first; epoch ms. */
+  flaggedInappropriateMilliseconds?: number;
+  flaggedAdvertisementMilliseconds?: number;
+  flaggedDuplicateMilliseconds?: number;
+}
+
+const sketchReports = collection<SketchReport>('sketchReports', () => []);
+
+/** What a sketch's record says of the reports about it. */
+export function sketchFlags(store: Store, customPracticeId: number): Partial<SketchReport> {
+  return sketchReports(store).find((one) => one.customPracticeId === customPracticeId) ?? {};
+}
+
+const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;
+
+const reasonsOf = ({ fields }: SignedInRequest) =>
+  REASONS.filter((reason) => fields.get(`${reason.toLowerCase()}Flag`) === 'true');
+
+function reportSketch(request: SignedInRequest): string {
+  const customPracticeId = numberField(request, 'customPracticeId');
+  if (!(customPracticeId > 0)) return 'error';
+  const reports = sketchReports(request.store);
+  let report = reports.find((one) => one.customPracticeId === customPracticeId);
+  if (!report) reports.push((report = { customPracticeId }));
+  for (const reason of reasonsOf(request)) report[`flagged${reason}Milliseconds`] ??= Date.now();
+  return 'success';
+}
+
+function reportMessage(request: SignedInRequest): string {
+  const id = numberField(request, 'messageId');
+  const message = threads(request.store)
+    .flatMap(({ question, answers }) => [question, ...answers])
+    .find(({ forumMessageId }) => forumMessageId === id);
+  if (!message) return 'error';
+  for (const reason of reasonsOf(request)) message[`flagged${reason}`] = true;
+  return 'success';
+}
+
+const animation = (name: string) =>
+  openText(() => {
+    const file = join(import.meta.dirname, `sample-animations/${name}.svg`);
+    return new Reply(readFileSync(file), 200, { 'content-type': 'image/svg+xml' });
+  });
+
+/** This one's page lost its end when it was converted. */
+const CUT_OFF = 'descending-fifties';
+
+export const viewerActions: Actions = {
+  'drills/Sketches/Report.do': text(reportSketch),
+  'drills/ReportMessage.do': text(reportMessage),
+  'viewer/movies/*/html5a/*': openText(({ store, wild: [, file] }) => {
+    const name = file.replace(/\.html$/, '');
+    const drill = drills(store).find(
+      ({ media, oldPracticeCode }) =>
+        media.hasHtml5 && (media.fileName ?? oldPracticeCode) === name,
+    );
+    if (!drill) return new Reply('', 404);
+    const page = convertedPage(drill.diagram);
+    return new Reply(name === CUT_OFF ? page.slice(0, page.length / 2) : page, 200, {
+      'content-type': 'text/html; charset=utf-8',
+    });
+  }),
+  /** What a stranger and a failing export would leave behind. */
+  'drills/animations/hostile.svg': animation('hostile'),
+  'drills/animations/broken.svg': animation('broken'),
+  'embed/player.js': openText(
+    () => new Reply(siteFilmScript, 200, { 'content-type': 'text/javascript' }),
+  ),
+  'embed/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
+};

@@ -1,0 +1,71 @@
+import { TestBed } from '@angular/core/testing';
+import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { SocialSignInService } from './social/social-sign-in.service';
+import { UserAccountService } from './user-account.service';
+import type { UserDetails } from './user-details';
+import { authGuard } from './auth.guard';
+import type { LoginRecord } from '../core/storage.service';
+
+const navigateRoot = vi.fn();
+const autoSocial = vi.fn(async () => true);
+const account = {
+  loggingIn: new BehaviorSubject('no'),
+  currentUser: (): UserDetails => ({}),
+  getUserProperties: vi.fn(async () => false),
+  autoLogin: vi.fn(async (): Promise<LoginRecord | undefined> => undefined),
+  login: vi.fn(async () => true),
+};
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  account.currentUser = () => ({});
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: UserAccountService, useValue: account },
+      { provide: SocialSignInService, useValue: { autoSocial } },
+      { provide: NavController, useValue: { navigateRoot } },
+    ],
+  });
+});
+
+const enter = () =>
+  TestBed.runInInjectionContext(() =>
+    authGuard({} as ActivatedRouteSnapshot, {} as RouterStateSnapshot),
+  );
+
+it('waits for the login under way, and then asks nothing more', async () => {
+  account.loggingIn.next('yes');
+  const settled = vi.fn();
+  const entered = Promise.resolve(enter()).then(settled);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(settled).not.toHaveBeenCalled();
+  account.currentUser = () => ({ user: { userAccountId: 7, userName: 'a' } });
+  account.loggingIn.next('no');
+  await entered;
+  expect(settled).toHaveBeenCalledWith(true);
+  expect(account.getUserProperties).not.toHaveBeenCalled();
+});
+
+it('lets in whom the server still knows', async () => {
+  account.getUserProperties.mockResolvedValueOnce(true);
+  expect(await enter()).toBe(true);
+  expect(account.autoLogin).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['a password', { userName: 'a', password: 'b' }, account.login],
+  ['a social network', { userName: 'a', password: 'b', isSocialLogin: 'google' }, autoSocial],
+])('signs in who is remembered by %s', async (_case, record, road) => {
+  account.autoLogin.mockResolvedValueOnce(record);
+  road.mockResolvedValueOnce(false);
+  expect(await enter()).toBe(false);
+  expect(navigateRoot).not.toHaveBeenCalled();
+});
+
+it('leads everybody else to the welcome page', async () => {
+  expect(await enter()).toBe(false);
+  expect(navigateRoot).toHaveBeenCalledWith('/welcome');
+});

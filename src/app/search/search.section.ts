@@ -1,0 +1,5 @@
+import type { Section } from '../section';
+
+export const searchSection: Section = {
+  services: { search: () => import('./search.service').then((m) => m.SearchService) },
+};

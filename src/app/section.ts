@@ -1,0 +1,21 @@
+import type { Type } from '@angular/core';
+import type { Routes } from '@angular/router';
+import type { FramePages, FrameServices } from './frame/sections';
+import type { ViewerSections } from './viewer/sections';
+
+/**
+ * What a section tells the house about itself, in `SECTION/SECTION.section.ts`. It holds loaders only,
+ * so that nothing of the section is fetched before its first use.
+ */
+export interface Section {
+  /** Addresses inside the tab frame; the first word of the path names the tab. */
+  tabRoutes?: Routes;
+  /** Addresses that stand alone. Those of signed-in users name `authGuard`. */
+  routes?: Routes;
+  /** Pages that the frame opens. */
+  pages?: Partial<FramePages>;
+  /** Services that the frame uses. */
+  services?: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
+  /** The slides that show the section's items in the content viewer, and who follows it. */
+  viewer?: Partial<ViewerSections>;
+}

@@ -1,0 +1,41 @@
+import type { Routes } from '@angular/router';
+import { accountSection } from './account/account.section';
+import { chalkboardSection } from './chalkboard/chalkboard.section';
+import { drillsSection } from './drills/drills.section';
+import { foldersSection } from './folders/folders.section';
+import type { FrameSections } from './frame/sections';
+import { notificationsSection } from './notifications/notifications.section';
+import { plannerSection } from './planner/planner.section';
+import { searchSection } from './search/search.section';
+import type { Section } from './section';
+import { sketchesSection } from './sketches/sketches.section';
+import type { ViewerSections } from './viewer/sections';
+
+/** Every section of the app. A new one adds its line here and nothing elsewhere. */
+const sections: Section[] = [
+  accountSection,
+  notificationsSection,
+  drillsSection,
+  plannerSection,
+  chalkboardSection,
+  sketchesSection,
+  foldersSection,
+  searchSection,
+];
+
+const merged = <T extends object>(part: (section: Section) => Partial<T> | undefined): T =>
+  Object.assign({}, ...sections.map(part)) as T;
+
+export const tabRoutes: Routes = sections.flatMap((section) => section.tabRoutes ?? []);
+export const sectionRoutes: Routes = sections.flatMap((section) => section.routes ?? []);
+
+export const frameSections: FrameSections = {
+  pages: merged<FrameSections['pages']>(({ pages }) => pages),
+  services: merged<FrameSections['services']>(({ services }) => services),
+};
+
+export const viewerSections: ViewerSections = {
+  ...merged<ViewerSections>(({ viewer }) => viewer),
+  slides: merged<ViewerSections['slides']>(({ viewer }) => viewer?.slides),
+  openers: merged<ViewerSections['openers']>(({ viewer }) => viewer?.openers),
+};
