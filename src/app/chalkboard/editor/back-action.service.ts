@@ -3,10 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/platform';
 import { fromEvent, Subject } from 'rxjs';
 import { pause } from '../../core/pause';
+import { newUuid } from '../../core/uuid';
 
 /** Just below the toolkit's dialogs: what lies over the page closes first. */
 const PRIORITY = 99;
-const MARK = 'chalkboard';
 
 /**
  * Keeps the browser's and the phone's way back from dropping what is on the page: it is told
@@ -16,14 +16,17 @@ const MARK = 'chalkboard';
 export class BackActionService {
   private readonly back = new Subject<void>();
   readonly pressed = this.back.asObservable();
+  /** Of this opening: an entry of an earlier one may still be there after a reload. */
+  private readonly chalkboard = newUuid();
   private isLeaving = false;
 
   constructor() {
-    history.pushState({ ...history.state, [MARK]: true }, '');
+    const { chalkboard } = this;
+    history.pushState({ ...history.state, chalkboard }, '');
     fromEvent(window, 'popstate')
       .pipe(takeUntilDestroyed())
       .subscribe(() => {
-        if (this.isLeaving || history.state?.[MARK]) return;
+        if (this.isLeaving || this.isHere) return;
         history.forward();
         this.back.next();
       });
@@ -33,10 +36,14 @@ export class BackActionService {
     inject(DestroyRef).onDestroy(() => button.unsubscribe());
   }
 
+  private get isHere(): boolean {
+    return history.state?.chalkboard === this.chalkboard;
+  }
+
   /** Takes the entry back; the page may close then. */
   async leave(): Promise<void> {
     this.isLeaving = true;
-    if (!history.state?.[MARK]) return;
+    if (!this.isHere) return;
     const gone = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
     history.back();
     await Promise.race([gone, pause(500)]);

@@ -20,6 +20,7 @@ import { isCropArea } from '../board/areas';
 import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
 import { SaveDrawingService } from '../keeping/save-drawing.service';
+import { templateOf } from '../keeping/saved-form';
 import { BackActionService } from './back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
@@ -106,7 +107,7 @@ export class ChalkBoardComponent {
       if (hasDraft) this.sheet.madeChanges.set(true);
       this.drafts.follow(this.sheet.canvas, () =>
         this.sheet.madeChanges()
-          ? { record: this.record(), template: document.template }
+          ? { record: this.record(), template: templateOf(this.sheet.canvas, document) }
           : undefined,
       );
     } finally {
@@ -119,7 +120,7 @@ export class ChalkBoardComponent {
   private async takeUpDraft(): Promise<boolean> {
     const draft = await this.drafts.find(this.customPracticeId(), this.sportCodeId());
     if (!draft) return false;
-    if (!(await this.questions.askToCarryOn())) {
+    if (!(await this.questions.askToCarryOn(draft.record?.title))) {
       await this.drafts.drop();
       return false;
     }
@@ -228,7 +229,7 @@ export class ChalkBoardComponent {
     const saved = await this.saving.save({
       canvas: this.sheet.canvas,
       exportArea,
-      document: this.cpCanvasJson(),
+      document: this.document(),
       record: this.record(),
       sportCodeId: this.sportCodeId(),
       userParams: this.userParams(),
@@ -237,6 +238,7 @@ export class ChalkBoardComponent {
     this.keptRecord.set(saved);
     this.wasSaved = true;
     this.sheet.madeChanges.set(false);
+    await this.drafts.drop();
     if (exit) await this.dismiss(saved);
   }
 

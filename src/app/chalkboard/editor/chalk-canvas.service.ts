@@ -187,7 +187,10 @@ export class ChalkCanvasService {
     if (this.selectedObject) return;
     if (!this.tool && this.probableTool) {
       // The record may still say that it came with an object, some time ago.
-      this.selectedTool = Object.assign(this.probableTool, { selected: false, fromSelection: false });
+      this.selectedTool = Object.assign(this.probableTool, {
+        selected: false,
+        fromSelection: false,
+      });
     }
     const { easel } = this;
     if (!easel || (easel.tool.classCat === 'freeHand' && !easel.canvas.freeDrawing)) return;
