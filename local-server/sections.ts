@@ -1,5 +1,6 @@
 import { accountSection } from './account/section.ts';
 import type { Actions } from './action.ts';
+import { animatorSection } from './animator/section.ts';
 import { answersSection } from './answers/section.ts';
 import { chalkboardSection } from './chalkboard/section.ts';
 import { prebuiltActions } from './core/prebuilt.ts';
@@ -26,6 +27,7 @@ const sections: ServerSection[] = [
   plannerSection,
   chalkboardSection,
   sketchesSection,
+  animatorSection,
   foldersSection,
   plansSection,
   answersSection,

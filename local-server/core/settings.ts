@@ -1,4 +1,5 @@
 import { openJson, type Actions } from '../action.ts';
+import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
@@ -14,6 +15,7 @@ const localSettings = openJson(({ origin }) => ({
   facebookScript: `${origin}/networks/sign-in.js?facebook`,
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
+  houseAccountId: HOUSE_ACCOUNT,
   copyTextAccounts: ['editor@kestrova.test'],
 }));
 

@@ -27,6 +27,8 @@ import { contentNear } from './related-content.ts';
 import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import { type DrillView, sampleViews } from './samples/views.ts';
+import { contentNearSketch } from '../sketches/page-actions.ts';
+import { sketchById } from '../sketches/sketch.ts';
 import { lendSketchFilm } from '../sketches/uploads.ts';
 import { collection } from '../store.ts';
 import type { PrebuiltFile } from '../core/prebuilt.ts';
@@ -65,6 +67,8 @@ function byCode({ fields, method, store }: SignedInRequest): unknown {
 
 function relatedContent(request: SignedInRequest): unknown {
   const { store } = request;
+  const sketch = sketchById(store, numberField(request, 'cpId'));
+  if (sketch) return contentNearSketch(store, sketch, numberField(request, 'limit') || 4);
   const drill = drillById(store, numberField(request, 'pvId'));
   if (!drill) return { drills: [], sessions: [], questions: [] };
   return contentNear(store, drill, request.account, numberField(request, 'limit') || 4);

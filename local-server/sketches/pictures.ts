@@ -60,8 +60,10 @@ function reply(picture: Picture | undefined): Reply {
 /** Every size of a picture, "a.png" to "d.png", is the stored one. */
 export const sketchPictureActions: Actions = {
   'sketches/*/animation.svg': openText(({ store, wild: [key] }) => {
-    const diagram = withKey(store, key)?.diagram;
-    return reply(diagram && { type: SVG, body: animate(diagram) });
+    const { diagram, svg } = withKey(store, key) ?? {};
+    const body = svg ?? (diagram && animate(diagram));
+    // Nothing in its address tells that it has changed.
+    return new Reply(body ?? '', body ? 200 : 404, { 'content-type': SVG });
   }),
   'sketches/*/*.png': openText(({ store, wild: [key] }) => {
     const sketch = withKey(store, key);

@@ -48,6 +48,9 @@ export interface Sketch {
   template: unknown;
   /** The drawing as the editor reads it back: JSON text. */
   document?: string;
+  /** An animation as its editor reads it back, and as it is played: an SVG in percent escapes. */
+  animation?: string;
+  svg?: string;
   /** The picture that the app sent: base64 text of a PNG. */
   picture?: string;
   /** Samples are drawn when somebody looks at them. */
@@ -123,7 +126,7 @@ function imageSource({ customType, externalFilePath, externalId, fileName, key }
 /** The item as every list and page of the app gets it. */
 export function sketchRecord(store: Store, sketch: Sketch) {
   const { document: _document, picture: _picture, diagram: _diagram, ...record } = sketch;
-  const { key: _key, clip: _clip, ...sent } = record;
+  const { key: _key, clip: _clip, animation: _animation, svg: _svg, ...sent } = record;
   const id = sketch.customPracticeId;
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === sketch.sportCodeId);
   const author = accountById(store, sketch.authorId);

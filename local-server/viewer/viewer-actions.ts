@@ -22,11 +22,20 @@ interface SketchReport {
   flaggedDuplicateMilliseconds?: number;
 }
 
-const sketchReports = collection<SketchReport>('sketchReports', () => []);
+/** Somebody advertises among the sample items. */
+const sketchReports = collection<SketchReport>('sketchReports', () => [
+  { customPracticeId: 600_016, flaggedAdvertisementMilliseconds: Date.now() - 86_400_000 },
+]);
 
 /** What a sketch's record says of the reports about it. */
 export function sketchFlags(store: Store, customPracticeId: number): Partial<SketchReport> {
   return sketchReports(store).find((one) => one.customPracticeId === customPracticeId) ?? {};
+}
+
+export function clearSketchFlags(store: Store, customPracticeId: number): void {
+  const list = sketchReports(store);
+  const place = list.findIndex((one) => one.customPracticeId === customPracticeId);
+  if (place >= 0) list.splice(place, 1);
 }
 
 const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;

@@ -23,6 +23,23 @@ export class AlertService {
     return (await alert.onDidDismiss()).role === 'confirm';
   }
 
+  /** The value of the pressed button; nothing when the alert is closed in any other way. */
+  async choose<T>(question: string, choices: [text: string, value: T][]): Promise<T | undefined> {
+    const buttons = choices.map(([text, value]) => ({
+      text,
+      handler: () => void (chosen = value),
+    }));
+    let chosen: T | undefined;
+    const alert = await this.alerts.create({
+      message: question,
+      buttons,
+      cssClass: 'normal-alert',
+    });
+    await alert.present();
+    await alert.onDidDismiss();
+    return chosen;
+  }
+
   async ask(
     message: string,
     header: string | undefined,

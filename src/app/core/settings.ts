@@ -40,6 +40,14 @@ export interface Settings {
   ownMailDomain: string;
   /** Hosts whose pages the app shows in frames: the animation editor, the video site's player. */
   framedHosts: string[];
+  /** The outside animation editor and its test installation, both ending in "/". */
+  animatorAddress: string;
+  animatorTestAddress: string;
+  /** Accounts that may open it for every sport, and those that look after it. */
+  animatorDevelopers: string[];
+  animatorAdministrators: string[];
+  /** The sports that it has pitches for, by their codes. */
+  animatorSports: number[];
   /** Takes uploaded files: the storage's address, the bucket there, and who writes to it. */
   cloudStorage: string;
   uploadBucket: string;
@@ -81,6 +89,8 @@ export interface Settings {
   feedbackSender: string;
   androidStorePage: string;
   iosStorePage: string;
+  /** Owns what nobody in particular has made; its items name no author. */
+  houseAccountId: number;
   /** Accounts that may copy drill texts and download drill films. */
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
@@ -118,6 +128,11 @@ export function defaultSettings(origin: string): Settings {
     productWord: 'kestrova',
     ownMailDomain: 'kestrova',
     framedHosts: [],
+    animatorAddress: `${origin}/animator/`,
+    animatorTestAddress: `${origin}/animator/`,
+    animatorDevelopers: [],
+    animatorAdministrators: [],
+    animatorSports: [1011, 1001, 1002, 2128, 1008, 4020, 3848, 3934, 1009, 3849],
     cloudStorage: `${origin}/storage`,
     uploadBucket: 'uploads',
     uploadAccessKeyId: '',
@@ -149,6 +164,7 @@ export function defaultSettings(origin: string): Settings {
     feedbackSender: 'app@kestrova.test',
     androidStorePage: '',
     iosStorePage: '',
+    houseAccountId: 0,
     copyTextAccounts: [],
     debugAccounts: [],
     allLocalhost: false,

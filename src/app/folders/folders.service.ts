@@ -2,10 +2,8 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
-import type { SocketData } from '../live/socket-data';
-import { WebsocketService } from '../live/websocket.service';
-import { AppWsMethod, WsMethod } from '../live/ws-method';
 import { ownerOf } from '../planner/clipboard-entries';
+import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
@@ -17,7 +15,6 @@ type Contents = BehaviorSubject<FolderContents | undefined>;
 @Service()
 export class FoldersService {
   private readonly api = inject(ApiService);
-  private readonly socket = inject(WebsocketService);
 
   private readonly folderData = new Map<number, Contents>();
   /** The folders that the server is being asked for. */
@@ -32,7 +29,10 @@ export class FoldersService {
 
   constructor() {
     inject(UserAccountService).loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
-    this.socket.socketData.subscribe((record) => this.takeNotice(record));
+    inject(ArrivedFilesService).files.subscribe(({ sketch, session }) => {
+      if (sketch) this.updateMedia(sketch);
+      else this.updateSession(Object.assign(session, { longStory: '' }));
+    });
   }
 
   /** What one user or pupil had open is not for the next. */
@@ -137,22 +137,6 @@ export class FoldersService {
     if (!entry || !contents) return;
     contents[name] = change(contents[name] ?? ([] as unknown as NonNullable<FolderContents[Name]>));
     entry.next(contents);
-  }
-
-  /** Uploads that are finished, and plans saved elsewhere. */
-  private takeNotice(record: SocketData): void {
-    if (!record.method) return;
-    const { socket } = this;
-    const item =
-      socket.getMyData(WsMethod.transcodeComplete, record, true)?.sketch ??
-      socket.getMyData(WsMethod.sketchSaveExternalFilePath, record)?.sketch ??
-      socket.getMyData(WsMethod.lambdaResizeImages, record)?.sketch;
-    if (item) {
-      this.updateMedia(item);
-      return;
-    }
-    const plan = socket.getMyData(AppWsMethod.sessionSave, record)?.session;
-    if (plan) this.updateSession(Object.assign(plan, { longStory: '' }));
   }
 
   // --- Changes on the server: the caller builds the query and reads the reply ---------------

@@ -1,5 +1,10 @@
 import type { Section } from '../section';
 
+const page = () => import('./sketch-page/sketch.component').then((m) => m.SketchComponent);
+
 export const sketchesSection: Section = {
-  viewer: { uploads: () => import('./nexter.service').then((m) => m.NexterService) },
+  viewer: {
+    slides: { SKETCH: page, COMMUNITY_DRILL: page },
+    uploads: () => import('./nexter.service').then((m) => m.NexterService),
+  },
 };

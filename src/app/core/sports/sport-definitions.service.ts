@@ -12,6 +12,8 @@ import { parseSportDefinitions, type SportDefinition } from './sport-definition'
 /** A sport's category; the drills section reads more of it. */
 export interface SportCategoryEntry {
   userCategory: boolean;
+  sportCategoryId: number;
+  categoryName: string;
   [field: string]: unknown;
 }
 

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { DateTime } from 'luxon';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
@@ -9,6 +8,7 @@ import { SportDefinitionsService } from '../../core/sports/sport-definitions.ser
 import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../drill';
 import { isSet } from '../../core/records/drill';
+import { RelatedContentService } from '../related-content.service';
 import { codeInPath, drillId, drillPath, unwrapDrill } from '../drill-fields';
 
 /** A drill as a list, a search or a plan hands it to its page. */
@@ -16,8 +16,6 @@ export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };
 
 /** A promise to the server's own cache, in seconds. */
 const DAY = 86_400;
-/** After this many days a prebuilt file of related content is only shown until a new one comes. */
-const FRESH_DAYS = 14;
 const WANTED = '{"sessions":true,"drills":true, "questions": true}';
 
 /** Texts that the server sends with their markup escaped. */
@@ -36,6 +34,7 @@ export class DrillPageService {
   private readonly utils = inject(GeneralUtilsService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly feedback = inject(FeedbackService);
+  private readonly related = inject(RelatedContentService);
 
   /** The whole drill, or nothing when the server has no page for it. */
   async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | undefined> {
@@ -101,44 +100,22 @@ export class DrillPageService {
     return { ...drill, hasHtml5, hasMp4, hasSvg };
   }
 
-  /**
-   * What goes with a drill: first from the prebuilt file, then from the server where that is old or
-   * was never built. Each list that comes is handed to `show`.
-   */
-  async loadRelated(drill: IDrill, show: (content: RelatedContent) => void): Promise<void> {
+  /** What goes with a drill; each list that comes is handed to `show`. */
+  loadRelated(drill: IDrill, show: (content: RelatedContent) => void): Promise<void> {
     const file = `/relatedContent/drills${directoryFromId(drillId(drill))}/sessions_drills_questions.js`;
-    const params = `jsonFile=${file}&dec=none&d=${Date.now()}`;
-    let isShown = false;
-    try {
-      const reply = await firstValueFrom(this.api.getKvText('/drills/jsonImport.jsp', params, DAY));
-      const content = tryReadLenient<RelatedContent>(reply);
-      show(content ?? {});
-      if (!content || isFresh(content)) return;
-      isShown = true;
-    } catch (status) {
-      // Only this status says that the file was never built.
-      if (status !== 500) return show({});
-    }
-    const fresh = await this.fetchRelated(drill);
-    if (fresh || !isShown) show(fresh ?? {});
+    return this.related.load({ file, query: relatedQuery(drill) }, show);
   }
 
   /** What goes with a drill as the server works it out now; nothing when it can't. */
-  async fetchRelated(drill: IDrill): Promise<RelatedContent | undefined> {
-    const { sportCodeId, languageCode = 'en' } = drill;
-    if (!sportCodeId) return undefined;
-    const params =
-      `dec=none&scId=${sportCodeId}&pvId=${drillId(drill)}&options=${WANTED}` +
-      `&limit=4&lc=${languageCode}`;
-    const request = this.api.getKvText('/drills/RelatedContent.do', params, -1);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply === undefined ? undefined : tryReadLenient<RelatedContent>(reply);
+  fetchRelated(drill: IDrill): Promise<RelatedContent | undefined> {
+    return this.related.fetch(relatedQuery(drill));
   }
 }
 
-const codeQuery = (code: string): string => `opc=${encodeURIComponent(code)}&dec=none`;
-
-function isFresh({ cachedTimestamp }: RelatedContent): boolean {
-  const oldest = DateTime.local().minus({ days: FRESH_DAYS }).toMillis();
-  return !!cachedTimestamp && cachedTimestamp > oldest;
+function relatedQuery(drill: IDrill): string | undefined {
+  const { sportCodeId, languageCode = 'en' } = drill;
+  if (!sportCodeId) return undefined;
+  return `scId=${sportCodeId}&pvId=${drillId(drill)}&options=${WANTED}&limit=4&lc=${languageCode}`;
 }
+
+const codeQuery = (code: string): string => `opc=${encodeURIComponent(code)}&dec=none`;

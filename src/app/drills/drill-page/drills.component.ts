@@ -258,8 +258,7 @@ export class DrillsComponent {
     const showOpenInCat = this.isFromFeed() || this.from().fromRelated;
     const result = await this.menus.openInteractionMenu(
       event,
-      drill,
-      showOpenInCat,
+      { drill, showOpenInCat },
       this.isFromFeed(),
     );
     if (result?.openCat) void this.ways.goToFullDrill(drill);

@@ -2,7 +2,13 @@ import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { IDrill } from '../../core/records/drill';
+import type { DescribedSketch } from './description/described-item';
 import type { InteractionResult } from './interaction/interaction-modal.component';
+
+/** On what the interaction menu opens: a drill, or a user-made item with what its owner may do. */
+export type MenuInputs = { showOpenInCat: boolean } & (
+  { drill: IDrill } | { customPractice: DescribedSketch; isOwner: boolean; canCopy: boolean }
+);
 
 /** Opens the menus of a drill's page: at the pressed button, or from below on a phone. */
 @Service()
@@ -12,15 +18,14 @@ export class PageMenusService {
 
   async openInteractionMenu(
     event: Event,
-    drill: IDrill,
-    showOpenInCat: boolean,
+    item: MenuInputs,
     fromFeed: boolean,
   ): Promise<InteractionResult | undefined> {
     const { InteractionModalComponent: component } =
       await import('./interaction/interaction-modal.component');
     // Above or below the button there is no room for it on a phone on its side.
     const inPopover = innerWidth >= 768 && innerHeight >= 500;
-    const componentProps = { drill, showOpenInCat, inPopover };
+    const componentProps = { ...item, inPopover };
     const overlay = inPopover
       ? await this.popovers.create({
           component,

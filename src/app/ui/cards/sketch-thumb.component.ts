@@ -31,6 +31,7 @@ import { PictureComponent } from './picture.component';
     }
 
     button {
+      display: var(--zoom, inline-flex);
       position: absolute;
       right: var(--space-1);
       bottom: var(--space-1);

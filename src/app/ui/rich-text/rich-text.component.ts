@@ -1,5 +1,6 @@
 import {
   Component,
+  computed,
   DestroyRef,
   type ElementRef,
   afterNextRender,
@@ -18,6 +19,7 @@ import { markupReader, readMarkup, withWordLists, writeMarkup } from './markup';
 /** Edits a formatted text. Load it with what needs it: the engine behind it is large. */
 @Component({
   selector: 'app-rich-text',
+  host: { '[class.quiet]': 'quiet()' },
   imports: [IconComponent],
   templateUrl: './rich-text.component.html',
   styleUrl: './rich-text.component.scss',
@@ -27,6 +29,10 @@ export class RichTextComponent {
   readonly text = input('');
   /** What the text is, for those who can't see its place. */
   readonly label = input('');
+  /** The grey words of an empty text. */
+  readonly hint = input('');
+  /** Shows the tools only while the text is being edited. */
+  readonly quiet = input(false);
   readonly autofocus = input(false);
   /** Something was typed: `markup()` tells the text as it stands now. */
   readonly changed = output<void>();
@@ -34,6 +40,10 @@ export class RichTextComponent {
   private readonly place = viewChild.required<ElementRef<HTMLElement>>('place');
   private readonly state = signal<EditorState | undefined>(undefined);
   private view: EditorView | undefined;
+  protected readonly isEmpty = computed(() => {
+    const doc = this.state()?.doc;
+    return !doc || (doc.childCount < 2 && !doc.textContent && !doc.firstChild?.firstChild);
+  });
   protected readonly tools = textTools;
 
   constructor() {

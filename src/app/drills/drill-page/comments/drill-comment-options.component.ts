@@ -49,7 +49,7 @@ const FOR_STAFF: Entry[] = [
       }
     }
   `,
-  styleUrl: '../menu-list.scss',
+  styleUrl: '../../../ui/menu-list.scss',
 })
 export class DrillCommentOptionsComponent {
   private readonly popovers = inject(PopoverController);

@@ -8,7 +8,7 @@ import type { WayBack } from '../opened-from';
   imports: [IconComponent],
   template: `
     @if (fromFeed()) {
-      <img src="./assets/gfx/sportsDrillsW.svg" alt="" />
+      <img alt="" [src]="feedPicture()" />
     }
     @if (isStaff()) {
       <button type="button" aria-label="Staff options" (click)="options.emit($event)">
@@ -33,6 +33,8 @@ import type { WayBack } from '../opened-from';
 })
 export class PageBarComponent {
   readonly fromFeed = input(false);
+  /** Says in a feed what kind of item this is. */
+  readonly feedPicture = input('./assets/gfx/sportsDrillsW.svg');
   readonly isStaff = input(false);
   readonly canCopyText = input(false);
   readonly wayBack = input<WayBack>();

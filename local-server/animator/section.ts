@@ -1,0 +1,4 @@
+import type { ServerSection } from '../section.ts';
+import { animatorActions } from './actions.ts';
+
+export const animatorSection: ServerSection = { actions: animatorActions };

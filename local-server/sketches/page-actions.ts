@@ -1,0 +1,82 @@
+import { type Actions, numberField, type SignedInRequest, text } from '../action.ts';
+import { relatedQuestions } from '../answers/answers.ts';
+import type { PrebuiltFiles } from '../core/prebuilt.ts';
+import { sports } from '../core/sports.ts';
+import { drills, feedShape, sportOf } from '../drills/library.ts';
+import type { Store } from '../store.ts';
+import { clearSketchFlags } from '../viewer/viewer-actions.ts';
+import { HOUSE_ACCOUNT } from './samples.ts';
+import { addSketch, type Sketch, sketchById, sketchRecord, storedFilm } from './sketch.ts';
+
+const REFUSED = 'error';
+const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
+
+/** Keeps a film of the video site once for a sport; it belongs to the house, whoever found it. */
+function convertFilm({ fields, store, ...request }: SignedInRequest): string {
+  const film = fields.get('youTubeExternalId') ?? '';
+  const sportCodeId = numberField({ fields, store, ...request }, 'sportCodeId');
+  const isSport = sports(store).some(({ SportCodeId }) => SportCodeId === sportCodeId);
+  if (!/^[\w-]{4,20}$/.test(film) || !isSport) return REFUSED;
+  const sketch =
+    storedFilm(store, film, sportCodeId) ??
+    addSketch(store, {
+      customType: 'CHLK',
+      externalId: JSON.stringify({ youtube: film }),
+      title: fields.get('youTubeTitle') ?? '',
+      description: fields.get('description') ?? '',
+      sportCodeId,
+      authorId: HOUSE_ACCOUNT,
+      sessionFolderId: HOUSE_ACCOUNT + 100_000,
+      privateContent: false,
+    });
+  return JSON.stringify(sketchRecord(store, sketch));
+}
+
+/** Drills and questions of the same sport, those with the item's words first. */
+export function contentNearSketch(store: Store, sketch: Sketch, limit = 4) {
+  const { sportCodeId, title, description } = sketch;
+  const words = `${title} ${description}`.replace(/<[^>]+>/g, ' ').toLowerCase();
+  const wanted: string[] = words.match(/[a-z]{5,}/g) ?? [];
+  const rank = (text: string) => wanted.filter((word) => text.toLowerCase().includes(word)).length;
+  const near = drills(store)
+    .filter((drill) => !drill.gone && sportOf(store, drill).SportCodeId === sportCodeId)
+    .map((drill) => ({ drill, rank: rank(`${drill.title} ${drill.description}`) }))
+    .sort((a, b) => b.rank - a.rank)
+    .slice(0, limit);
+  return {
+    drills: near.map(({ drill }) => feedShape(store, drill)),
+    questions: relatedQuestions(store, { practiceVariantId: -1, sportCodeId, words }, limit),
+  };
+}
+
+export const sketchPageActions: Actions = {
+  'drills/CheckTubeAdapter.do': text((request) => {
+    const { fields, store } = request;
+    const film = fields.get('youTubeExternalId') ?? '';
+    const sketch = storedFilm(store, film, numberField(request, 'sportCodeId'));
+    return sketch ? JSON.stringify(sketchRecord(store, sketch)) : 'none';
+  }),
+  'drills/Sketches/ConvertToSketch.do': text(convertFilm),
+  'drills/ToggleChalkBoardQuality.do': text((request) => {
+    const sketch = sketchById(request.store, numberField(request, 'cpId'));
+    if (!sketch || !isStaff(request)) return REFUSED;
+    sketch.poorQuality = request.fields.get('poorQuaility') === 'true';
+    return 'success';
+  }),
+  'drills/Sketches/ClearFlags.do': text((request) => {
+    const sketch = sketchById(request.store, numberField(request, 'customPracticeId'));
+    if (!sketch || !isStaff(request)) return REFUSED;
+    clearSketchFlags(request.store, sketch.customPracticeId);
+    return 'success';
+  }),
+};
+
+/** Built ahead for most items; some of it is old, and some was never built. */
+export const prebuiltSketchFiles: PrebuiltFiles = {
+  'relatedContent/sketches/*/*/*/drills.js': ({ store }, [, , id]) => {
+    const sketch = sketchById(store, Number(id));
+    if (!sketch || sketch.customPracticeId % 4 === 0) return undefined;
+    const age = sketch.customPracticeId % 5 === 0 ? 20 : 2;
+    return { cachedTimestamp: Date.now() - age * 86_400_000, ...contentNearSketch(store, sketch) };
+  },
+};

@@ -1,0 +1,37 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { SETTINGS } from '../../core/settings';
+
+/** The outside animation editor, over the whole window. */
+@Component({
+  selector: 'app-animator-iframe',
+  template: `<iframe title="Animator" [src]="address()"></iframe>`,
+  styles: `
+    :host {
+      display: block;
+      width: 100%;
+      height: 100%;
+    }
+
+    iframe {
+      display: block;
+      width: 100%;
+      height: 100%;
+      border: 0;
+    }
+  `,
+})
+export class AnimatorIframeComponent {
+  readonly src = input.required<string>();
+  private readonly trust = inject(DomSanitizer);
+  private readonly settings = inject(SETTINGS);
+
+  /** Nothing but the editor itself is ever framed. */
+  protected readonly address = computed(() => {
+    const { animatorAddress, animatorTestAddress } = this.settings;
+    const isEditor = [animatorAddress, animatorTestAddress].some(
+      (base) => base && this.src().startsWith(base),
+    );
+    return isEditor ? this.trust.bypassSecurityTrustResourceUrl(this.src()) : null;
+  });
+}

@@ -1,0 +1,283 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter, firstValueFrom, take } from 'rxjs';
+import { UserActionService } from '../../account/user-action.service';
+import type { UserDetails } from '../../account/user-details';
+import { AlertService } from '../../core/alert.service';
+import { AnalyticsService } from '../../core/analytics.service';
+import { ApiService } from '../../core/api.service';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { SETTINGS } from '../../core/settings';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { FoldersService } from '../../folders/folders.service';
+import {
+  type AnimatorMessage,
+  isStoredAnimation,
+  readMessage,
+  saveForms,
+} from './animator-message';
+
+/** On what the editor works: told in its address. */
+interface Animation {
+  animatorId: number;
+  sportName: string;
+  sportId: number;
+  folderId: number | undefined;
+}
+
+/** One opening of the editor. */
+interface OpenEditor {
+  origin: string;
+  modal: HTMLIonModalElement;
+  user: UserDetails;
+  /** Whether the server has taken something from it. */
+  hasSaved: boolean;
+}
+
+const OTHER_WIDGETS = /FLUSHDONE|olark/;
+const SAVE = '/drills/Animator/Save.do';
+/** Larger drawings than this are likely to be too large for the server; in letters. */
+const LARGE = 1_000_000;
+
+/**
+ * Opens the outside animation editor in a frame and does for it, in the user's name, what it asks by
+ * window messages: opening an animation, saving it, and showing it in its folder.
+ */
+@Service()
+export class AnimatorService {
+  private readonly api = inject(ApiService);
+  private readonly folders = inject(FoldersService);
+  private readonly settings = inject(SETTINGS);
+  private readonly alerts = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly userActions = inject(UserActionService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly feedback = inject(FeedbackService);
+  private editor: OpenEditor | undefined;
+
+  async newAnimator({ sportName, sportCodeId }: SportDefinition, user: UserDetails): Promise<void> {
+    const folderId = this.folders.getFolder?.sessionFolderId ?? user.user?.psfId;
+    const animation = { animatorId: -1, sportName, sportId: sportCodeId, folderId };
+    await this.openAnimatorFrame(animation, user);
+  }
+
+  /** Resolves when the editor is closed again: to whether it has saved something. */
+  async editAnimator(
+    cpId: number,
+    sportName: string,
+    sportCodeId: number,
+    user: UserDetails,
+    folderId: number,
+  ): Promise<boolean> {
+    const animation = { animatorId: cpId, sportName, sportId: sportCodeId, folderId };
+    const editor = await this.openAnimatorFrame(animation, user);
+    await editor?.modal.onDidDismiss();
+    return !!editor?.hasSaved;
+  }
+
+  private async openAnimatorFrame(
+    animation: Animation,
+    user: UserDetails,
+  ): Promise<OpenEditor | undefined> {
+    const { animatorSports, animatorDevelopers } = this.settings;
+    const isDeveloper = animatorDevelopers.includes(user.user?.userName ?? '');
+    if (!animatorSports.includes(animation.sportId) && !user.user?.adminAccess && !isDeveloper) {
+      await this.alerts.say(
+        `Our animator is not quite ready for ${animation.sportName}.\n\n` +
+          'Very sorry to tease you, we are working hard to have it ready for all sports ASAP',
+        'Sorry',
+        'Ok',
+      );
+      return undefined;
+    }
+    const mayChoose = user.user?.superAdmin || isDeveloper || location.href.includes('localhost');
+    const base = mayChoose ? await this.chooseEditor() : this.settings.animatorAddress;
+    return base ? this.showFrame(base, this.queryFor(animation, user), user) : undefined;
+  }
+
+  /** Nothing when the question was closed without an answer. */
+  private async chooseEditor(): Promise<string | undefined> {
+    const { animatorAddress, animatorTestAddress } = this.settings;
+    return this.alerts.choose('Which animator do you want to use?', [
+      ['Live', animatorAddress],
+      ['UAT', animatorTestAddress],
+    ]);
+  }
+
+  private queryFor({ animatorId, sportName, sportId, folderId }: Animation, user: UserDetails) {
+    const { userAccountId, userName = '' } = user.user ?? {};
+    const isAdmin = this.settings.animatorAdministrators.includes(userName);
+    return (
+      `sport=${sportName}&sportId=${sportId}&uaId=${userAccountId}&animatorId=${animatorId}` +
+      `&folderId=${folderId}&privateContent=true` +
+      `&jsessionid=${encodeURIComponent(user.kvJSession ?? '')}${isAdmin ? '&admin=true' : ''}` +
+      `&dt=id${Date.now()}`
+    );
+  }
+
+  private async showFrame(base: string, query: string, user: UserDetails): Promise<OpenEditor> {
+    const { AnimatorIframeComponent } = await import('./animator-iframe.component');
+    await this.close();
+    const modal = await this.modals.create({
+      component: AnimatorIframeComponent,
+      componentProps: { src: `${base}?${query}` },
+      cssClass: 'animator',
+      backdropDismiss: false,
+    });
+    const editor = { origin: new URL(base).origin, modal, user, hasSaved: false };
+    const listen = (event: MessageEvent) => void this.handleAnimatorMessage(event, editor);
+    this.editor = editor;
+    addEventListener('message', listen);
+    // However the window closes.
+    void modal.onDidDismiss().then(() => {
+      removeEventListener('message', listen);
+      if (this.editor === editor) this.editor = undefined;
+    });
+    await modal.present();
+    this.noteUse();
+    return editor;
+  }
+
+  private noteUse(): void {
+    const name = 'hasUsedAnimator';
+    const answer = this.userActions.hasAction(name).pipe(
+      filter((entry) => entry !== undefined),
+      take(1),
+    );
+    answer.subscribe((entry) => entry || this.userActions.recordUserAction(name));
+  }
+
+  private async close(): Promise<void> {
+    const { editor } = this;
+    this.editor = undefined;
+    await editor?.modal.dismiss();
+  }
+
+  // --- What the editor asks -----------------------------------------------------------------
+
+  private async handleAnimatorMessage(
+    { origin, data }: MessageEvent,
+    editor: OpenEditor,
+  ): Promise<void> {
+    if (origin !== editor.origin || !data || OTHER_WIDGETS.test(JSON.stringify(data))) return;
+    const message = readMessage(data);
+    switch (message?.action) {
+      case 'open':
+        return this.openAnimator(message);
+      case 'save':
+        return this.saveAnimator(message);
+      case 'closeAndUpdate':
+        return this.closeAndUpdateAnim(message);
+      case 'close':
+        return this.close();
+    }
+    if (typeof data === 'string' && data.includes('chat')) this.echo(data);
+  }
+
+  /** By this the editor tests the channel. */
+  private echo(text: string): void {
+    const words = text.includes('chat:') ? text.slice(text.indexOf('chat:') + 5) : text.slice(4);
+    const answer = `received this chat: ${words} waited 5 seconds and then sent it back `;
+    setTimeout(() => this.tell(answer), 5000);
+  }
+
+  private tell(message: AnimatorMessage | string): void {
+    const frame = this.editor?.modal.querySelector('iframe')?.contentWindow;
+    const text = typeof message === 'string' ? message : JSON.stringify(message);
+    if (this.editor) frame?.postMessage(text, this.editor.origin);
+  }
+
+  /** The stored animation, or a row for a new one; nothing when the server does not answer. */
+  private async fetchAnimation(
+    { uaId, folderId, privateContent, sportId }: AnimatorMessage,
+    animatorId: number | undefined,
+  ): Promise<AnimatorMessage | undefined> {
+    const query =
+      `animatorId=${animatorId}&uaId=${uaId}&folderId=${folderId}` +
+      `&privateContent=${privateContent}&sportId=${sportId}&dec=none`;
+    const request = this.api.getKv<AnimatorMessage>('drills/Animator/Open.do', query, -1);
+    return firstValueFrom(request).catch(() => undefined);
+  }
+
+  private async openAnimator(message: AnimatorMessage): Promise<void> {
+    const reply = await this.fetchAnimation(message, message.animatorId);
+    if (reply) this.tell({ ...reply, action: 'open-complete' });
+  }
+
+  private async saveAnimator(message: AnimatorMessage): Promise<void> {
+    if (isStoredAnimation(message)) return this.saveStored(message);
+    const made = await this.fetchAnimation(message, -1);
+    if (!made) return;
+    if (made.errorCode || !isStoredAnimation(made)) {
+      const errorCode = made.errorCode ?? 'noAnimation';
+      this.tell({ ...made, errorCode, action: 'save-complete' });
+      return;
+    }
+    const { title = '', data = '', imageData = '', svgData = '', width, height } = message;
+    await this.saveStored({ ...made, title, data, imageData, svgData, width, height });
+  }
+
+  /** Three forms, each when the one before is answered: the document, the picture, the drawing. */
+  private async saveStored(message: AnimatorMessage): Promise<void> {
+    const [document, picture, drawing] = saveForms(message);
+    const first = await this.post(document);
+    if (first === undefined) return this.reportFailure();
+    if (first.includes('errorCode')) {
+      const { errorCode, errorMessage = '' } = readMessage(first) ?? {};
+      await this.alerts.say(`${errorCode}\n\n${errorMessage}`, 'Error ', 'Ok');
+      return;
+    }
+    if (this.editor) this.editor.hasSaved = true;
+    if ((await this.post(picture)) === undefined) return this.reportFailure();
+    const last = await this.post(drawing);
+    const reply = last === undefined ? undefined : readMessage(last);
+    if (!reply) return this.reportFailure();
+    if (reply.errorCode === undefined) {
+      this.analytics.logEvent('created_animation');
+      this.tell({ ...reply, action: 'save-complete' });
+      return;
+    }
+    await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message);
+  }
+
+  private post(form: FormData): Promise<string | undefined> {
+    const request = this.api.postKvForm(SAVE, '', -1, true, undefined, form);
+    return firstValueFrom(request).catch(() => undefined);
+  }
+
+  private async reportFailure(): Promise<void> {
+    await this.alerts.say('Your animation was not saved. Please try again.', 'Error ', 'Ok');
+  }
+
+  private async reportRefusedDrawing(
+    reply: AnimatorMessage,
+    length: number,
+    message: AnimatorMessage,
+  ): Promise<void> {
+    void this.feedback.sendFeedback(`SVG sending error ${length}`, '', this.editor?.user);
+    if (length > LARGE) {
+      reply.errorMessage = `${reply.errorMessage ?? ''} probable cause SVG data too large actual size ${length}`;
+    }
+    this.tell(reply);
+    const told =
+      'ERROR saving animation - we have\nsaved your work just not the output Kestrova\n' +
+      'have been told about the error - close animator?';
+    if (await this.alerts.confirm(told, '', 'Yes', 'No')) await this.closeAndUpdateAnim(message);
+  }
+
+  /** Shows the animation as it is stored now in its folder. */
+  private async closeAndUpdateAnim({ animatorId }: AnimatorMessage): Promise<void> {
+    await this.close();
+    const query = `cpId=${animatorId}&dec=none`;
+    const request = this.api.getKv<CustomPracticeBean>('drills/JSON/CustomPractice.do', query, -1);
+    const sketch = await firstValueFrom(request).catch(() => undefined);
+    if (!sketch?.customPracticeId) return;
+    this.folders.updateMedia(sketch);
+    void this.nav.navigateForward(
+      `/app/folders/${sketch.sessionFolderId}/${sketch.customPracticeId}`,
+    );
+  }
+}

@@ -1,0 +1,162 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { toSignal, toObservable } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map, switchMap } from 'rxjs';
+import { UserAccountService } from '../../../account/user-account.service';
+import { AlertService } from '../../../core/alert.service';
+import { ApiService } from '../../../core/api.service';
+import { accepted } from '../../../core/http/accepted';
+import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
+import { ToastService } from '../../../core/toast.service';
+import { FoldersService } from '../../../folders/folders.service';
+import { AutoSave } from '../../../ui/auto-save';
+import { FabService } from '../../../ui/fab.service';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
+import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
+import type { Sketch } from '../../sketch';
+import { saveQuery, tidyMarkup } from './sketch-texts';
+
+/** The words and settings of an item, edited in its page and saved by themselves. */
+@Component({
+  selector: 'app-sketch-edit-text',
+  imports: [DisplayPracticeComponent, IconComponent, IonSpinner, RichTextComponent, TranslatePipe],
+  templateUrl: './sketch-edit-text.component.html',
+  styleUrl: './sketch-edit-text.component.scss',
+})
+export class SketchEditTextComponent {
+  readonly sketch = input.required<Sketch>();
+  /** Shows the item beside the form. */
+  readonly isPortrait = input(false);
+  /** Gives the record as it was last saved. */
+  readonly editClosed = output<Sketch>();
+
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly folders = inject(FoldersService);
+  private readonly toasts = inject(ToastService);
+  private readonly alerts = inject(AlertService);
+  private readonly texts = inject(TranslateService);
+  private readonly fab = inject(FabService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly description = viewChild<RichTextComponent>('description');
+  private readonly coachingPoints = viewChild<RichTextComponent>('coachingPoints');
+
+  /** The record with everything that the server has taken. */
+  protected readonly saved = linkedSignal(() => this.sketch());
+  protected readonly title = linkedSignal(() => this.sketch().title ?? '');
+  protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
+  protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
+  protected readonly isClosing = signal(false);
+  protected readonly saver = new AutoSave(() => this.saveChanges());
+
+  private readonly sportCodeId = computed(() => this.sketch().sportCodeId);
+  protected readonly categories = toSignal(
+    toObservable(this.sportCodeId).pipe(
+      switchMap((id) => {
+        const language = this.account.currentUser().user?.userLangCode ?? 'en';
+        return this.sports.getCategories(id, true, language);
+      }),
+      map((list) => (Array.isArray(list) ? list : undefined)),
+    ),
+  );
+
+  constructor() {
+    this.fab.setVisilibility('hidden');
+    inject(DestroyRef).onDestroy(() => this.leave());
+  }
+
+  /** Whatever takes the editor away, a slide of the viewer or a closed page, loses no words. */
+  private leave(): void {
+    this.fab.setVisilibility('visible');
+    void this.saver.flush();
+  }
+
+  protected changeTitle(title: string): void {
+    this.title.set(title);
+    // An item keeps its name until it has a new one.
+    if (title.trim()) this.saver.changed();
+  }
+
+  protected changeCategory(id: string): void {
+    this.sportCategoryId.set(Number(id));
+    this.saver.changed();
+  }
+
+  protected changePublic(isPublic: boolean): void {
+    this.isPublic.set(isPublic);
+    this.saver.changed();
+  }
+
+  private async saveChanges(): Promise<boolean> {
+    const sketch = this.saved();
+    const { user, userProfile } = this.account.currentUser();
+    const changes = {
+      title: this.title().trim() ? this.title() : sketch.title,
+      description: this.description()?.markup() ?? sketch.description ?? '',
+      coachingPoints: this.coachingPoints()?.markup() ?? sketch.coachingPoints ?? '',
+      sportCategoryId: this.sportCategoryId(),
+      privateContent: !this.isPublic(),
+    };
+    const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
+    const body = saveQuery(sketch.customPracticeId, changes, pupil);
+    const request = this.api.postKvText(
+      '/drills/SaveCustomPractice.do',
+      '',
+      -1,
+      true,
+      undefined,
+      body,
+    );
+    const reply = readRecord(await firstValueFrom(request).catch(() => ''));
+    if (!reply) return false;
+    this.folders.updateMedia(reply);
+    this.saved.set({
+      ...sketch,
+      ...reply,
+      description: tidyMarkup(reply.description),
+      coachingPoints: tidyMarkup(reply.coachingPoints),
+    });
+    void this.toasts.presentToast('Changes Saved');
+    return true;
+  }
+
+  protected async closeEdit(): Promise<void> {
+    this.isClosing.set(true);
+    const isSaved = await this.saver.flush();
+    this.isClosing.set(false);
+    if (!isSaved) {
+      const question = 'Your last changes could not be saved. Leave without them?';
+      if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'))) return;
+      this.saver.discard();
+    }
+    this.editClosed.emit(this.saved());
+  }
+
+  protected explainWhy(): void {
+    const kind = this.saved().privateContent ? 'private' : 'public';
+    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
+    void this.alerts.say(text, undefined, 'Ok');
+  }
+}
+
+function readRecord(reply: string): Sketch | undefined {
+  if (!accepted(reply)) return undefined;
+  try {
+    const record: Sketch = JSON.parse(reply);
+    return record.customPracticeId ? record : undefined;
+  } catch {
+    return undefined;
+  }
+}

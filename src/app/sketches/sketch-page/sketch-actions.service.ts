@@ -1,0 +1,157 @@
+import { inject, Injector, Service } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { firstValueFrom } from 'rxjs';
+import type { UserDetails } from '../../account/user-details';
+import { UserAccountService } from '../../account/user-account.service';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { ToastService } from '../../core/toast.service';
+import { FoldersService } from '../../folders/folders.service';
+import type { Sketch } from '../sketch';
+import { mayCopyFrom } from './copy-rights';
+import type { SketchOption } from './sketch-options.component';
+
+/** What the controls of an item's page do. */
+@Service()
+export class SketchActionsService {
+  private readonly api = inject(ApiService);
+  private readonly alerts = inject(AlertService);
+  private readonly toasts = inject(ToastService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly folders = inject(FoldersService);
+  private readonly nav = inject(NavController);
+  private readonly popovers = inject(PopoverController);
+  private readonly account = inject(UserAccountService);
+  private readonly injector = inject(Injector);
+
+  // --- Copying ------------------------------------------------------------------------------
+
+  /** `visitor` is who looks at somebody else's item from a folder or the community. */
+  async copyImage(sketch: Sketch, isOwner: boolean, visitor?: UserDetails): Promise<void> {
+    if (!isOwner && !(await this.canCopy(sketch, visitor))) {
+      void this.toasts.presentToast("Can't copy a practice you don't own yet", 'Permission Denied');
+      return;
+    }
+    const question = 'You want to copy this Sketch to start a new sketch?';
+    if (!(await this.alerts.confirm(question, 'Copy', 'Yes', 'No'))) return;
+    const query = `cpId=${sketch.customPracticeId}&dec=none`;
+    const reply = await this.overlay.during(() => this.ask('/drills/ChalkBoard/Copy.do', query));
+    if (reply?.trim() === 'error') {
+      void this.toasts.presentToast(
+        'Sorry you do not currently have permission to copy this. If you believe this is incorrect please contact Kestrova',
+      );
+      return;
+    }
+    const copy = accepted(reply) && readSketch(reply);
+    if (copy) this.openCopy(copy);
+  }
+
+  private openCopy(copy: Sketch): void {
+    if (copy.customType === 'UVID') void this.toasts.presentToast('UVID - not processing');
+    if (copy.customType === 'AWSU') copy.waitingForTranscode = true;
+    copy.owner = true;
+    this.folders.updateMedia(copy);
+    void this.nav.navigateForward(`/app/folders/${copy.sessionFolderId}/${copy.customPracticeId}`);
+  }
+
+  private async canCopy(sketch: Sketch, visitor?: UserDetails): Promise<boolean> {
+    if (!visitor) return false;
+    if (visitor.user?.superAdmin) {
+      await this.alerts.say('only because you are superadmin');
+      return true;
+    }
+    return mayCopyFrom(this.folders.getFolder, sketch, visitor);
+  }
+
+  // --- For staff ----------------------------------------------------------------------------
+
+  /** `changed` gets the record whenever the menu has changed it. */
+  async adminOptions(event: Event, sketch: Sketch, changed: (sketch: Sketch) => void) {
+    const { SketchOptionsComponent: component } = await import('./sketch-options.component');
+    const popover = await this.popovers.create({
+      component,
+      componentProps: { sketch, adminAccess: true },
+      event,
+      mode: 'ios',
+      cssClass: 'sessionOptions',
+    });
+    await popover.present();
+    const { data: option } = await popover.onDidDismiss<SketchOption>();
+    if (option === 'quality') await this.toggleQuality(sketch, changed);
+    else if (option === 'clearFlags') await this.clearFlags(sketch, changed);
+    else void this.toasts.presentToast(`NOT DONE >>> ${option ?? ''}`);
+  }
+
+  private async toggleQuality(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
+    const poorQuality = !sketch.poorQuality;
+    changed({ ...sketch, poorQuality });
+    const query = `cpId=${sketch.customPracticeId}&poorQuaility=${poorQuality}&updateModified=false`;
+    const request = this.api.postKvText('/drills/ToggleChalkBoardQuality.do', query, -1);
+    if (accepted(await firstValueFrom(request).catch(() => ''))) {
+      void this.toasts.presentToast('Quality Updated');
+      return;
+    }
+    changed(sketch);
+    void this.toasts.presentToast('The quality was not changed');
+  }
+
+  private async clearFlags(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
+    const question =
+      'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
+    if (!(await this.alerts.confirm(question, 'Clear Flags', 'Yes', 'No'))) return;
+    const query = `customPracticeId=${sketch.customPracticeId}&dec=none`;
+    const reply = (await this.ask('/drills/Sketches/ClearFlags.do', query))?.trim();
+    if (reply === 'success') {
+      const none = { flaggedInappropriateMilliseconds: -1, flaggedAdvertisementMilliseconds: -1 };
+      changed({ ...sketch, ...none });
+      await this.alerts.say('The flags have been deleted.');
+    } else if (reply === 'error') {
+      await this.alerts.say(
+        'There was an error whilst attempting to clear these flags....\n\nPlease refresh and try again.',
+      );
+    }
+  }
+
+  // --- Editors ------------------------------------------------------------------------------
+
+  /** The drawing as it was saved; nothing when it stayed as it was. */
+  async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
+    await this.alerts.say(`The drawing editor can’t open drawing ${customPracticeId} yet.`);
+    return undefined;
+  }
+
+  /** The animation as it is stored now; nothing when it stayed as it was. */
+  async editAnimation(sketch: Sketch): Promise<Sketch | undefined> {
+    const { AnimatorService } = await import('../animator/animator.service');
+    const { customPracticeId: id, sportDetail, sportCodeId, sessionFolderId } = sketch;
+    const hasSaved = await this.injector
+      .get(AnimatorService)
+      .editAnimator(
+        id,
+        sportDetail?.sportName ?? '',
+        sportCodeId,
+        this.account.currentUser(),
+        sessionFolderId,
+      );
+    if (!hasSaved) return undefined;
+    const reply = await this.ask('drills/JSON/CustomPractice.do', `cpId=${id}&dec=none`);
+    const saved = accepted(reply) ? readSketch(reply) : undefined;
+    if (saved) this.folders.updateMedia(saved);
+    return saved;
+  }
+
+  private ask(path: string, query: string): Promise<string | undefined> {
+    return firstValueFrom(this.api.getKvText(path, query, -1)).catch(() => undefined);
+  }
+}
+
+function readSketch(reply: string | undefined): Sketch | undefined {
+  try {
+    return JSON.parse(reply ?? '');
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,45 @@
+import { Component, input, output } from '@angular/core';
+import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { filmId } from '../../ui/sketch-picture';
+import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
+import type { Sketch } from '../sketch';
+import type { StagePlace } from './sketch-layout';
+
+/**
+ * The item itself, the largest thing on its page, with what its owner does to it. An upright one on a
+ * phone shows its middle until the reader asks for all of it.
+ */
+@Component({
+  selector: 'app-sketch-stage',
+  imports: [
+    CommunityProfileComponent,
+    DisplayPracticeComponent,
+    IconComponent,
+    LuxonPipe,
+    SketchThumbComponent,
+  ],
+  host: { '[class]': 'place()', '[class.side]': 'isSideLayout()' },
+  templateUrl: './sketch-stage.component.html',
+  styleUrl: './sketch-stage.component.scss',
+})
+export class SketchStageComponent {
+  readonly sketch = input.required<Sketch>();
+  readonly place = input.required<StagePlace>();
+  /** Plays the item; otherwise its picture stands for it. */
+  readonly render = input(false);
+  readonly isOwner = input(false);
+  /** The author stands beside the picture. */
+  readonly isSideLayout = input(false);
+  readonly resized = output<void>();
+  readonly editSketch = output<Event>();
+  readonly editAnimation = output<Event>();
+  readonly explain = output<void>();
+
+  /** A film of the video site is kept like a drawing, but there is nothing to draw on. */
+  protected canDraw({ customType, externalId }: Sketch): boolean {
+    return customType === 'CHLK' && !(externalId && filmId(externalId));
+  }
+}

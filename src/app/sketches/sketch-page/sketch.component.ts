@@ -1,0 +1,294 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslateService } from '@ngx-translate/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { AlertService } from '../../core/alert.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { SETTINGS } from '../../core/settings';
+import type { RelatedContent } from '../../drills/drill';
+import {
+  DrillsDescriptionComponent,
+  DrillsQuestionsComponent,
+  DrillsRelatedComponent,
+  InteractionButtonComponent,
+  PageBarComponent,
+  PageMenusService,
+  WaitingDraftsService,
+  whenNeverDone,
+} from '../../drills/item-page';
+import { CounterService } from '../../engagement/counter.service';
+import { FooterNavService } from '../../frame/footer-nav.service';
+import type { InteractionNotification } from '../../notifications/interaction-notification';
+import { NotificationItemComponent } from '../../notifications/notification-item.component';
+import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { sketchTitle } from '../../ui/texts';
+import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
+import { reportSlide } from '../../viewer/report-slide';
+import { isStored, type Sketch } from '../sketch';
+import { isCopyable } from './copy-rights';
+import { SketchEditTextComponent } from './edit-text/sketch-edit-text.component';
+import { SketchActionsService } from './sketch-actions.service';
+import { sketchLayout, stagePlace } from './sketch-layout';
+import { SketchPageService } from './sketch-page.service';
+import { SketchStageComponent } from './sketch-stage.component';
+
+const SCROLL = 500;
+
+/** The page of one user-made item, in most places a slide of the content viewer. */
+@Component({
+  selector: 'app-sketch',
+  imports: [
+    CommunityProfileComponent,
+    DrillsDescriptionComponent,
+    DrillsQuestionsComponent,
+    DrillsRelatedComponent,
+    IconComponent,
+    InteractionButtonComponent,
+    IonContent,
+    LuxonPipe,
+    NotificationItemComponent,
+    PageBarComponent,
+    ScrollVanishDirective,
+    SketchEditTextComponent,
+    SketchStageComponent,
+  ],
+  // Keys and screen readers pass over the slides beside the shown one.
+  host: { '[inert]': '!render()' },
+  templateUrl: './sketch.component.html',
+  styleUrl: './sketch.component.scss',
+})
+export class SketchComponent {
+  private readonly pages = inject(SketchPageService);
+  private readonly actions = inject(SketchActionsService);
+  private readonly menus = inject(PageMenusService);
+  private readonly footer = inject(FooterNavService);
+  private readonly alerts = inject(AlertService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly texts = inject(TranslateService);
+  private readonly views = inject(CounterService);
+  private readonly houseAccount = inject(SETTINGS).houseAccountId;
+  private readonly account = inject(UserAccountService).currentUser();
+  private readonly userActions = inject(UserActionService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly drafts = inject(WaitingDraftsService);
+
+  readonly sketch = input.required<Sketch>();
+  readonly moreProps = input<MoreProps>({});
+  /** The slide in view: it alone plays and has all its sections. */
+  readonly render = input(true);
+  /** Through which the reader came here. */
+  readonly not = input<InteractionNotification>();
+  readonly inVScroller = input(false);
+  readonly fromNewsfeed = input(false);
+  readonly fromRelated = input(false);
+  readonly slideRendered = output<SlideRenderedEvent>();
+
+  /** The item as it came, then as it was changed or completed here. */
+  protected readonly shown = linkedSignal(() => this.sketch());
+  protected readonly from = computed(() => this.moreProps() ?? {});
+  protected readonly isFromFeed = computed(
+    () => !!(this.from().fromNewsfeed ?? this.fromNewsfeed()) || !!this.from().fromActivity,
+  );
+  protected readonly adminAccess = !!this.account.user?.adminAccess;
+  protected readonly isOwner = computed(() => {
+    const { authorId } = this.shown();
+    return Number(authorId) > 0 && Number(authorId) === Number(this.account.user?.userAccountId);
+  });
+  /** The house account stands for nobody. */
+  protected readonly author = computed(() => {
+    const { user } = this.shown();
+    const isSomebody = user?.fullName && Number(user.userAccountId) !== this.houseAccount;
+    return isSomebody ? user : undefined;
+  });
+  protected readonly hasAuthorRow = computed(
+    () => !!this.author() && !this.not() && !this.from().fromFolders && !this.from().inMediaBrowser,
+  );
+
+  private readonly pageWidth = signal(500);
+  protected readonly layout = computed(() => sketchLayout(this.shown(), this.pageWidth()));
+  protected readonly isExpanded = signal(false);
+  protected readonly place = computed(() => stagePlace(this.layout(), this.isExpanded()));
+  protected readonly width = this.pageWidth.asReadonly();
+
+  protected readonly related = signal<RelatedContent>({});
+  protected readonly editTextMode = signal(false);
+  /** Beside a phone's keyboard there is room for the words alone. */
+  protected readonly isWritingOnly = computed(() => this.editTextMode() && this.layout().smallView);
+  protected readonly isScrolling = signal(false);
+  protected readonly showTryThis = signal(false);
+  /** What closes the page in the detail column that it stands in. */
+  protected readonly wayBack = computed(() => {
+    const { fromSearch, fromFolders, fromFavourites, fromCommunity } = this.from();
+    if (this.isFromFeed()) return 'newsfeed' as const;
+    return fromSearch || fromFolders || fromFavourites || fromCommunity ? 'search' : undefined;
+  });
+
+  private readonly content = viewChild(IonContent, { read: ElementRef });
+  protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
+    () => this.content()?.nativeElement,
+  );
+  protected readonly heading = computed(() => {
+    const { title = '', description, user } = this.shown();
+    return user ? sketchTitle(title, description) : title;
+  });
+
+  constructor() {
+    this.watchWidth();
+    reportSlide(this.render, this.slideRendered, () => ({
+      heading: this.heading(),
+      scrollArea: this.scrollArea(),
+      contentType: 'community',
+    }));
+    effect(() => {
+      if (this.render()) untracked(() => this.enter());
+    });
+    const isOpened = linkedSignal<Sketch, boolean>({
+      source: this.sketch,
+      computation: () => false,
+    });
+    effect(() => {
+      if (!this.render() || isOpened()) return;
+      isOpened.set(true);
+      untracked(() => void this.complete());
+    });
+  }
+
+  private watchWidth(): void {
+    const observer = new ResizeObserver(([{ contentRect }]) => {
+      if (contentRect.width) this.pageWidth.set(Math.round(contentRect.width));
+    });
+    observer.observe(this.host);
+    this.destroyRef.onDestroy(() => observer.disconnect());
+  }
+
+  private enter(): void {
+    this.views.countingCommunity();
+    whenNeverDone(this.userActions, 'openedInteractionButton', this.destroyRef, () =>
+      this.showTryThis.set(true),
+    );
+  }
+
+  /** Looks up what the record of a list lacks: its author, or the item that a found film became. */
+  private async complete(): Promise<void> {
+    const sketch = this.shown();
+    const { authorId, user, customType, kvVidId } = sketch;
+    if (!this.isOwner() && isStored(sketch)) {
+      void this.pages.loadRelated(sketch, (content) => this.related.set(content));
+    }
+    let found: Partial<Sketch> | undefined;
+    if (Number(authorId) > 0) {
+      const isUnknown = !user && !this.isOwner() && authorId !== this.houseAccount;
+      const author = isUnknown ? await this.pages.authorOf(authorId) : undefined;
+      found = author && { user: author };
+    } else if (customType === 'youtubePreview' && kvVidId) {
+      found = await this.pages.storedFilm(kvVidId, sketch.sportCodeId);
+    }
+    if (found && this.shown() === sketch) this.shown.set({ ...sketch, ...found });
+  }
+
+  protected onScroll(event: { detail: { deltaY: number } }): void {
+    const { deltaY } = event.detail;
+    if (deltaY) this.isScrolling.set(deltaY > 0);
+    this.footer.onScroll(event);
+  }
+
+  // --- What the controls do -----------------------------------------------------------------
+
+  protected async openInteractionMenu(event: Event): Promise<void> {
+    event.stopPropagation();
+    this.showTryThis.set(false);
+    if (!isStored(this.shown()) && this.shown().customType === 'youtubePreview') {
+      const stored = await this.overlay.during(() => this.pages.storeFilm(this.shown()));
+      if (!stored) return;
+      this.shown.set(stored);
+    }
+    const sketch = this.shown();
+    const result = await this.menus.openInteractionMenu(
+      event,
+      {
+        customPractice: sketch,
+        isOwner: this.isOwner(),
+        canCopy: this.isOwner() && isCopyable(sketch),
+        showOpenInCat: this.isFromFeed() || this.fromRelated(),
+      },
+      this.isFromFeed(),
+    );
+    if (result?.scrollToComments) void this.showQuestions();
+    if (result?.copyImage) await this.copy(sketch);
+  }
+
+  private copy(sketch: Sketch): Promise<void> {
+    const { fromCommunity, fromFolders } = this.from();
+    const visitor = fromCommunity || fromFolders ? this.account : undefined;
+    return this.actions.copyImage(sketch, this.isOwner(), visitor);
+  }
+
+  private async showQuestions(): Promise<void> {
+    await this.scrollArea()?.scrollToBottom(SCROLL);
+    this.host
+      .querySelector<HTMLElement>('app-drills-questions textarea, app-drills-questions input')
+      ?.focus();
+  }
+
+  protected adminOptions(event: Event): void {
+    void this.actions.adminOptions(event, this.shown(), (sketch) => this.shown.set(sketch));
+  }
+
+  protected async editSketch(event?: Event): Promise<void> {
+    event?.stopPropagation();
+    const saved = await this.actions.editSketch(this.shown());
+    if (saved) this.shown.update((sketch) => ({ ...sketch, ...saved }));
+  }
+
+  protected async editAnimation(event?: Event): Promise<void> {
+    event?.stopPropagation();
+    const saved = await this.actions.editAnimation(this.shown());
+    if (saved) this.shown.set(saved);
+  }
+
+  protected closeEdit(sketch: Sketch): void {
+    this.editTextMode.set(false);
+    this.shown.set(sketch);
+  }
+
+  protected explainWhy(): void {
+    const kind = this.shown().privateContent ? 'private' : 'public';
+    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
+    void this.alerts.say(text, undefined, 'Ok');
+  }
+
+  /** Empties the detail column that the page stands in. */
+  protected onClose(): void {
+    const { fromFolders, fromFavourites, fromCommunity } = this.from();
+    const stack = this.isFromFeed()
+      ? 'newsfeedNav'
+      : (fromFolders && 'rightFolderNav') ||
+        (fromFavourites && 'rightSideNavFave') ||
+        (fromCommunity && 'rightSideNavCom') ||
+        'rightSideNav';
+    const nav = document.querySelector<HTMLIonNavElement>(`ion-nav.${stack}`);
+    void nav?.popToRoot({ animated: false });
+  }
+
+  protected goBack(): void {
+    void this.host.closest('ion-nav')?.pop();
+  }
+}
