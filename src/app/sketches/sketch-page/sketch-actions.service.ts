@@ -119,8 +119,9 @@ export class SketchActionsService {
 
   /** The drawing as it was saved; nothing when it stayed as it was. */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
-    await this.alerts.say(`The drawing editor can’t open drawing ${customPracticeId} yet.`);
-    return undefined;
+    const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
+    const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
+    return saved || undefined;
   }
 
   /** The animation as it is stored now; nothing when it stayed as it was. */
