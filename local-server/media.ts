@@ -4,6 +4,7 @@ import { filmStill } from './viewer/film-stills.ts';
 import { drillPictures } from './drills/library.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
+import { storedPage } from './printing/printing-actions.ts';
 import { accounts } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
@@ -21,7 +22,7 @@ const sources: MediaSource[] = [people, drillPictures, planPictures];
 
 /** Answers for the media host; false when the address is none of its pictures. */
 export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {
-  const portrait = chosenPortrait(path, store);
+  const portrait = chosenPortrait(path, store) ?? storedPage(path, store);
   const stored = portrait ?? filmStill(path);
   if (stored) {
     response.writeHead(200, { 'content-type': portrait ? 'image/png' : 'image/jpeg' }).end(stored);

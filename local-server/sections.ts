@@ -12,6 +12,7 @@ import type { LiveMethods } from './live.ts';
 import { notificationsSection } from './notifications/section.ts';
 import { plannerSection } from './planner/section.ts';
 import { plansSection } from './plans/section.ts';
+import { printingSection } from './printing/section.ts';
 import type { ServerSection } from './section.ts';
 import { sketchesSection } from './sketches/section.ts';
 import { viewerSection } from './viewer/section.ts';
@@ -30,6 +31,7 @@ const sections: ServerSection[] = [
   animatorSection,
   foldersSection,
   plansSection,
+  printingSection,
   answersSection,
 ];
 

@@ -7,6 +7,7 @@ import {
   type SignedInRequest,
 } from '../action.ts';
 import { accountById, accounts, personRecord, type SportInterest } from '../samples/accounts.ts';
+import { teamOf } from '../home/team.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
 import { accountOf } from './registration.ts';
@@ -36,10 +37,12 @@ function updateSports(request: SignedInRequest): unknown {
 
 /** What everybody may see of a person, with the people around them. */
 function publicProfile(request: SignedInRequest): unknown {
-  const { store } = request;
+  const { fields, store } = request;
   const person = accountById(store, numberField(request, 'uaId'));
   if (!person) return {};
   const id = person.user.userAccountId;
+  // Nobody reads another's team.
+  const wantsTeam = id === request.account.user.userAccountId && fields.get('options')?.includes('team:true'); // prettier-ignore
   const followers = accounts(store).filter(({ following }) => following.includes(id));
   const following = accounts(store).filter(({ user }) =>
     person.following.includes(user.userAccountId),
@@ -51,6 +54,7 @@ function publicProfile(request: SignedInRequest): unknown {
     questions: [],
     answers: [],
     chalkBoards: [],
+    ...(wantsTeam && { team: teamOf(store, person) }),
   };
 }
 

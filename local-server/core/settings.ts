@@ -15,6 +15,7 @@ const localSettings = openJson(({ origin }) => ({
   facebookScript: `${origin}/networks/sign-in.js?facebook`,
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
+  samplePlan: 100_100,
   houseAccountId: HOUSE_ACCOUNT,
   copyTextAccounts: ['editor@kestrova.test'],
 }));

@@ -37,6 +37,8 @@ const samples: Sample[] = [
   ['Under 14s, first evening', 'Hockey', 990_104, COLLEAGUE],
   ['Three against three behind the church', 'Football', 990_110, LEO],
   ['When it rains: the sports hall', 'Hockey', 990_031, 4104],
+  ['How we warm up', 'Hockey', 990_041, 4104],
+  ['Keeper and friends', 'Hockey', 990_042, 4104],
 ];
 
 const FIRST_ID = 400_001;

@@ -59,7 +59,7 @@ export function accessTo(store: Store, id: number, account: Account): Access | u
   if (!folder) return undefined;
   if (folder.authorId === idOf(account)) return 'owner';
   const share = shareOf(folder, account);
-  if (share) return share.contributeAccess ? 'contribute' : share.editAccess ? 'edit' : 'view';
+  if (share) return share.editAccess ? 'edit' : share.contributeAccess ? 'contribute' : 'view';
   return folder.live || isOfGroup(store, folder, account) ? 'view' : undefined;
 }
 

@@ -67,6 +67,8 @@ const strangers = [folder(990_110, 'Street football', LEO, { live: true })];
 /** A group's own folder, for its members. */
 const groups = [
   folder(990_031, 'Fernhill School', STAFF, { description: 'For all our classes' }),
+  folder(990_041, 'Larkfield Hockey Club', STAFF, { description: 'Plans for all our teams' }),
+  folder(990_042, 'Goalkeepers', STAFF, { parentSessionFolderId: 990_041 }),
   folder(990_032, 'Rainy days', STAFF, { parentSessionFolderId: 990_031 }),
 ];
 

@@ -101,6 +101,8 @@ export function savePlan(
     modified: false,
   }));
   for (const level of [0, 4]) writeList(store, plan, kept, level, ids);
+  // A clipboard that became a plan still sends its loose drills, which now stand in its sections.
+  if (sent.sections?.length) plan.sessionPractices = [];
   if (!stored) plans(store).push(plan);
   return plan;
 }

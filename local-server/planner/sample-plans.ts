@@ -1,5 +1,6 @@
 import { curatedPlaces, filedPlans } from '../folders/filed-plans.ts';
 import type { PlanRecord } from './plan-store.ts';
+import { variedPlans } from './varied-plans.ts';
 import { sampleDrills } from '../drills/samples/index.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { publishedPlans, type PublishedPlan } from '../plans/sample-plans.ts';
@@ -181,7 +182,15 @@ export function samplePlans(): PlanRecord[] {
   const drills = sampleDrills();
   const [hockey] = sampleSports();
   const library = libraryPlans(drills);
-  return [...library, ...privatePlans(hockey, drills), ...plansInFolders(drills)];
+  const drillIds = drills
+    .filter(({ sport }) => sport === 'Hockey')
+    .map(({ practiceVariantId }) => practiceVariantId);
+  return [
+    ...library,
+    ...privatePlans(hockey, drills),
+    ...plansInFolders(drills),
+    ...variedPlans(record, drillIds),
+  ];
 }
 
 function libraryPlans(drills: SampleDrill[]): PlanRecord[] {

@@ -1,4 +1,7 @@
 import type { ServerSection } from '../section.ts';
 import { plannerActions } from './planner-actions.ts';
+import { publishingActions } from './publishing.ts';
 
-export const plannerSection: ServerSection = { actions: plannerActions };
+export const plannerSection: ServerSection = {
+  actions: { ...plannerActions, ...publishingActions },
+};

@@ -52,7 +52,24 @@ export interface Group {
   organisation: string;
   voucherAdmin: boolean;
   sessionFolderId: number;
+  /** What the app tells the server of the group by: the same as `voucherId`. */
+  noltVoucherId?: number;
+  title?: string;
+  /** Number of members. */
+  usedCount?: number;
 }
+
+/** The hockey club to which most of the sample coaches belong, and its folder. */
+const club = (voucherAdmin = false): Group => ({
+  voucherId: 41,
+  noltVoucherId: 41,
+  voucherCode: 'larkf26',
+  organisation: 'Larkfield Hockey Club',
+  title: 'Larkfield Hockey Club',
+  usedCount: 12,
+  voucherAdmin,
+  sessionFolderId: 990_041,
+});
 
 export interface PupilProfile {
   userProfileId: number;
@@ -212,6 +229,7 @@ export function sampleAccounts(): Account[] {
       more: {
         actions: settled(lastWeek),
         following: [4102, 4111],
+        groups: [club()],
         socialLogins: [{ networkName: 'google', networkId: '104410010001' }],
       },
     }),
@@ -230,7 +248,7 @@ export function sampleAccounts(): Account[] {
         clipboardId: '100160',
         profileStatus: { kestrova: { availableForWork: true } },
       },
-      more: { actions: settled(lastWeek), following: [4101] },
+      more: { actions: settled(lastWeek), following: [4101], groups: [club(true)] },
     }),
     makeAccount({ id: 4103, userName: 'newcomer@kestrova.test', name: ['Sam', 'Pell'] }),
     makeAccount({
@@ -305,6 +323,7 @@ export function sampleAccounts(): Account[] {
       name: ['Owen', 'Marsh'],
       memberDays: 3,
       sports: hockeyAndMore.slice(0, 1),
+      more: { groups: [club()] },
     }),
     makeAccount({
       id: 4109,
@@ -312,6 +331,7 @@ export function sampleAccounts(): Account[] {
       name: ['Carla', 'Benning'],
       memberDays: 4,
       sports: hockeyAndMore.slice(0, 1),
+      more: { groups: [club()] },
     }),
     ...sampleColleagues(),
   ];
@@ -342,6 +362,7 @@ function sampleColleagues(): Account[] {
       sports: [[1001, 'Hockey']],
       // One of them never chose a picture.
       user: { organisation, countryName, ...(index === 3 ? {} : portrait(id)) },
+      more: { groups: [club()] },
     });
   });
 }

@@ -178,7 +178,9 @@ const finalise = json(async ({ account, fields, store, live }) => {
 /** The address of a document, for those who may see its plan. */
 function lendDocument({ account, fields, store }: SignedInRequest): unknown {
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
-  const plan = plans(store).find(({ resourceLocation }) => path && resourceLocation === path);
+  const plan = plans(store).find(
+    (one) => path && [one.resourceLocation, one.pdfUrl].includes(path),
+  );
   if (!plan || !mayView(store, plan, account)) return new Reply('', 404);
   const name = fields.get('wantedDownloadFileName') ?? '';
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };

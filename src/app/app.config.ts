@@ -25,6 +25,7 @@ import { SteadyNavController } from './core/steady-nav-controller';
 import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
 import { FRAME_SECTIONS } from './frame/sections';
+import { PAGE_PREVIEW } from './ui/page-preview';
 import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
 import { frameSections, viewerSections } from './sections';
@@ -44,6 +45,13 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },
       { provide: FRAME_SECTIONS, useValue: frameSections },
       { provide: VIEWER_SECTIONS, useValue: viewerSections },
+      {
+        provide: PAGE_PREVIEW,
+        useValue: () =>
+          import('./printing/preview/session-overview.component').then(
+            (m) => m.SessionOverviewComponent,
+          ),
+      },
       { provide: SIGNED_IN_PERSON, useFactory: signedInPerson },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
       // Without zones nobody else brings the handler what a promise or an event leaves uncaught.

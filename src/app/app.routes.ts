@@ -50,8 +50,6 @@ export const routes: Routes = [
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),
-  waiting('printPdf', 'Printing'),
-  waiting('sessionOverview', 'Printing'),
   waiting('published', 'Published plans'),
   { path: '**', component: NotFoundComponent },
 ];

@@ -6,6 +6,7 @@ import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
 import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
+import { printingSection } from './printing/printing.section';
 import { searchSection } from './search/search.section';
 import type { Section } from './section';
 import { sketchesSection } from './sketches/sketches.section';
@@ -19,6 +20,7 @@ const sections: Section[] = [
   plannerSection,
   chalkboardSection,
   sketchesSection,
+  printingSection,
   foldersSection,
   searchSection,
 ];

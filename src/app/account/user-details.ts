@@ -79,6 +79,15 @@ export interface VoucherGroup {
   organisation?: string;
   voucherAdmin?: boolean;
   sessionFolderId?: number;
+  /** Paths of the group's own sign and of its sponsor's, on the main server. */
+  groupIcon?: string;
+  sponsorIcon?: string;
+  /** By which the server is told of the group. */
+  noltVoucherId?: number;
+  /** May hold markup. */
+  title?: string;
+  /** Number of members. */
+  usedCount?: number;
 }
 
 /** What everybody may see of a user, with the people around them. */

@@ -52,6 +52,8 @@ export interface Settings {
   cloudStorage: string;
   uploadBucket: string;
   uploadAccessKeyId: string;
+  /** Where the chat product keeps the files of its conversations. */
+  conversationUploads: string;
   /** Where the storage keeps a film that was laid into a wide frame: a key under "standard/". */
   landscapeFilmKey: string;
   /** The video site's still images. */
@@ -67,6 +69,8 @@ export interface Settings {
   twitterShare: string;
   twitterAccount: string;
   whatsappShare: string;
+  /** Named in the competition text, by sport: the product's, a partner's and the camera maker's. */
+  competitionAccounts: Record<number, readonly [string, string, string]>;
   /** This app's id at each network; without one that sign-in is not offered in a browser. */
   googleClientId: string;
   facebookAppId: string;
@@ -95,6 +99,8 @@ export interface Settings {
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
   debugAccounts: string[];
+  /** The plan that the printing pages show where none is named; 0 for none. */
+  samplePlan: number;
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
@@ -136,6 +142,7 @@ export function defaultSettings(origin: string): Settings {
     cloudStorage: `${origin}/storage`,
     uploadBucket: 'uploads',
     uploadAccessKeyId: '',
+    conversationUploads: `${origin}/storage`,
     landscapeFilmKey: 'standard/landscape.mp4',
     videoStills: origin,
     videoFrames: origin,
@@ -145,6 +152,11 @@ export function defaultSettings(origin: string): Settings {
     facebookShare: 'https://www.facebook.com/sharer/sharer.php',
     twitterShare: 'https://twitter.com/intent/tweet',
     twitterAccount: 'corvane',
+    competitionAccounts: {
+      1001: ['kestrovahockey', 'larkfieldhockey', 'orvelcamera'],
+      1009: ['kestrovarugby', 'cwmvalleyrugby', 'orvelcamera'],
+      1011: ['kestrovafootball', 'pontefootball', 'orvelcamera'],
+    },
     whatsappShare: 'https://wa.me/',
     googleClientId: '',
     facebookAppId: '',
@@ -167,6 +179,7 @@ export function defaultSettings(origin: string): Settings {
     houseAccountId: 0,
     copyTextAccounts: [],
     debugAccounts: [],
+    samplePlan: 0,
     allLocalhost: false,
     virtualMachine: '',
   };

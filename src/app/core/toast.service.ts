@@ -18,8 +18,8 @@ export class ToastService {
   }
 
   /** Tells at the top of the page that something was saved. */
-  async presentSuccess(message: string): Promise<void> {
-    const look = { position: 'top', duration: 3000, cssClass: 'success-toast' } as const;
+  async presentSuccess(message: string, duration = 3000): Promise<void> {
+    const look = { position: 'top', duration, cssClass: 'success-toast' } as const;
     await (await this.toasts.create({ message, ...look })).present();
   }
 

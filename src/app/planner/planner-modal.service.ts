@@ -23,6 +23,7 @@ export class PlannerModalService {
       component: PlannerComponent,
       componentProps: { sessionEntityBean, templateName, adminUser, isOwner, parent },
       cssClass: 'plannerModal',
+      htmlAttributes: { 'aria-label': sessionEntityBean.title || 'Session plan' },
       backdropDismiss: !sessionEntityBean.publishedPage,
       // Whichever way the editor closes, the text that is being typed belongs to the plan.
       canDismiss: async () => {

@@ -12,6 +12,13 @@ const TEXT_ATTRIBUTES = 'alt class colspan height href rowspan src target title 
 const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
 const forTexts = createPurifier(window);
+forTexts.setConfig({
+  ALLOWED_TAGS: TEXT_TAGS.split(' '),
+  ALLOWED_ATTR: TEXT_ATTRIBUTES.split(' '),
+  ALLOWED_URI_REGEXP: ADDRESS,
+  ALLOW_ARIA_ATTR: false,
+  ALLOW_DATA_ATTR: false,
+});
 forTexts.addHook('afterSanitizeAttributes', (element) => {
   if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener');
   if (/^\s*data:/i.test(element.getAttribute('src') ?? '')) element.removeAttribute('src');
@@ -19,11 +26,6 @@ forTexts.addHook('afterSanitizeAttributes', (element) => {
 
 /** Formatted text with links and pictures; nothing in it runs, and no link hands on this window. */
 export function sanitiseHtml(markup: string): string {
-  return forTexts.sanitize(markup, {
-    ALLOWED_TAGS: TEXT_TAGS.split(' '),
-    ALLOWED_ATTR: TEXT_ATTRIBUTES.split(' '),
-    ALLOWED_URI_REGEXP: ADDRESS,
-    ALLOW_ARIA_ATTR: false,
-    ALLOW_DATA_ATTR: false,
-  });
+  // Most texts of a long page are plain words.
+  return /[<&]/.test(markup) ? forTexts.sanitize(markup) : markup;
 }

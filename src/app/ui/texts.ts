@@ -38,6 +38,14 @@ export function capitalizeWords(text: string | null | undefined): string {
     .join(' ');
 }
 
+/** A "<" that begins no complete tag. */
+const LONE_SIGN = /<(?!(?:\/?[a-z][a-z0-9]*(?:\s[^<>]*)?\/?|!--.*?--)>)/gis;
+
+/** Keeps a typed "A<B" from being read as markup, in texts that may hold both. */
+export function keepLoneSigns(text: string): string {
+  return text.replace(LONE_SIGN, '&lt;');
+}
+
 /** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
   const tidy = cleanNumbersFromTitle(text)

@@ -35,3 +35,10 @@ export function saveFile(content: Blob, name: string): void {
   // The download reads the address a moment later.
   setTimeout(() => URL.revokeObjectURL(link.href), 10_000);
 }
+
+/** Opens a file of the web beside the app, which stays where it is. */
+export function openAddress(address: string): void {
+  const link = document.createElement('a');
+  Object.assign(link, { href: address, target: '_blank', rel: 'noopener', download: '' });
+  link.click();
+}

@@ -29,6 +29,7 @@ import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -36,6 +37,11 @@ import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
 import { FoldersService } from '../folders.service';
 import type { FolderItem, SessionFolder } from '../session-folder';
+import { FolderSharingService } from '../share-modal/folder-sharing.service';
+import { AddFabComponent } from '../add-folder/add-fab.component';
+import { injectUser } from '../../account/signed-in';
+import { PendingFileRowsComponent } from '../../sketches/uploading';
+import { UploaderService } from '../../sketches/uploads/uploader.service';
 import { FolderCardComponent } from './folder-card.component';
 import {
   columnsFor,
@@ -47,6 +53,7 @@ import {
   type ItemOrder,
   orderItems,
 } from './folder-grid';
+import { FolderDialogs } from './folder-dialogs.service';
 import { ItemOpener, keyOf } from './item-opener';
 import { OpenFolder } from './open-folder';
 
@@ -63,12 +70,14 @@ const MOST_COLUMNS = 10;
 @Component({
   selector: 'app-folders-home',
   imports: [
+    AddFabComponent,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollableElement,
     CdkVirtualScrollViewport,
     CloseMenuOnScrollDirective,
     FolderCardComponent,
+    FollowSizeDirective,
     IconComponent,
     IonContent,
     IonRefresher,
@@ -77,6 +86,7 @@ const MOST_COLUMNS = 10;
     IonSelectOption,
     IonSpinner,
     PageMessageComponent,
+    PendingFileRowsComponent,
     SafePipe,
     TranslatePipe,
   ],
@@ -100,7 +110,10 @@ export class FoldersHomeComponent {
 
   protected readonly open = inject(OpenFolder);
   private readonly opener = inject(ItemOpener);
+  private readonly dialogs = inject(FolderDialogs);
+  private readonly sharing = inject(FolderSharingService);
   private readonly folders = inject(FoldersService);
+  private readonly uploader = inject(UploaderService);
   private readonly router = inject(Router);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -167,6 +180,15 @@ export class FoldersHomeComponent {
   protected readonly picture = computed(() => {
     const icon = this.open.record()?.icon;
     return icon && this.mainServer + icon;
+  });
+  private readonly user = injectUser();
+  protected readonly canAdd = computed(
+    () => !!this.open.contents() && this.open.canAdd() && !this.user().user?.isStudentUser,
+  );
+  /** Files on their way into this folder. */
+  protected readonly pendingFiles = computed(() => {
+    const id = this.open.sfId();
+    return id ? this.uploader.getFolderPendingUploads(id) : undefined;
   });
   protected readonly canGoBack = computed(() => {
     const record = this.open.record();
@@ -323,8 +345,59 @@ export class FoldersHomeComponent {
     return item.bespokeClass !== 'webinars' && !this.open.readOnly();
   }
 
-  protected openMore(_event: Event, _item: SessionFolder | FolderItem): void {}
-  protected openCog(_event: Event): void {}
-  protected openShareModal(): void {}
-  protected openFilter(): void {}
+  protected async openMore(event: Event, file: SessionFolder | FolderItem): Promise<void> {
+    event.stopPropagation();
+    const result = await this.dialogs.options(event, {
+      file,
+      myFolders: this.shownFolders(),
+      mySessionsAndDrills: this.sessionsAndDrills(),
+      hasBase: this.open.isRoot(),
+      parentFolder: this.open.record(),
+    });
+    if (result?.updated) this.open.getParams(true);
+  }
+
+  protected async openCog(event: Event): Promise<void> {
+    event.stopPropagation();
+    const folder = this.open.record();
+    if (!folder) return;
+    const change = await this.dialogs.settings(event, folder, this.open.whole());
+    if (!change) return;
+    if ('hasBeenDeleted' in change) {
+      this.folders.pluckFolder(folder);
+      // What lay in it has come home.
+      this.folders.getFoldersGetFresh(this.open.personalId());
+      void this.router.navigateByUrl('/app/folders');
+    } else if ('hasBeenUpdated' in change) {
+      this.take({ ...folder, folderName: change.name, description: change.description });
+    } else this.take(change.privacyUpdatedData);
+  }
+
+  protected async openShareModal(): Promise<void> {
+    const folder = this.open.record();
+    const shared = folder && (await this.sharing.open(folder));
+    if (!shared) return;
+    this.take(shared);
+    this.open.getParams(true);
+  }
+
+  /** The folder has changed: here, and in the list above it. */
+  private take(folder: SessionFolder): void {
+    this.open.record.set(folder);
+    this.folders.getFolder = folder;
+    this.folders.updateFolderInList(folder);
+  }
+
+  protected async openFilter(): Promise<void> {
+    const filter = await this.dialogs.filter({
+      ...this.filter(),
+      myFolders: this.open.whole(),
+      sessionsAndDrills: this.ordered(),
+    });
+    if (filter) this.filter.set(filter);
+  }
+
+  protected folderChanged(isChanged: boolean): void {
+    if (isChanged) this.open.getParams(true);
+  }
 }

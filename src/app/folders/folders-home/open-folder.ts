@@ -81,6 +81,15 @@ export class OpenFolder {
     this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
   }
 
+  /** The contents as the server gave them, whatever the page leaves out. */
+  whole(): FolderContents {
+    return this.delivered() ?? {};
+  }
+
+  personalId(): number {
+    return Number(this.user().user?.psfId);
+  }
+
   /** Finds the folder and loads it, as soon as it is known for whom. */
   begin(folderId: number | undefined, record?: SessionFolder): void {
     this.record.set(record);

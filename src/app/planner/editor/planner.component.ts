@@ -1,5 +1,14 @@
-import { Component, computed, inject, input, type OnInit } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
 import type { PlannerParent } from '../planner-parent';
 import { SessionEntityBean } from '../session-plan';
@@ -20,10 +29,12 @@ import { DropListDirective } from './moving/drop-list.directive';
 import { PlannerDragDropService } from './moving/planner-drag-drop.service';
 import { PlannerDropZoneComponent } from './moving/planner-drop-zone.component';
 import { PlanDocument } from './plan-document';
-import { PlannerZoomComponent } from './planner-zoom.component';
 import { PreseasonSplashComponent } from './preseason-splash.component';
 import { recordKey } from './record-key';
+import { countRows, firstRows } from './first-rows';
 import { startingScale } from './starting-scale';
+
+const ROWS_AT_ONCE = 6;
 
 /** Folders of the programme whose published plans have a look of their own. */
 const PRESEASON = [13217161, 13219815, 13219817];
@@ -38,8 +49,8 @@ const PRESEASON = [13217161, 13219815, 13219817];
     PlannerEditInlineComponent,
     PlannerHeaderComponent,
     PlannerSectionComponent,
-    PlannerZoomComponent,
     PreseasonSplashComponent,
+    ZoomAreaComponent,
   ],
   providers: [
     PlanDocument,
@@ -87,6 +98,11 @@ export class PlannerComponent implements OnInit {
   protected readonly canEdit = computed(
     () => this.isOwner() || !!this.sessionEntityBean()?.canEdit,
   );
+  /** A long plan appears row by row, so that its beginning is there at once. */
+  private readonly drawnRows = signal(ROWS_AT_ONCE);
+  protected readonly sections = computed(() =>
+    firstRows(this.document.page()?.sections ?? [], this.drawnRows()),
+  );
   protected readonly initialScale = computed(() =>
     startingScale(this.document.page()?.innerPage.width ?? 0, innerWidth),
   );
@@ -95,6 +111,15 @@ export class PlannerComponent implements OnInit {
     const target = this.editing.editing();
     return target?.isInPlace ? undefined : target;
   });
+
+  constructor() {
+    afterRenderEffect(() => {
+      const drawn = this.drawnRows();
+      if (drawn < countRows(this.document.page()?.sections ?? [])) {
+        requestAnimationFrame(() => this.drawnRows.set(drawn + ROWS_AT_ONCE));
+      }
+    });
+  }
 
   ngOnInit(): void {
     const given = this.sessionEntityBean();

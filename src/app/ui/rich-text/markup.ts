@@ -62,6 +62,10 @@ export function writeMarkup(text: Node): string {
   return sanitiseHtml(page.innerHTML);
 }
 
+export function withoutOnlyParagraph(markup: string): string {
+  return /^<p>((?:(?!<\/?p>).)*)<\/p>$/s.exec(markup)?.[1] ?? markup;
+}
+
 /** Word copies its lists as paragraphs that start with a sign. */
 export function withWordLists(html: string): string {
   if (!/mso-list/i.test(html)) return html;

@@ -14,7 +14,13 @@ import { EditorState, Selection } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { IconComponent } from '../icon/icon.component';
 import { type TextTool, textPlugins, textTools } from './commands';
-import { markupReader, readMarkup, withWordLists, writeMarkup } from './markup';
+import {
+  markupReader,
+  readMarkup,
+  withoutOnlyParagraph,
+  withWordLists,
+  writeMarkup,
+} from './markup';
 
 /** Edits a formatted text. Load it with what needs it: the engine behind it is large. */
 @Component({
@@ -53,7 +59,10 @@ export class RichTextComponent {
 
   markup(): string {
     const state = this.state();
-    return state ? writeMarkup(state.doc) : this.text();
+    if (!state) return this.text();
+    const markup = writeMarkup(state.doc);
+    // What was plain words stays so.
+    return this.text().includes('<p') ? markup : withoutOnlyParagraph(markup);
   }
 
   private open(): void {

@@ -7,7 +7,7 @@ import { LOGO, ORGANISATION_PICTURES } from '../../templates/template-cells';
 import type { TemplateCell } from '../../templates/plan-template';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
-import { LoneSignsPipe } from './lone-signs.pipe';
+import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 
 const WHITE_LOGO = './assets/gfx/preseason/kestrovaLogoWhite.svg';
 

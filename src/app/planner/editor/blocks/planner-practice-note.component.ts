@@ -16,11 +16,13 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { LoneSignsPipe } from './lone-signs.pipe';
+import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 import { SessionPracticeComponent } from './session-practice.component';
 
 /** The least width in px that an editor needs beside a block's diagrams. */
 const EDITOR_WIDTH = 240;
+/** Words that have less beside the diagrams stand below them. */
+const TEXT_WIDTH = 90;
 
 /** A block of a column: a heading, a text, and diagrams at its right. */
 @Component({
@@ -44,6 +46,8 @@ export class PlannerPracticeNoteComponent {
   readonly column = input.required<number>();
   readonly noteIndex = input.required<number>();
   readonly colWidth = input.required<number>();
+  /** Its row is being worked on. */
+  readonly isActive = input(false);
 
   protected readonly plan = inject(PlanDocument);
   private readonly insertion = inject(InsertDiagram);
@@ -59,12 +63,14 @@ export class PlannerPracticeNoteComponent {
   /** Nothing for a free heading, which can be edited. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly headingText = computed(() => this.text('heading', 'Note Heading', 11));
+  /** What the diagrams leave of the column's width. */
+  private readonly textWidth = computed(() => {
+    const widths = this.note().pdfSessionPractices.map(({ imageWidth }) => imageWidth);
+    return this.colWidth() - Math.max(0, ...widths);
+  });
+  protected readonly isTextBelow = computed(() => this.textWidth() < TEXT_WIDTH);
   protected readonly notesText = computed((): TextField => {
-    const widest = Math.max(
-      0,
-      ...this.note().pdfSessionPractices.map(({ imageWidth }) => imageWidth),
-    );
-    const editInFooter = this.colWidth() - widest < EDITOR_WIDTH;
+    const editInFooter = this.textWidth() < EDITOR_WIDTH;
     return { ...this.text('notes', 'Text', 10), isRich: true, editInFooter };
   });
 

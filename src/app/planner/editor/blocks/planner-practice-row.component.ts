@@ -1,4 +1,13 @@
-import { Component, computed, effect, ElementRef, inject, input, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -15,7 +24,7 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { LoneSignsPipe } from './lone-signs.pipe';
+import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
 
 interface ShownColumn extends PageColumn {
@@ -39,8 +48,11 @@ interface ShownColumn extends PageColumn {
   host: {
     'data-item': 'practiceRow',
     '[class.editing]': 'plan.isEditing()',
-    '[class.hasFocus]': 'hasFocus()',
     '(click)': 'takeFocus($event)',
+    '(pointerenter)': 'isPointed.set($event.pointerType === "mouse")',
+    '(pointerleave)': 'isPointed.set(false)',
+    '(focusin)': 'hasKeys.set(true)',
+    '(focusout)': 'hasKeys.set(false)',
   },
   templateUrl: './planner-practice-row.component.html',
   styleUrls: ['../controls.scss', './planner-practice-row.component.scss'],
@@ -57,7 +69,14 @@ export class PlannerPracticeRowComponent {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly key = recordKey;
-  protected readonly hasFocus = computed(() => this.editing.focus() === this.theObject().record);
+  protected readonly isPointed = signal(false);
+  protected readonly hasKeys = signal(false);
+  /** Only the row that is being worked on has controls: a long plan would be slow with all of them. */
+  protected readonly isActive = computed(
+    () =>
+      this.plan.isEditing() &&
+      (this.isPointed() || this.hasKeys() || this.editing.focus() === this.theObject().record),
+  );
   protected readonly isLong = computed(() => this.longRow.row() === this.theObject().record);
   protected readonly place = computed(() => {
     const { sectionIndex, practiceIndex } = this.theObject();

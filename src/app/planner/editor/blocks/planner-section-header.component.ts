@@ -6,7 +6,7 @@ import type { SectionHeadingBlock } from '../../layout/render-object';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { PlanDocument } from '../plan-document';
-import { LoneSignsPipe } from './lone-signs.pipe';
+import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 
 /** A section's title, and over the first one the titles of the columns. */
 @Component({

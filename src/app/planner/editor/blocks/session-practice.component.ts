@@ -31,6 +31,8 @@ import { PlanDocument } from '../plan-document';
 export class SessionPracticeComponent {
   readonly diagram = input.required<PdfSessionPractice>();
   readonly place = input.required<Place>();
+  /** Its row is being worked on. */
+  readonly isActive = input(false);
 
   protected readonly plan = inject(PlanDocument);
   protected readonly drags = inject(PlannerDragDropService);

@@ -5,9 +5,9 @@ import {
   type ElementRef,
   inject,
   input,
+  model,
   viewChild,
 } from '@angular/core';
-import { PlannerEditingService } from './editing/planner-editing.service';
 
 const SMALLEST = 0.2;
 const LARGEST = 4;
@@ -20,11 +20,11 @@ interface Held {
 }
 
 /**
- * Draws the page in any size within a box that scrolls as everything scrolls: two fingers, or the
- * wheel with Ctrl, zoom at the point where they are. Texts on the page stay editable.
+ * Draws a page in any size within a box that scrolls as everything scrolls: two fingers, or the
+ * wheel with Ctrl, zoom at the point where they are. Texts on it stay editable.
  */
 @Component({
-  selector: 'planner-zoom',
+  selector: 'app-zoom-area',
   template: `
     <div #scroller class="scroller">
       <div #sizer class="sizer">
@@ -58,11 +58,12 @@ interface Held {
     }
   `,
 })
-export class PlannerZoomComponent {
+export class ZoomAreaComponent {
   readonly initialScale = input(1);
+  /** As drawn now. */
+  readonly scale = model(1);
   readonly disabled = input(false);
 
-  private readonly editing = inject(PlannerEditingService);
   private readonly destroyed = inject(DestroyRef);
   private readonly scroller = viewChild.required<ElementRef<HTMLElement>>('scroller');
   private readonly sizer = viewChild.required<ElementRef<HTMLElement>>('sizer');
@@ -71,7 +72,7 @@ export class PlannerZoomComponent {
   constructor() {
     afterNextRender(() => {
       this.draw(this.initialScale());
-      const sizes = new ResizeObserver(() => this.draw(this.editing.zoom()));
+      const sizes = new ResizeObserver(() => this.draw(this.scale()));
       sizes.observe(this.sheet().nativeElement);
       this.destroyed.onDestroy(() => sizes.disconnect());
       this.listen(this.scroller().nativeElement);
@@ -82,14 +83,14 @@ export class PlannerZoomComponent {
   step(direction: 1 | -1): void {
     const { left, top, width, height } = this.scroller().nativeElement.getBoundingClientRect();
     const middle = { x: left + width / 2, y: top + height / 2 };
-    this.zoomTo(this.editing.zoom() + direction * STEP, this.pointAt(middle), middle);
+    this.zoomTo(this.scale() + direction * STEP, this.pointAt(middle), middle);
   }
 
   /** The scale, and the room that the page takes at it. */
   private draw(scale: number): void {
     const sheet = this.sheet().nativeElement;
     const { style } = this.sizer().nativeElement;
-    this.editing.zoom.set(scale);
+    this.scale.set(scale);
     sheet.style.transform = `scale(${scale})`;
     style.width = `${sheet.offsetWidth * scale}px`;
     style.height = `${sheet.offsetHeight * scale}px`;
@@ -97,7 +98,7 @@ export class PlannerZoomComponent {
 
   private pointAt({ x, y }: Held): Held {
     const { left, top } = this.sheet().nativeElement.getBoundingClientRect();
-    const scale = this.editing.zoom();
+    const scale = this.scale();
     return { x: (x - left) / scale, y: (y - top) / scale };
   }
 
@@ -105,7 +106,7 @@ export class PlannerZoomComponent {
   private zoomTo(wanted: number, point: Held, under: Held): void {
     if (this.disabled()) return;
     this.draw(Math.min(LARGEST, Math.max(SMALLEST, Math.round(wanted * 1000) / 1000)));
-    const scale = this.editing.zoom();
+    const scale = this.scale();
     const { left, top } = this.sheet().nativeElement.getBoundingClientRect();
     this.scroller().nativeElement.scrollBy(
       left + point.x * scale - under.x,
@@ -121,7 +122,7 @@ export class PlannerZoomComponent {
       if (event.touches.length !== 2 || this.disabled()) return;
       event.preventDefault();
       const { middle, distance } = fingers(event);
-      pinch = { point: this.pointAt(middle), scale: this.editing.zoom(), distance };
+      pinch = { point: this.pointAt(middle), scale: this.scale(), distance };
     };
     const move = (event: TouchEvent) => {
       if (!pinch || event.touches.length !== 2) return;
@@ -133,7 +134,7 @@ export class PlannerZoomComponent {
       if (!event.ctrlKey && !event.metaKey) return;
       event.preventDefault();
       const under = { x: event.clientX, y: event.clientY };
-      const scale = this.editing.zoom() * Math.exp(-event.deltaY * 0.003);
+      const scale = this.scale() * Math.exp(-event.deltaY * 0.003);
       this.zoomTo(scale, this.pointAt(under), under);
     };
     scroller.addEventListener('touchstart', start, options);

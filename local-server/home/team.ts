@@ -1,0 +1,63 @@
+import { type Account, accounts, personRecord } from '../samples/accounts.ts';
+import { collection, type Store } from '../store.ts';
+
+/** Who coaches with whom: one side has asked, and the other may have agreed. */
+export interface TeamLink {
+  /** Roles, by which teams are kept. */
+  creatorId: number;
+  /** -1 for somebody without an account. */
+  roleId: number;
+  confirmed: boolean;
+  /** Of somebody without an account. */
+  invited?: { fullName: string; email: string };
+}
+
+const roleOf = (userAccountId: number) => userAccountId + 500_000;
+const link = (from: number, to: number, confirmed = true): TeamLink => ({
+  creatorId: roleOf(from),
+  roleId: roleOf(to),
+  confirmed,
+});
+
+export const teamLinks = collection<TeamLink>('teamLinks', () => [
+  link(4102, 4101),
+  link(4101, 4111),
+  link(4101, 4112),
+  link(4113, 4101),
+  link(4114, 4101),
+  link(4102, 4111),
+  link(4116, 4101, false),
+  link(4101, 4117, false),
+  {
+    creatorId: roleOf(4101),
+    roleId: -1,
+    confirmed: false,
+    invited: { fullName: 'Ines Duarte', email: 'ines@example.test' },
+  },
+]);
+
+/** Somebody's colleagues, those who ask and those who were asked. */
+export function teamOf(store: Store, { user }: Account): object {
+  const own = Number(user['roleId']);
+  const member = (roleId: number) => {
+    const account = accounts(store).find((one) => Number(one.user['roleId']) === roleId);
+    if (!account) return [];
+    return [{ roleId, userAccount: { ...personRecord(account), email: account.user.email } }];
+  };
+  const links = teamLinks(store);
+  const asked = links.filter(({ creatorId }) => creatorId === own);
+  const asking = links.filter(({ roleId }) => roleId === own);
+  return {
+    confirmedTeam: links
+      .filter((one) => one.confirmed && [one.creatorId, one.roleId].includes(own))
+      .flatMap((one) => member(one.creatorId === own ? one.roleId : one.creatorId)),
+    unconfirmedTeam: asking
+      .filter(({ confirmed }) => !confirmed)
+      .flatMap(({ creatorId }) => member(creatorId)),
+    pendingInvites: asked
+      .filter(({ confirmed }) => !confirmed)
+      .flatMap(({ invited, roleId }) =>
+        invited ? [{ roleId, userAccount: invited }] : member(roleId),
+      ),
+  };
+}

@@ -1,0 +1,86 @@
+import { writeFile } from 'node:fs/promises';
+import {
+  type ActionRequest,
+  type Actions,
+  numberField,
+  openText,
+  Reply,
+  type SignedInRequest,
+  text,
+} from '../action.ts';
+import { mayEdit, planById } from '../planner/plan-store.ts';
+import { newPlace } from '../storage/stored-files.ts';
+import { collection, type Store } from '../store.ts';
+
+/** The picture of a plan's first page, as the app has drawn it. */
+interface StoredPage {
+  /** The folder that the plan names; a new one with each picture, since browsers keep old ones. */
+  directory: string;
+  /** Base64 text of the PNG. */
+  image: string;
+}
+
+const pages = collection<StoredPage>('planPages', () => []);
+
+const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+const PICTURE = /\.(?:gif|jpe?g|png)$/i;
+
+/** The stored picture at an address such as "upload/plans/12-k2x/i/a.png", in whatever size. */
+export function storedPage(path: string, store: Store): Buffer | undefined {
+  const directory = /^\/?(?:thumbnail\/)?(upload\/.+)\/i\/[a-d]\.png$/.exec(path)?.[1];
+  const page = directory && pages(store).find((one) => one.directory === `/${directory}`);
+  return page ? Buffer.from(page.image, 'base64') : undefined;
+}
+
+function editablePlan(request: SignedInRequest) {
+  const plan = planById(request.store, numberField(request, 'seId'));
+  return plan && mayEdit(request.store, plan, request.account) ? plan : undefined;
+}
+
+function createThumbnails(request: SignedInRequest): string {
+  const plan = editablePlan(request);
+  const image = request.fields.get('imageData') ?? '';
+  const isPng = Buffer.from(image.slice(0, 12), 'base64').subarray(0, PNG.length).equals(PNG);
+  if (!plan || !isPng) return 'error';
+  const list = pages(request.store);
+  const old = list.findIndex(({ directory }) => directory === plan.directory);
+  if (old >= 0) list.splice(old, 1);
+  plan.directory = `/upload/plans/${plan.sessionEntityId}-${Date.now().toString(36)}`;
+  list.push({ directory: plan.directory, image });
+  return 'success';
+}
+
+/** Keeps the document where its plan leads to it; the one before goes. */
+async function uploadPdf(request: SignedInRequest): Promise<string> {
+  const { files, fields, store } = request;
+  const plan = editablePlan(request);
+  const file = files.find(({ field }) => field === 'uploadFile')?.content;
+  if (!plan || !file?.subarray(0, 5).equals(Buffer.from('%PDF-'))) return 'error';
+  const path = `/upload/users/${plan.ownerId}/plan${plan.sessionEntityId}/plan.pdf`;
+  await writeFile(newPlace(store, path)!, file);
+  plan.pdfUrl = path;
+  plan.publicTitle = fields.get('publicTitle') || plan.publicTitle;
+  return 'success';
+}
+
+/**
+ * Hands on a picture that a page's script may not read elsewhere. It serves this server's own pictures
+ * and nothing else: an open proxy would let every page into the machine's network.
+ */
+const proxy = (field: string) => async (request: ActionRequest) => {
+  const address = URL.parse(request.fields.get(field) ?? '', request.origin);
+  if (address?.origin !== request.origin || !PICTURE.test(address.pathname)) {
+    return new Reply('', 403);
+  }
+  const picture = await fetch(address);
+  const type = picture.headers.get('content-type') ?? '';
+  if (!picture.ok || !type.startsWith('image/')) return new Reply('', 404);
+  return new Reply(Buffer.from(await picture.arrayBuffer()), 200, { 'content-type': type });
+};
+
+export const printingActions: Actions = {
+  'drills/Session/CreateThumbnails.do': text(createThumbnails),
+  'drills/Session/UploadPDF.do': text(uploadPdf),
+  'drills/i/v5/imageProxy.jsp': openText(proxy('url')),
+  'corvane/proxy/imgProxy.jsp': openText(proxy('imgURL')),
+};

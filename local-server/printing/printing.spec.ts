@@ -1,0 +1,70 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+
+const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+/** A plan of the coach's own. */
+const OWN = 100_150;
+
+let server: LocalServer;
+beforeAll(async () => (server = await startLocalServer({ app: 'none' })));
+beforeEach(() => server.store.reset());
+afterAll(() => server.close());
+
+async function as(user: string): Promise<(path: string, body?: FormData) => Promise<Response>> {
+  const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
+  const { kvJSession } = await (await fetch(`${server.origin}/local/session`, order)).json();
+  const headers = { cookie: `JSESSIONID=${kvJSession}` };
+  return (path, body) =>
+    fetch(`${server.origin}/${path}`, { headers, ...(body && { method: 'POST', body }) });
+}
+
+const openPlan = async (ask: Awaited<ReturnType<typeof as>>) =>
+  (await ask(`drills/Planner/Open.do?seId=${OWN}`)).json();
+
+it('keeps the picture of a plan in a new place each time, for those who may edit it', async () => {
+  const coach = await as('coach@kestrova.test');
+  const image = encodeURIComponent(PNG.toString('base64'));
+  const send = async (ask: typeof coach, data = image) =>
+    (await ask(`drills/Session/CreateThumbnails.do?seId=${OWN}&imageData=${data}`)).text();
+  expect(await send(await as('newcomer@kestrova.test'))).toBe('error');
+  expect(await send(coach, 'PHN2Zz4=')).toBe('error');
+  expect(await send(coach)).toBe('success');
+  const { directory } = await openPlan(coach);
+  const picture = await coach(`thumbnail${directory}/i/a.png`);
+  expect(Buffer.from(await picture.arrayBuffer())).toEqual(PNG);
+});
+
+it('keeps the document of a plan, and lends it', async () => {
+  const coach = await as('coach@kestrova.test');
+  const form = new FormData();
+  form.append('uploadFile', new Blob(['%PDF-1.7 plan']), 'plan.pdf');
+  form.append('seId', String(OWN));
+  expect(await (await coach('drills/Session/UploadPDF.do', form)).text()).toBe('success');
+  const { pdfUrl } = await openPlan(coach);
+  const lent = await coach(`drills/Newsletter/GetPdfEmbedableTempUrl.do?ex=15&pdfUrl=${pdfUrl}`);
+  const { expiringUrl } = await lent.json();
+  expect(await (await fetch(server.origin + expiringUrl)).text()).toBe('%PDF-1.7 plan');
+});
+
+it('publishes a plan under an address that cannot be guessed, and keeps its code', async () => {
+  const coach = await as('coach@kestrova.test');
+  const ask = async (query: string) => (await coach(`drills/${query}`)).text();
+  expect(await ask(`CheckPublishedSession.do?seId=${OWN}`)).toContain('Publish Session');
+  const reply = await ask(`PublishSession.do?seId=${OWN}&p=a%26b`);
+  expect(reply).toMatch(
+    /_blank">[^<]+\/drills\/OPS\.do\?id=[\w-]{12}<\/a>.*Code:<\/span> a&#38;b</,
+  );
+  expect(await ask(`PublishSession.do?seId=${OWN}`)).toBe(reply);
+  expect(await (await as('newcomer@kestrova.test').then((other) => other(`drills/PublishSession.do?seId=${OWN}`))).text()).toBe('error'); // prettier-ignore
+});
+
+it.each([
+  ['/viewer/movies/hockey/thumbs/H21004.png?dt=1', 200],
+  ['/drills/LogoutAction.do', 403],
+  ['http://169.254.169.254/a.png', 403],
+  ['http://localhost:1/a.png', 403],
+])('hands on %s with status %s', async (path, status) => {
+  const address = path.startsWith('/') ? server.origin + path : path;
+  const reply = await fetch(`${server.origin}/corvane/proxy/imgProxy.jsp?imgURL=${address}`);
+  expect(reply.status).toBe(status);
+});

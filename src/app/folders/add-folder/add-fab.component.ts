@@ -1,0 +1,80 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { isNarrow } from '../../ui/screen-width';
+import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
+import type { SessionFolder } from '../session-folder';
+import { AddFolderComponent } from './add-folder.component';
+
+const MENU_MS = 100;
+
+/** The round button of a folder: it adds a file to it, or a folder inside it. */
+@Component({
+  selector: 'app-add-fab',
+  imports: [IconComponent],
+  host: { '(keydown.escape)': 'showBG.set(false)' },
+  template: `
+    <button
+      type="button"
+      class="fabBackdrop"
+      tabindex="-1"
+      aria-hidden="true"
+      [class.open]="showBG()"
+      (click)="toggle()"
+    ></button>
+    <div class="options" [class.open]="showBG()" [inert]="!showBG()">
+      <button type="button" (click)="choose('file')">
+        <span>ADD<br />FILE</span><i><app-icon name="fas-file-plus" /></i>
+      </button>
+      <button type="button" (click)="choose('folder')">
+        <span>NEW<br />FOLDER</span><i><app-icon name="fas-folder-plus" /></i>
+      </button>
+    </div>
+    <button
+      type="button"
+      class="main"
+      aria-label="Add to this folder"
+      [attr.aria-expanded]="showBG()"
+      [class.open]="showBG()"
+      (click)="toggle()"
+    >
+      <app-icon name="fas-plus" />
+    </button>
+  `,
+  styleUrl: './add-fab.component.scss',
+})
+export class AddFabComponent {
+  /** The folder that is shown. */
+  readonly sfId = input<number>();
+  readonly folder = input<SessionFolder>();
+  readonly newFolderEmit = output<boolean>();
+
+  private readonly overlays = inject(OverlayService);
+  private readonly uploads = inject(UploadWindowService);
+  protected readonly showBG = signal(false);
+
+  protected toggle(): void {
+    setTimeout(() => this.showBG.update((shown) => !shown), MENU_MS);
+  }
+
+  protected choose(what: 'file' | 'folder'): void {
+    this.toggle();
+    if (what === 'file') void this.addFileModal();
+    else void this.addFolderModal();
+  }
+
+  private async addFileModal(): Promise<void> {
+    const result: unknown = await this.uploads.open(this.sfId(), isNarrow());
+    // Uploads go on without the window: the folder hears of them when they arrive.
+    const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;
+    if (success === true) this.newFolderEmit.emit(!!newFolderAdded);
+  }
+
+  private async addFolderModal(): Promise<void> {
+    await this.overlays.open({
+      component: AddFolderComponent,
+      componentProps: { psfId: this.sfId() },
+      cssClass: 'folder-dialog',
+    });
+  }
+}

@@ -1,0 +1,82 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ToastService } from '../../core/toast.service';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { FoldersService } from '../folders.service';
+import { changed, queryOf } from '../server-change';
+import type { SessionFolder } from '../session-folder';
+import { FolderFormComponent, type FolderWords } from './folder-form.component';
+
+/** What the dialog closes with; nothing when it was only closed. */
+export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true } & FolderWords);
+
+/** Names a new folder, or renames one. */
+@Component({
+  selector: 'app-add-folder',
+  imports: [FolderFormComponent, ModalBarComponent],
+  template: `
+    <app-modal-bar [heading]="update() ? 'Edit Folder' : 'New Folder'" (closed)="close()" />
+    <app-folder-form
+      [button]="update() ? 'UPDATE' : 'CREATE'"
+      [words]="words()"
+      [busy]="busy()"
+      [problem]="problem()"
+      (sent)="save($event)"
+    />
+  `,
+  styles: `
+    app-folder-form {
+      display: block;
+      padding: var(--space-4);
+    }
+  `,
+})
+export class AddFolderComponent {
+  /** The folder that holds the new one. */
+  readonly psfId = input<number>();
+  readonly update = input(false);
+  /** The folder to be renamed. */
+  readonly folder = input<SessionFolder>();
+
+  private readonly folders = inject(FoldersService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+
+  protected readonly busy = signal(false);
+  protected readonly problem = signal('');
+  protected readonly words = computed(() => {
+    const folder = this.update() ? this.folder() : undefined;
+    return folder && { name: folder.folderName, description: folder.description ?? '' };
+  });
+
+  protected close(result?: AddFolderResult): void {
+    void this.modals.dismiss(result);
+  }
+
+  protected async save(words: FolderWords): Promise<void> {
+    this.busy.set(true);
+    this.problem.set('');
+    const isDone = await (this.update() ? this.updateFolder(words) : this.addFolder(words));
+    this.busy.set(false);
+    if (!isDone) this.problem.set('The folder was not saved. Please try again.');
+  }
+
+  private async addFolder({ name, description }: FolderWords): Promise<boolean> {
+    const query = queryOf({ fn: name, psfId: this.psfId(), description });
+    const folder = await changed(this.folders.addNewFolder(query));
+    if (!folder) return false;
+    void this.toasts.presentSuccess('Your new folder has been created!');
+    this.close({ newFolderAdded: true });
+    this.folders.updateFolderInList(folder);
+    return true;
+  }
+
+  private async updateFolder({ name, description }: FolderWords): Promise<boolean> {
+    const { parentSessionFolderId: psfId, sessionFolderId: sfId } = this.folder() ?? {};
+    const query = queryOf({ fn: name, psfId, description, sfId });
+    if (!(await changed(this.folders.updateFolder(query)))) return false;
+    void this.toasts.presentSuccess('Your new folder has been updated!');
+    this.close({ folderUpdated: true, name, description });
+    return true;
+  }
+}

@@ -1,0 +1,80 @@
+import { Component, effect, input, output, signal, untracked } from '@angular/core';
+import { form, FormField, maxLength } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
+
+export interface FolderWords {
+  name: string;
+  description: string;
+}
+
+/** A folder's name and description, each no longer than the server keeps it. */
+@Component({
+  selector: 'app-folder-form',
+  imports: [FormField, IonSpinner, TextFieldComponent],
+  template: `
+    <form novalidate (submit)="submit($event)">
+      <app-text-field
+        autocapitalize="sentences"
+        [label]="nameLabel()"
+        [formField]="folderForm.name"
+      />
+      <app-text-field
+        autocapitalize="sentences"
+        [label]="descriptionLabel()"
+        [formField]="folderForm.description"
+      />
+      @if (problem()) {
+        <p role="alert">{{ problem() }}</p>
+      }
+      <button type="submit" class="wide-button main" [disabled]="!canSubmit()">
+        @if (busy()) {
+          <ion-spinner aria-label="Saving" />
+        } @else {
+          {{ button() }}
+        }
+      </button>
+    </form>
+  `,
+  styles: `
+    p {
+      margin-bottom: var(--space-3);
+      color: var(--bad);
+      font-size: var(--text-s);
+    }
+  `,
+})
+export class FolderFormComponent {
+  readonly nameLabel = input('FOLDER NAME');
+  readonly descriptionLabel = input('DESCRIPTION (optional)');
+  readonly button = input.required<string>();
+  /** What the fields begin with. */
+  readonly words = input<FolderWords>();
+  readonly busy = input(false);
+  readonly problem = input('');
+  readonly sent = output<FolderWords>();
+
+  private readonly typed = signal<FolderWords>({ name: '', description: '' });
+  protected readonly folderForm = form(this.typed, (fields) => {
+    maxLength(fields.name, 25, { message: 'Folder name cant be longer than 25 characters' });
+    maxLength(fields.description, 50, {
+      message: 'Folder description cant be longer than 50 characters',
+    });
+  });
+
+  constructor() {
+    effect(() => {
+      const words = this.words();
+      if (words) untracked(() => this.typed.set({ ...words }));
+    });
+  }
+
+  protected canSubmit(): boolean {
+    return this.folderForm().valid() && this.folderForm.name().dirty();
+  }
+
+  protected submit(event: Event): void {
+    event.preventDefault();
+    if (this.canSubmit() && !this.busy()) this.sent.emit(this.typed());
+  }
+}

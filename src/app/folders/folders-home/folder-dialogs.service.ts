@@ -1,0 +1,76 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { WIDE } from '../../ui/screen-width';
+import type { FolderFilter } from '../folder-filter';
+import type { OptionsResult } from '../options-modal/options-modal.component';
+import type { FolderContents, FolderItem, SessionFolder } from '../session-folder';
+import type { FolderChange } from '../settings-popover/settings-popover.component';
+
+interface OptionsInputs {
+  file: SessionFolder | FolderItem;
+  myFolders: SessionFolder[];
+  mySessionsAndDrills: FolderItem[];
+  hasBase: boolean;
+  parentFolder?: SessionFolder;
+}
+
+interface FilterInputs extends FolderFilter {
+  myFolders: FolderContents;
+  sessionsAndDrills: FolderItem[];
+}
+
+/** The menus and dialogs of a folder's page, each fetched with its first use. */
+@Service()
+export class FolderDialogs {
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
+
+  /** Beside the tap where there is room, else at the foot of the page. */
+  async options(event: Event, inputs: OptionsInputs): Promise<OptionsResult | undefined> {
+    const { OptionsModalComponent: component } =
+      await import('../options-modal/options-modal.component');
+    const isPopover = innerWidth > WIDE;
+    const dialog = { component, componentProps: { ...inputs, isPopover }, cssClass: 'options-popover', htmlAttributes: { 'aria-label': 'What to do with it' } }; // prettier-ignore
+    const overlay = isPopover
+      ? await this.popovers.create({ ...dialog, event, mode: 'ios' })
+      : await this.modals.create(dialog);
+    await overlay.present();
+    return (await overlay.onDidDismiss<OptionsResult>()).data;
+  }
+
+  async settings(
+    event: Event,
+    folder: SessionFolder,
+    folderContents: FolderContents,
+  ): Promise<FolderChange | undefined> {
+    const { SettingsPopoverComponent: component } =
+      await import('../settings-popover/settings-popover.component');
+    const popover = await this.popovers.create({
+      component,
+      componentProps: { folder, folderContents },
+      event,
+      mode: 'ios',
+      cssClass: 'options-popover',
+      htmlAttributes: { 'aria-label': 'Folder settings' },
+    });
+    await popover.present();
+    return (await popover.onDidDismiss<FolderChange>()).data;
+  }
+
+  async filter(inputs: FilterInputs): Promise<FolderFilter | undefined> {
+    const { FilterModalComponent: component } =
+      await import('../filter-modal/filter-modal.component');
+    const cssClass = 'filter-modal';
+    return (await this.overlays.open<FolderFilter>({ component, componentProps: inputs, cssClass }))
+      .data;
+  }
+
+  /** The entry form of the camera maker's competition. */
+  async openOrvelForm(): Promise<void> {
+    const { OrvelCompComponent: component } = await import('../orvel-comp/orvel-comp.component');
+    await this.overlays.open({ component, cssClass: 'orvel-modal' });
+  }
+}

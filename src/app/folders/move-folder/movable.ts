@@ -1,0 +1,13 @@
+import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
+
+export type Movable = SessionFolder | FolderItem;
+
+/** By kind and id: names come twice. */
+export function isSameThing(one: Movable, other: Movable): boolean {
+  if (isFolder(one)) {
+    return isFolder(other) && Number(one.sessionFolderId) === Number(other.sessionFolderId);
+  }
+  if (isFolder(other)) return false;
+  if (isPlan(one)) return isPlan(other) && Number(one.sessionEntityId) === Number(other.sessionEntityId); // prettier-ignore
+  return !isPlan(other) && Number(one.customPracticeId) === Number(other.customPracticeId);
+}

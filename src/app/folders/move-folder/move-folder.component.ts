@@ -1,0 +1,209 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { UserAccountService } from '../../account/user-account.service';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
+import { rightsIn } from '../folder-rights';
+import { sortFolders } from '../folders-home/folder-grid';
+import { FoldersService } from '../folders.service';
+import { OPTIONS_NAV } from '../options-modal/options-nav.component';
+import { changed, queryOf } from '../server-change';
+import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
+import { FolderMover } from './folder-mover.service';
+import { isSameThing, type Movable } from './movable';
+
+/** One folder on the way to where something is to go; the next ones are pushed over it. */
+@Component({
+  selector: 'app-move-folder',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    FolderFormComponent,
+    FollowSizeDirective,
+    IconComponent,
+    IonSpinner,
+  ],
+  templateUrl: './move-folder.component.html',
+  styleUrl: './move-folder.component.scss',
+})
+export class MoveFolderComponent implements OnInit {
+  readonly fileToMove = input.required<Movable>();
+  /** The thing that moves on the first page, the shown folder on those below; none at the root. */
+  readonly file = input<Movable>();
+  /** What the browser shows, for the first page. */
+  readonly myFolders = input<SessionFolder[]>([]);
+  readonly mySessionsAndDrills = input<FolderItem[]>([]);
+  readonly parentFolder = input<SessionFolder>();
+  /** The browser shows the user's root folder. */
+  readonly hasBase = input(true);
+  readonly fromMoveNav = input(false);
+  readonly backToBase = input(false);
+  /** Where "MOVE HERE" leads on this page. */
+  readonly psfId = input<number>();
+  readonly updated = input(false);
+
+  private readonly folders = inject(FoldersService);
+  private readonly mover = inject(FolderMover);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly user = inject(UserAccountService).currentUser();
+
+  private readonly hasChanged = linkedSignal(() => this.updated());
+  protected readonly isFirst = computed(() => !this.fromMoveNav() && !this.backToBase());
+  protected readonly destination = computed(() => {
+    if (this.backToBase()) return Number(this.user.user?.psfId);
+    const file = this.fileToMove();
+    return this.psfId() ?? (isFolder(file) ? file.parentSessionFolderId : undefined);
+  });
+  /** Absent while the folder loads. */
+  private readonly listed = signal<Movable[] | undefined>(undefined);
+  /** Whatever moves can't be its own destination, and is no news in the list. */
+  protected readonly fullData = computed(() =>
+    this.listed()?.filter((one) => !isSameThing(one, this.fileToMove())),
+  );
+  protected readonly title = computed(() => {
+    if (this.isFirst() && !this.hasBase()) return this.parentFolder()?.folderName ?? '';
+    const file = this.file();
+    return this.fromMoveNav() && file && isFolder(file) ? file.folderName : 'Choose Destination';
+  });
+  protected readonly canGoBack = computed(
+    () => this.fromMoveNav() || (this.isFirst() && !this.hasBase()),
+  );
+
+  protected readonly showAddFolder = signal(false);
+  protected readonly isAdding = signal(false);
+  protected readonly moveButtonLoading = signal(false);
+  protected readonly problem = signal('');
+  protected readonly isFolder = isFolder;
+  protected readonly isPlan = isPlan;
+
+  ngOnInit(): void {
+    if (this.isFirst()) this.listed.set([...this.myFolders(), ...this.mySessionsAndDrills()]);
+    else this.loadFolders();
+  }
+
+  private loadFolders(): void {
+    const id = this.destination();
+    if (!id) return;
+    const { user, userProfile } = this.user;
+    const pupil = this.backToBase() && user?.isStudentUser ? userProfile?.userProfileId : undefined;
+    this.listed.set(undefined);
+    this.folders
+      .getFolders(id, pupil)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((contents) => {
+        if (!contents) return;
+        const { folders = [], media = [], sessions = [] } = contents;
+        this.listed.set([...sortFolders(folders), ...sessions, ...media]);
+      });
+    this.folders.notLoaded.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((failed) => {
+      if (failed !== id || this.listed()) return;
+      this.listed.set([]);
+      this.problem.set('What is in this folder could not be loaded.');
+    });
+  }
+
+  protected isReadOnly(folder: SessionFolder): boolean {
+    return rightsIn(folder, this.user.user?.userAccountId).readOnly;
+  }
+
+  protected nameOf(one: Movable): string {
+    return isFolder(one) ? one.folderName : one.title || 'Untitled';
+  }
+
+  protected pictureOf({ icon }: SessionFolder): string | undefined {
+    return icon && this.mainServer + icon;
+  }
+
+  protected byThing = (_index: number, one: Movable): unknown =>
+    isFolder(one) ? one.sessionFolderId : isPlan(one) ? -one.sessionEntityId : one;
+
+  // --- The way ------------------------------------------------------------------------------
+
+  private stack(): HTMLIonNavElement | null {
+    return document.getElementById(OPTIONS_NAV) as HTMLIonNavElement | null;
+  }
+
+  protected goToFolder(folder: SessionFolder): void {
+    void this.stack()?.push(MoveFolderComponent, {
+      file: folder,
+      fileToMove: this.fileToMove(),
+      fromMoveNav: true,
+      hasBase: true,
+      psfId: folder.sessionFolderId,
+      parentFolder: this.file(),
+      updated: this.hasChanged(),
+    });
+  }
+
+  protected goBack(): void {
+    if (this.fromMoveNav()) {
+      void this.stack()?.pop();
+      return;
+    }
+    const params = { hasBase: true, backToBase: true, fileToMove: this.fileToMove() };
+    void this.stack()?.push(
+      MoveFolderComponent,
+      { ...params, fromMoveNav: false, updated: this.hasChanged() },
+      { direction: 'back' },
+    );
+  }
+
+  protected close(): void {
+    void this.modals.dismiss({ updated: this.hasChanged() });
+  }
+
+  // --- Changes ------------------------------------------------------------------------------
+
+  protected async addFolder({ name, description }: FolderWords): Promise<void> {
+    this.isAdding.set(true);
+    this.problem.set('');
+    const query = queryOf({ fn: name, psfId: this.destination(), description });
+    const folder = await changed(this.folders.addNewFolder(query));
+    this.isAdding.set(false);
+    if (!folder) {
+      this.problem.set('The folder was not saved. Please try again.');
+      return;
+    }
+    void this.toasts.presentSuccess('Your new folder has been created!');
+    this.showAddFolder.set(false);
+    this.hasChanged.set(true);
+    this.folders.updateFolderInList(folder);
+    if (this.isFirst()) this.loadFolders();
+  }
+
+  protected async moveFolder(): Promise<void> {
+    const destination = this.destination();
+    if (!destination || this.moveButtonLoading()) return;
+    this.moveButtonLoading.set(true);
+    this.problem.set('');
+    const isMoved = await this.mover.move(this.fileToMove(), destination);
+    this.moveButtonLoading.set(false);
+    if (isMoved) {
+      this.hasChanged.set(true);
+      this.close();
+    } else this.problem.set('It could not be moved here.');
+  }
+}

@@ -1,0 +1,170 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { AddAnswerService } from '../../answers/add-answer.service';
+import { AskModalService } from '../../answers/ask-question/ask-modal.service';
+import { AskQuestionService } from '../../answers/ask-question.service';
+import type { Attachment } from '../../answers/drafts';
+import { pause } from '../../core/pause';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { type Deletion, FolderUtilsService } from '../folder-utils.service';
+import { rightsIn } from '../folder-rights';
+import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
+import { FolderSharingService } from '../share-modal/folder-sharing.service';
+import { OptionsNavComponent } from './options-nav.component';
+
+const CLOSING_PAUSE = 500;
+
+/** `updated` asks the page to load its folder again. */
+export interface OptionsResult {
+  updated?: boolean;
+}
+
+/** What can be done with one thing in a folder. */
+@Component({
+  selector: 'app-options-modal',
+  imports: [IconComponent, IonSpinner, TranslatePipe],
+  templateUrl: './options-modal.component.html',
+  styleUrls: ['../../ui/menu-list.scss', './options-modal.component.scss'],
+})
+export class OptionsModalComponent {
+  readonly file = input.required<SessionFolder | FolderItem>();
+  readonly isPopover = input(false);
+  readonly myFolders = input<SessionFolder[]>([]);
+  readonly mySessionsAndDrills = input<FolderItem[]>([]);
+  /** False when the page shows another folder than the user's root. */
+  readonly hasBase = input(true);
+  readonly parentFolder = input<SessionFolder>();
+
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly nav = inject(NavController);
+  private readonly fab = inject(FabService);
+  private readonly utils = inject(FolderUtilsService);
+  private readonly sharing = inject(FolderSharingService);
+  private readonly asking = inject(AskModalService);
+  private readonly questions = inject(AskQuestionService);
+  private readonly answers = inject(AddAnswerService);
+  private readonly user = inject(UserAccountService).currentUser().user;
+
+  private readonly questionDraft = toSignal(this.questions.questionDraft, { requireSync: true });
+  private readonly myAnswer = toSignal(this.answers.answerDraft, { requireSync: true });
+  protected readonly spinner = signal(false);
+
+  protected readonly folder = computed(() => {
+    const file = this.file();
+    return isFolder(file) ? file : undefined;
+  });
+  protected readonly plan = computed(() => {
+    const file = this.file();
+    return isPlan(file) ? file : undefined;
+  });
+  protected readonly sender = computed(() => {
+    const from = this.plan()?.receivedFrom;
+    return from === true ? undefined : from;
+  });
+  protected readonly title = computed(() => {
+    const file = this.file();
+    return isFolder(file) ? file.folderName : file.title;
+  });
+  protected readonly hasQuestionDraft = computed(
+    () => !this.folder() && !!this.questionDraft().draft,
+  );
+  protected readonly hasAnswerDraft = computed(() => !this.folder() && !!this.myAnswer().draft);
+  /** In the folders of others, people move and delete only what is theirs. */
+  private readonly isTheirs = computed(() => {
+    const [file, parent] = [this.file(), this.parentFolder()];
+    if (isFolder(file) || !parent) return true;
+    const isOwn = Number(file.authorId) === Number(this.user?.userAccountId);
+    const isReceived = isPlan(file) && !!file.receivedFrom;
+    return isOwn || isReceived || rightsIn(parent, this.user?.userAccountId).canManageAll;
+  });
+  protected readonly canMove = computed(() => !this.user?.isStudentUser && this.isTheirs());
+  protected readonly canDelete = computed(() => !this.folder() && this.isTheirs());
+  protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
+
+  ionViewWillEnter(): void {
+    this.fab.setVisilibility('hidden');
+  }
+
+  ionViewWillLeave(): void {
+    this.fab.setVisilibility('visible');
+  }
+
+  protected closeModal(): void {
+    this.close();
+    this.fab.setVisilibility('visible');
+  }
+
+  private close(result?: OptionsResult): void {
+    void (this.isPopover() ? this.popovers : this.modals).dismiss(result);
+  }
+
+  protected async openMoveModal(): Promise<void> {
+    const { MoveFolderComponent } = await import('../move-folder/move-folder.component');
+    const modal = await this.modals.create({
+      component: OptionsNavComponent,
+      componentProps: {
+        rootPage: MoveFolderComponent,
+        rootParams: {
+          myFolders: this.myFolders(),
+          mySessionsAndDrills: this.mySessionsAndDrills(),
+          file: this.file(),
+          fileToMove: this.file(),
+          hasBase: this.hasBase(),
+          parentFolder: this.parentFolder(),
+        },
+      },
+      cssClass: 'moveModal',
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<OptionsResult>();
+    if (!data?.updated) return;
+    // The open folders follow by themselves.
+    await pause(CLOSING_PAUSE);
+    this.close({});
+  }
+
+  protected openQuestionMenu(): void {
+    const attachment = this.file() as Attachment;
+    void this.asking.open({ attachment, hasAttachment: true, fromAnswers: false });
+    this.close();
+  }
+
+  protected goToMyAnswer(): void {
+    const { answer, url } = this.myAnswer();
+    this.answers.updateAnswerDraft({
+      answer,
+      url,
+      hasAttachment: true,
+      attachment: this.file() as Attachment,
+      draft: true,
+    });
+    this.close();
+    void this.nav.navigateRoot(`/app${url}`);
+  }
+
+  protected async delete(): Promise<void> {
+    if (this.spinner()) return;
+    const [file, plan] = [this.file(), this.plan()];
+    if (isFolder(file)) return;
+    this.spinner.set(true);
+    const outcome: Deletion = await (plan
+      ? this.utils.deleteSession(plan)
+      : this.utils.deleteMedia(file as never));
+    if (outcome && !plan) await pause(CLOSING_PAUSE);
+    this.spinner.set(false);
+    if (outcome) this.close();
+  }
+
+  protected async openShareModal(): Promise<void> {
+    const folder = this.folder();
+    if (folder && (await this.sharing.open(folder))) this.close({ updated: true });
+  }
+}

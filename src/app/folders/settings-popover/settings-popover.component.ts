@@ -1,0 +1,126 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { AlertService } from '../../core/alert.service';
+import { accepted } from '../../core/http/accepted';
+import { ToastService } from '../../core/toast.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { AddFolderComponent, type AddFolderResult } from '../add-folder/add-folder.component';
+import { rightsIn } from '../folder-rights';
+import { FoldersService } from '../folders.service';
+import { changed, queryOf } from '../server-change';
+import type { FolderContents, SessionFolder } from '../session-folder';
+
+/** What the popover closes with, for the page that shows the folder. */
+export type FolderChange =
+  | { hasBeenDeleted: true }
+  | { hasBeenUpdated: true; name: string; description: string }
+  | { privacyUpdatedData: SessionFolder };
+
+const NO_ACCESS = 'You can not edit this folder as you do not have edit access.';
+const LOSES_NOTHING =
+  'You will not delete the sessions inside the folder, they will be marked as having no folder in "Home". To remove the sessions, you must do so individually.';
+
+/** Renames the shown folder, deletes it, or makes it public or private. */
+@Component({
+  selector: 'app-settings-popover',
+  imports: [IconComponent, IonSpinner],
+  template: `
+    <button type="button" (click)="checkEdit()"><app-icon name="fal-pencil-alt" /> Edit</button>
+    <button type="button" (click)="checkFolder()">
+      @if (isDeleting()) {
+        <ion-spinner aria-label="Deleting" />
+      } @else {
+        <app-icon name="fal-trash-alt" />
+      }
+      Delete
+    </button>
+    <button type="button" (click)="changeLiveAlert()">
+      <app-icon [name]="folder().live ? 'far-eye-slash' : 'far-eye'" />
+      {{ folder().live ? 'Make Private' : 'Make Public' }}
+    </button>
+  `,
+  styleUrl: '../../ui/menu-list.scss',
+})
+export class SettingsPopoverComponent {
+  readonly folder = input.required<SessionFolder>();
+  /** Everything in the folder, whatever the page hides. */
+  readonly folderContents = input<FolderContents>({});
+
+  private readonly folders = inject(FoldersService);
+  private readonly alerts = inject(AlertService);
+  private readonly toasts = inject(ToastService);
+  private readonly overlays = inject(OverlayService);
+  private readonly popovers = inject(PopoverController);
+  private readonly account = inject(UserAccountService);
+  protected readonly isDeleting = signal(false);
+
+  private rights() {
+    return rightsIn(this.folder(), this.account.currentUser().user?.userAccountId);
+  }
+
+  private close(change: FolderChange): void {
+    void this.popovers.dismiss(change);
+  }
+
+  protected async checkEdit(): Promise<void> {
+    if (!this.rights().canChange) return this.alerts.say(NO_ACCESS, 'No Edit Access!', 'Okay');
+    const { data } = await this.overlays.open<AddFolderResult>({
+      component: AddFolderComponent,
+      componentProps: { folder: this.folder(), update: true },
+      cssClass: 'folder-dialog',
+    });
+    if (!data || !('folderUpdated' in data)) return;
+    this.close({ hasBeenUpdated: true, name: data.name, description: data.description });
+  }
+
+  protected async checkFolder(): Promise<void> {
+    if (this.isDeleting()) return;
+    if (!this.rights().isOwner) {
+      const message = 'You can not delete this folder as you are not the owner.';
+      return this.alerts.say(message, 'Folder delete failed!', 'Okay');
+    }
+    if (this.folderContents().folders?.length) {
+      return this.alerts.say(
+        'You will have to delete sub folders before being able to delete this folder',
+        'This folder can not be deleted as it contains sub folders!',
+        'Okay',
+      );
+    }
+    if (await this.alerts.confirm(LOSES_NOTHING, 'Permanently Delete Folder?')) await this.delete();
+  }
+
+  private async delete(): Promise<void> {
+    this.isDeleting.set(true);
+    const request = this.folders.deleteFolder(this.folder());
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    this.isDeleting.set(false);
+    if (accepted(reply)) {
+      void this.toasts.presentSuccess('This folder has been deleted!');
+      this.close({ hasBeenDeleted: true });
+    } else if (reply !== '') {
+      await this.alerts.say('There was an error deleting this folder', 'Folder Delete Failed');
+    }
+  }
+
+  protected async changeLiveAlert(): Promise<void> {
+    if (!this.rights().canChange) return this.alerts.say(NO_ACCESS, 'No Edit Access', 'Cancel');
+    const [header, wanted] = this.folder().live
+      ? ['Make Private', 'Private']
+      : ['Make Public', 'Public'];
+    const question = `Are you sure that you want set this folder as ${wanted}?`;
+    if (await this.alerts.confirm(question, header)) await this.changeLive();
+  }
+
+  private async changeLive(): Promise<void> {
+    const { live, sessionFolderId: sfId } = this.folder();
+    const query = queryOf({ includeSubFolders: false, sfId, live: !live });
+    const reply = await changed(this.folders.changeLiveAction(query));
+    if (!reply) return;
+    void this.toasts.presentSuccess('Folder Updated!');
+    this.close({ privacyUpdatedData: JSON.parse(reply) });
+  }
+}

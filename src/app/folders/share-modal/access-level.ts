@@ -1,0 +1,38 @@
+import type { FolderShare } from '../session-folder';
+
+export type AccessLevel = 'no' | 'view' | 'contribute' | 'edit';
+
+/** With the keys of their names, and what each allows. */
+export const LEVELS: readonly { value: AccessLevel; key: string; allows?: string }[] = [
+  { value: 'no', key: 'folder.share.no' },
+  {
+    value: 'view',
+    key: 'folder.share.view',
+    allows: 'The user can only view the sessions in the folder.',
+  },
+  {
+    value: 'contribute',
+    key: 'folder.share.contribute',
+    allows: 'The user can view the sessions in the folder and add their own.',
+  },
+  {
+    value: 'edit',
+    key: 'folder.share.edit',
+    allows: 'The user can both view and edit the sessions in the folder and add their own.',
+  },
+];
+
+export function levelOf({ contributeAccess, editAccess }: FolderShare): AccessLevel {
+  return contributeAccess ? 'contribute' : editAccess ? 'edit' : 'view';
+}
+
+/** What the server is told to give somebody that level, or to take their access away. */
+export function levelFields(level: AccessLevel, userAccountId: number) {
+  return level === 'no'
+    ? { 'removeUser[0]': userAccountId }
+    : {
+        'shareUser[0]': userAccountId,
+        'editAccess[0]': level === 'edit',
+        'contributeAccess[0]': level === 'contribute',
+      };
+}

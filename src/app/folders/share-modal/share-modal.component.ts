@@ -1,0 +1,177 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { catchError, firstValueFrom, of } from 'rxjs';
+import { readMyTeam, type TeamMember } from '../../account/team';
+import { UserAccountService } from '../../account/user-account.service';
+import type { VoucherGroup } from '../../account/user-details';
+import { ApiService } from '../../core/api.service';
+import type { Person } from '../../core/records/person';
+import { ToastService } from '../../core/toast.service';
+import { HomeSegmentService } from '../../notifications/home-segment.service';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { FoldersService } from '../folders.service';
+import { changed, queryOf } from '../server-change';
+import type { SessionFolder } from '../session-folder';
+import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
+
+/** Who may use a folder, and how far: chosen by its owner. */
+@Component({
+  selector: 'app-share-modal',
+  imports: [
+    IconComponent,
+    IonSelect,
+    IonSelectOption,
+    IonSpinner,
+    NgTemplateOutlet,
+    ProfileThumbComponent,
+    SafePipe,
+    TranslatePipe,
+  ],
+  templateUrl: './share-modal.component.html',
+  styleUrl: './share-modal.component.scss',
+})
+export class ShareModalComponent implements OnInit {
+  readonly folder = input.required<SessionFolder>();
+  /** Counted up with each change, for the opener: not every way out brings a result. */
+  readonly changes = input({ count: 0 });
+
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly folders = inject(FoldersService);
+  private readonly alerts = inject(AlertController);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly segments = inject(HomeSegmentService);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
+
+  protected readonly levels = LEVELS;
+  private readonly shown = linkedSignal(() => this.folder());
+  protected readonly shares = computed(() =>
+    (this.shown().sharedUsers ?? []).map((share) => ({
+      person: share.userAccount,
+      level: levelOf(share),
+    })),
+  );
+  private readonly team = signal<TeamMember[]>([]);
+  /** Colleagues who have no access yet. */
+  protected readonly myTeam = computed(() => {
+    const known = new Set(this.shares().map(({ person }) => Number(person.userAccountId)));
+    return this.team().filter((one) => !known.has(Number(one.userAccount.userAccountId)));
+  });
+  protected readonly adminVouchers = (this.account.currentUser().voucherGroups ?? []).filter(
+    (group) => group.voucherAdmin === true,
+  );
+
+  /** Levels under way and chosen here, by account. */
+  protected readonly chosen = signal<ReadonlyMap<number, AccessLevel>>(new Map());
+  protected readonly saving = signal(0);
+  protected readonly loadingShare = signal(false);
+  private accessUpdated = false;
+  private voucherShared = false;
+
+  ngOnInit(): void {
+    void this.getTeam();
+  }
+
+  private async getTeam(): Promise<void> {
+    const { user } = this.account.currentUser();
+    if (!user) return;
+    const request = readMyTeam(this.api, user.userAccountId).pipe(catchError(() => of(undefined)));
+    this.team.set((await firstValueFrom(request))?.confirmedTeam ?? []);
+  }
+
+  protected levelFor(person: Person, level: AccessLevel): AccessLevel {
+    return this.chosen().get(Number(person.userAccountId)) ?? level;
+  }
+
+  protected async changeSelect(
+    select: { value?: unknown },
+    person: Person,
+    before: AccessLevel,
+  ): Promise<void> {
+    const id = Number(person.userAccountId);
+    const level = select.value as AccessLevel;
+    const former = this.levelFor(person, before);
+    if (level === former) return;
+    this.choose(id, level);
+    this.saving.update((count) => count + 1);
+    const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
+    const query = queryOf({ ...levelFields(level, id), shareSubFolders, sfId });
+    const isDone = await changed(this.folders.updateAccess(query));
+    this.saving.update((count) => count - 1);
+    if (isDone) {
+      this.accessUpdated = true;
+      this.changes().count++;
+      void this.toasts.presentSuccess('Share access has been updated', 2000);
+    } else {
+      this.choose(id, former);
+      // The chooser has shown the new level by itself.
+      select.value = former;
+      void this.toasts.presentToast('Please try again', 'The access was not changed');
+    }
+  }
+
+  private choose(id: number, level: AccessLevel): void {
+    this.chosen.update((levels) => new Map(levels).set(id, level));
+  }
+
+  protected async shareVoucherFolder({ noltVoucherId: nvId }: VoucherGroup): Promise<void> {
+    if (this.loadingShare()) return;
+    this.loadingShare.set(true);
+    const { sessionFolderId: sfId } = this.shown();
+    const query = queryOf({ nvId, sfId, shareSubFolders: true });
+    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query, -1, false); // prettier-ignore
+    const folder = await changed(request);
+    this.loadingShare.set(false);
+    if (!folder) {
+      void this.toasts.presentToast('Please try again', 'The folder was not shared');
+      return;
+    }
+    this.voucherShared = true;
+    this.changes().count++;
+    this.shown.set(folder);
+  }
+
+  protected async openHelp(): Promise<void> {
+    const paragraphs = LEVELS.flatMap(({ allows, key }) =>
+      allows ? `${this.texts.instant(key)}:\n${allows}` : [],
+    );
+    const alert = await this.alerts.create({
+      header: 'Sharing Access',
+      message: paragraphs.join('\n\n'),
+      buttons: ['OK'],
+      cssClass: 'share-access-alert normal-alert',
+    });
+    await alert.present();
+  }
+
+  protected toMyTeam(): void {
+    this.segments.changeSegment('myTeam');
+    void this.nav.navigateRoot('/app/home');
+    void this.modals.dismiss();
+  }
+
+  protected close(): void {
+    void this.modals.dismiss(
+      this.voucherShared ? { newFolderUpdate: this.shown() } : { updated: this.accessUpdated },
+    );
+  }
+}

@@ -1,0 +1,12 @@
+/** "#RRGGBB", or the name of a colour; nothing for what can't be read. */
+export function readColour(text: string): string | undefined {
+  const clean = text.replace(/\s/g, '').toLowerCase();
+  const hex = /^#?([0-9a-f]{6}|[0-9a-f]{3})$/.exec(clean) ?? /^#([0-9a-f]{6})/.exec(clean);
+  if (hex) return `#${hex[1].length === 3 ? hex[1].replace(/./g, '$&$&') : hex[1]}`;
+  const parts = /^rgb\((\d+),(\d+),(\d+)\)$/.exec(clean)?.slice(1);
+  if (parts) return `#${parts.map((part) => Math.min(255, Number(part)).toString(16).padStart(2, '0')).join('')}`; // prettier-ignore
+  if (!/^[a-z]+$/.test(clean) || /^(inherit|initial|unset|revert|currentcolor|transparent)$/.test(clean)) return undefined; // prettier-ignore
+  const { style } = document.createElement('i');
+  style.color = clean;
+  return style.color ? clean : undefined;
+}

@@ -1,0 +1,29 @@
+import type { Face } from '../layout/text';
+import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT } from './pdf-paper';
+
+/** Pixels for each point of a letter at size 1: sharp up to a page's title. */
+const PIXELS = 64;
+
+/** Letters as the device itself draws them, for those that the printed fonts lack. */
+export const drawLetters: DrawLetters = (text, face) => {
+  const canvas = document.createElement('canvas');
+  const context = canvas.getContext('2d');
+  if (!context) return undefined;
+  const font = fontOf(face);
+  context.font = font;
+  const width = Math.ceil(context.measureText(text).width);
+  if (!width) return undefined;
+  Object.assign(canvas, { width, height: PIXELS * LETTER_HEIGHT });
+  Object.assign(context, { font, fillStyle: '#323232' });
+  context.fillText(text, 0, PIXELS * (LETTER_HEIGHT - LETTER_DEPTH));
+  return { width: width / PIXELS, image: bytesOf(canvas.toDataURL('image/png')) };
+};
+
+function fontOf(face: Face): string {
+  const isBold = face.startsWith('bold');
+  return `${face.endsWith('italic') ? 'italic ' : ''}${isBold ? 700 : 500} ${PIXELS}px Lato, sans-serif`;
+}
+
+export function bytesOf(dataAddress: string): Uint8Array {
+  return Uint8Array.from(atob(dataAddress.split(',')[1]), (letter) => letter.charCodeAt(0));
+}

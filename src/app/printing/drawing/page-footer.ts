@@ -1,0 +1,91 @@
+import { getFieldValue } from '../../planner/layout/cell-rows';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { LOGO } from '../../planner/templates/template-cells';
+import { shortened } from '../layout/cells';
+import { paragraphsOf } from '../layout/markup';
+import type { PlanLayout } from '../layout/print-layout';
+import { linesOf, plainText } from '../layout/text';
+import type { PrintArt } from './draw-plan';
+import type { PdfPaper } from './pdf-paper';
+
+const MARGIN = 15;
+const GROUP_ICON = 18;
+const CODE = 38;
+const LOGO_ROOM = 65;
+
+export interface PageFooter {
+  page: number;
+  layout: PlanLayout;
+  plan: SessionEntityBean;
+  art: PrintArt;
+  /** The page shows the logo already. */
+  hasLogo: boolean;
+  /** Opens the plan in a browser. */
+  link?: string;
+}
+
+/** The line at a page's foot: what it belongs to, its number, and the way to the plan itself. */
+export function drawPageFooter(footer: PageFooter, paper: PdfPaper): void {
+  const { page, layout, plan, art, link } = footer;
+  const { width, height } = layout.sheet;
+  const base = height - 12.25;
+  let left = MARGIN;
+  let right = width - MARGIN;
+  const icon = art.pictures.get(art.groupIcon ?? '');
+  if (icon && page > 1 && !plan.publishedSessionUrl) {
+    paper.image(icon, left, base - GROUP_ICON, GROUP_ICON, GROUP_ICON);
+    left += GROUP_ICON + 5;
+  }
+  if (link) {
+    right -= CODE;
+    paper.box(right, base - CODE, CODE, CODE, { fill: '#FFFFFF' });
+    paper.qrCode(link, right + 2, base - CODE + 2, CODE - 4);
+  }
+  const strap = strapLine(footer);
+  const strapLeft = right - paper.width(strap, 'normal', 9) - 5;
+  paper.text(strap, strapLeft, base, { size: 9 });
+  const logo = art.drawings.get(LOGO);
+  if (logo && !footer.hasLogo) paper.drawing(logo, strapLeft - LOGO_ROOM, height - 20.75, 60);
+
+  const titleWidth = layout.template.orientation === 'Landscape' ? 150 : 120;
+  const title = oneLine(plan.title ?? '', 'bold', 12, titleWidth, paper);
+  paper.text(title, left, height - 22.75, { size: 12, face: 'bold' });
+  const number = `${page} of ${layout.pages}`;
+  const ability = abilityOf(layout, plan);
+  const text = oneLine(ability ? `${number}: ${ability}` : number, 'normal', 9, strapLeft - LOGO_ROOM - left - 5, paper); // prettier-ignore
+  paper.text(text, left, base, { size: 9 });
+}
+
+function strapLine({ layout, link, art }: PageFooter): string {
+  const isLandscape = layout.template.orientation === 'Landscape';
+  if (link) {
+    const invitation = 'View the interactive session - scan the QR code.';
+    return isLandscape
+      ? `Plan like a pro with the Kestrova session planner. ${invitation}`
+      : invitation;
+  }
+  const who = isLandscape ? 'the Kestrova session planner' : 'Kestrova';
+  return `Plan like a pro with ${who}. Join for free at ${art.hosts.mainServer}`;
+}
+
+function oneLine(
+  text: string,
+  face: 'normal' | 'bold',
+  size: number,
+  width: number,
+  paper: PdfPaper,
+): string {
+  const [first, ...more] = linesOf(paragraphsOf(text, face), { size, widthAt: () => width }, paper);
+  if (!first) return '';
+  return more.length ? shortened(first).text : plainText([{ ...first.paragraph, words: first.words }]); // prettier-ignore
+}
+
+/** For whom the plan is, where its template asks for that. */
+function abilityOf({ header }: PlanLayout, plan: SessionEntityBean): string {
+  const cell = header
+    .flat()
+    .map((one) => one.cell)
+    .filter(({ name }) => /ability/i.test(name))
+    .at(-1);
+  return cell ? plainText(paragraphsOf(getFieldValue(plan, cell))).replaceAll('\n', ' ') : '';
+}

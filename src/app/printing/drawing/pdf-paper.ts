@@ -1,0 +1,236 @@
+import PDFDocument from 'pdfkit';
+import { toBytes } from 'pdfkit/output';
+import { encode } from 'uqr';
+import type { Face, Measure, TextLine } from '../layout/text';
+import { PdfVectors } from './pdf-vectors';
+import { svgElementToPdf } from './svg-to-pdf';
+
+export type FontFiles = Record<Face, ArrayBuffer>;
+
+/** A picture of letters that the document's fonts lack, such as a ball or Chinese. */
+export interface LetterPicture {
+  /** Width at size 1. */
+  width: number;
+  image: Uint8Array;
+}
+export type DrawLetters = (text: string, face: Face) => LetterPicture | undefined;
+
+export type Tag = 'H1' | 'H2' | 'H3' | 'H4' | 'P' | 'Figure';
+
+export interface TextLook {
+  size: number;
+  face?: Face;
+  colour?: string;
+}
+
+const INK = '#323232';
+export const BORDER = '#E5E5E5';
+/** In a letter's picture, below the line on which letters stand. */
+export const LETTER_DEPTH = 0.25;
+export const LETTER_HEIGHT = 1.25;
+
+interface Piece {
+  text: string;
+  picture?: LetterPicture;
+  width: number;
+}
+
+/**
+ * The document that is being written. What is drawn within `tag` can be read aloud and searched; all
+ * else is decoration.
+ */
+export class PdfPaper implements Measure {
+  private readonly doc: PDFKit.PDFDocument;
+  private readonly bytes: Promise<Uint8Array<ArrayBuffer>>;
+  private readonly root: ReturnType<PDFKit.PDFDocument['struct']>;
+  private readonly pieces = new Map<string, Piece[]>();
+  private readonly images = new Map<Uint8Array, OpenImage>();
+  private readonly lineHeight: number;
+  private isMarked = false;
+
+  constructor(
+    fonts: FontFiles,
+    private readonly drawLetters: DrawLetters,
+    { title, language }: { title: string; language: string },
+  ) {
+    this.doc = new PDFDocument({
+      font: null as never,
+      autoFirstPage: false,
+      bufferPages: true,
+      pdfVersion: '1.7',
+      subset: 'PDF/UA' as never,
+      tagged: true,
+      lang: language,
+      displayTitle: true,
+      info: { Title: title, Creator: 'Kestrova', Producer: 'Kestrova' },
+    });
+    for (const [face, file] of Object.entries(fonts)) this.doc.registerFont(face, file);
+    this.bytes = toBytes(this.doc);
+    this.root = this.doc.struct('Document');
+    this.doc.addStructure(this.root);
+    this.lineHeight = this.doc.font('normal').fontSize(100).currentLineHeight(true) / 100;
+  }
+
+  height(size: number): number {
+    return this.lineHeight * size;
+  }
+
+  width(text: string, face: Face, size: number): number {
+    return this.piecesOf(text, face).reduce((sum, { width }) => sum + width, 0) * size;
+  }
+
+  addPage(width: number, height: number): void {
+    this.doc.addPage({ size: [width, height], margin: 0 });
+  }
+
+  /** Whoever hears the plan hears what is drawn here, in this order. */
+  tag(type: Tag, draw: () => void, alt?: string): void {
+    this.root.add(this.doc.struct(type, alt ? { alt } : {}, [() => this.marked(draw)]));
+  }
+
+  /** What every page repeats, and lines and colours, are passed over when the plan is read aloud. */
+  decorate(draw: () => void): void {
+    if (this.isMarked) return draw();
+    this.marked(() => {
+      this.doc.markContent('Artifact', { type: 'Layout' });
+      draw();
+      this.doc.endMarkedContent();
+    });
+  }
+
+  private marked(draw: () => void): void {
+    this.isMarked = true;
+    draw();
+    this.isMarked = false;
+  }
+
+  box(
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    { fill, stroke = BORDER }: { fill?: string; stroke?: string } = {},
+  ): void {
+    this.decorate(() => {
+      this.doc.rect(x, y, width, height).lineWidth(0.5);
+      if (fill && stroke !== 'none') this.doc.fillAndStroke(fill, stroke);
+      else if (fill) this.doc.fill(fill);
+      else this.doc.stroke(stroke);
+    });
+  }
+
+  /** One run of letters, standing on a line. */
+  text(text: string, x: number, y: number, { size, face = 'normal', colour }: TextLook): void {
+    let at = x;
+    for (const piece of this.piecesOf(text, face)) {
+      if (piece.picture) this.drawPicture(piece, at, y, size);
+      else {
+        this.doc
+          .font(face)
+          .fontSize(size)
+          .fillColor(colour || INK)
+          .text(piece.text, at, y, { lineBreak: false, baseline: 'alphabetic' });
+      }
+      at += piece.width * size;
+    }
+  }
+
+  /** Lines that a layout has set; `y` is where the first one stands. */
+  lines(lines: readonly TextLine[], x: number, y: number, look: Omit<TextLook, 'face'>): void {
+    lines.forEach(({ runs, top }, index) => {
+      const goesOn = lines[index + 1]?.words[0]?.joined ? '' : ' ';
+      runs.forEach(({ text, face, x: left }, at) => {
+        const isLast = at === runs.length - 1 && index < lines.length - 1;
+        this.text(isLast ? text + goesOn : text, x + left, y + top, { ...look, face });
+      });
+    });
+  }
+
+  image(image: Uint8Array, x: number, y: number, width: number, height: number): void {
+    let opened = this.images.get(image);
+    if (!opened) {
+      opened = (this.doc as unknown as OpensImages).openImage(image);
+      this.images.set(image, opened);
+    }
+    this.doc.image(opened, x, y, { width, height });
+  }
+
+  /** A code for phone cameras, as a drawing. */
+  qrCode(content: string, x: number, y: number, width: number): void {
+    const { data, size } = encode(content, { ecc: 'M', border: 0 });
+    const unit = width / size;
+    this.decorate(() => {
+      data.forEach((row, line) => {
+        for (let start = row.indexOf(true); start >= 0; start = row.indexOf(true, start)) {
+          const end = row.indexOf(false, start);
+          const length = (end < 0 ? size : end) - start;
+          this.doc.rect(x + start * unit, y + line * unit, length * unit, unit);
+          start += length;
+        }
+      });
+      this.doc.fill('#000000');
+    });
+  }
+
+  async finish(): Promise<Uint8Array<ArrayBuffer>> {
+    this.root.end();
+    this.doc.end();
+    return this.bytes;
+  }
+
+  /** The logo or an icon, sharp at every size. */
+  drawing(svg: string, x: number, y: number, width: number, adjustY = false): void {
+    const root = new DOMParser().parseFromString(svg, 'image/svg+xml').documentElement;
+    const letters = (text: string, left: number, base: number, look: TextLook) =>
+      this.text(text, left, base, look);
+    this.decorate(() => {
+      svgElementToPdf(root, new PdfVectors(this.doc, letters), { x, y, width, adjustY, scale: 1 });
+    });
+  }
+
+  private drawPicture({ text, picture }: Piece, x: number, y: number, size: number): void {
+    if (!picture) return;
+    // Searched and copied as the letters that it stands for.
+    this.doc.markContent('Span', { actual: text });
+    const top = y + (LETTER_DEPTH - LETTER_HEIGHT) * size;
+    this.image(picture.image, x, top, picture.width * size, LETTER_HEIGHT * size);
+    this.doc.endMarkedContent();
+  }
+
+  /** A text in pieces that the font has, and such that it lacks. */
+  private piecesOf(text: string, face: Face): Piece[] {
+    const key = `${face} ${text}`;
+    const known = this.pieces.get(key);
+    if (known) return known;
+    const parts: { text: string; isThere: boolean }[] = [];
+    for (const { segment } of new Intl.Segmenter().segment(text)) {
+      const isThere = this.has(segment, face);
+      const last = parts.at(-1);
+      if (last?.isThere === isThere) last.text += segment;
+      else parts.push({ text: segment, isThere });
+    }
+    const pieces = parts.map((part): Piece => {
+      const picture = part.isThere ? undefined : this.drawLetters(part.text, face);
+      const width = picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100; // prettier-ignore
+      return { text: part.text, picture, width };
+    });
+    this.pieces.set(key, pieces);
+    return pieces;
+  }
+
+  private has(letters: string, face: Face): boolean {
+    this.doc.font(face);
+    // The writer draws nothing for a letter that is not there, and offers no way to ask.
+    const { font } = (this.doc as unknown as { _font: { font: FontGlyphs } })._font;
+    return [...letters].every((letter) => font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0));
+  }
+}
+
+/** What the writer's types leave out. */
+type OpenImage = Parameters<PDFKit.PDFDocument['image']>[0];
+interface OpensImages {
+  openImage(file: Uint8Array): OpenImage;
+}
+interface FontGlyphs {
+  hasGlyphForCodePoint(code: number): boolean;
+}

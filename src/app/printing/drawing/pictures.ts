@@ -1,0 +1,71 @@
+import type { Settings } from '../../core/settings';
+import { bytesOf } from './letters';
+
+type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatWebApp' | 'videoStills'>;
+
+/** Dots for each point on paper. */
+const SHARPNESS = 2.5;
+
+/** Where a picture can be read from another page's script: the media host answers through a proxy. */
+export function readableAddress(address: string, hosts: Hosts): string {
+  const isOwn = address.startsWith(new URL('assets/', document.baseURI).href);
+  if (isOwn || address.startsWith('data:')) return address;
+  const { host } = new URL(hosts.mediaHost);
+  if (address.includes(host)) {
+    const films = `${hosts.mediaHost}/viewer/movies`;
+    const named = address.startsWith(films) ? address.replace(hosts.mediaHost, hosts.mainServer) : address; // prettier-ignore
+    return `${hosts.chatWebApp}/corvane/proxy/imgProxy.jsp?imgURL=${named}`;
+  }
+  return address.startsWith(`${hosts.videoStills}/`)
+    ? `${hosts.mainServer}/drills/i/v5/imageProxy.jsp?url=${address}`
+    : address;
+}
+
+/** A picture as the document can hold it. */
+export async function loadPicture(
+  address: string,
+  width: number,
+  hosts: Hosts,
+): Promise<Uint8Array | undefined> {
+  const picture = await readPicture(address, width, hosts);
+  return picture ? bytesOf(picture) : undefined;
+}
+
+/**
+ * A picture of any kind as the data address of a JPEG, no larger than it is shown; nothing when it
+ * can't be had.
+ */
+export async function readPicture(
+  address: string,
+  width: number,
+  hosts: Hosts,
+): Promise<string | undefined> {
+  let local = '';
+  try {
+    const reply = await fetch(readableAddress(address, hosts));
+    if (!reply.ok) return undefined;
+    local = URL.createObjectURL(await reply.blob());
+    const picture = new Image();
+    picture.src = local;
+    await picture.decode();
+    return scaled(picture, width * SHARPNESS);
+  } catch {
+    return undefined;
+  } finally {
+    if (local) URL.revokeObjectURL(local);
+  }
+}
+
+function scaled(picture: HTMLImageElement, widest: number): string | undefined {
+  const { naturalWidth, naturalHeight } = picture;
+  if (!naturalWidth) return undefined;
+  const width = Math.round(Math.min(widest, Math.max(naturalWidth, widest / 2)));
+  const height = Math.max(1, Math.round((naturalHeight * width) / naturalWidth));
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  const context = canvas.getContext('2d');
+  if (!context) return undefined;
+  Object.assign(context, { fillStyle: 'white', imageSmoothingQuality: 'high' });
+  context.fillRect(0, 0, width, height);
+  context.drawImage(picture, 0, 0, width, height);
+  return canvas.toDataURL('image/jpeg', 0.85);
+}

@@ -1,0 +1,218 @@
+import type { PlanTemplate } from '../../planner/templates/plan-template';
+import { calculatePracticeNote, cutNote } from './notes';
+import type { PrintedColumn, PrintedPlan, PrintedRow, PrintedSection, Sheet, Spot } from './printed-plan'; // prettier-ignore
+import { linesOf, type Measure, textHeight, type TextLine } from './text';
+import { paragraphsOf } from './markup';
+import { PracticesTooLarge } from './print-errors';
+
+/* The sections of a plan on their pages. */
+
+export const SECTION_SIZE = 10;
+export const ROW_SIZE = 9;
+export const COLUMN_SIZE = 6;
+const TIME_WIDTH = 30;
+const LEAST_COLUMN_WIDTH = 40;
+/** How often rows may be cut before a plan counts as too large to print. */
+const MOST_CUTS = 20;
+
+export function titleLines(
+  title: string,
+  size: number,
+  sheet: Sheet,
+  measure: Measure,
+): TextLine[] {
+  return linesOf(paragraphsOf(title), { size, widthAt: () => sheet.innerWidth - 25 }, measure);
+}
+
+function titleHeight(title: string, size: number, around: number, sheet: Sheet, measure: Measure) {
+  const last = titleLines(title, size, sheet, measure).at(-1);
+  return last ? last.top + textHeight(measure, size) + around : 0;
+}
+
+/** Only a section's first row stands below its title. */
+export function calculateSessionSectionTitleHeight(
+  { title, rows }: PrintedSection,
+  row: PrintedRow,
+  sheet: Sheet,
+  measure: Measure,
+): number {
+  return row === rows[0] ? titleHeight(title, SECTION_SIZE, 15, sheet, measure) : 0;
+}
+
+export const calculateSectionPracticeTitleHeight = (
+  { title }: PrintedRow,
+  sheet: Sheet,
+  measure: Measure,
+): number => titleHeight(title, ROW_SIZE, 10, sheet, measure);
+
+/** The strip of column titles above the plan's first row. */
+export const columnHeadersHeight = ({ columnHeaders }: PlanTemplate, measure: Measure): number =>
+  columnHeaders.columns.length ? textHeight(measure, COLUMN_SIZE) + 8 : 0;
+
+/** Puts each row on a page, below the plan's header; returns where the last one ends. */
+export function calculateBody(
+  { template, sections }: PrintedPlan,
+  start: Spot,
+  sheet: Sheet,
+  measure: Measure,
+): Spot {
+  let { page, y } = start;
+  let isFirst = true;
+  let cuts = 0;
+  for (const section of sections) {
+    // A cut puts the rest of a row behind it, so the list grows on the way.
+    for (let index = 0; index < section.rows.length; index++) {
+      const row = section.rows[index];
+      const above =
+        calculateSessionSectionTitleHeight(section, row, sheet, measure) +
+        (isFirst ? columnHeadersHeight(template, measure) : 0);
+      const limit = sheet.bottom - sheet.top - above;
+      calculateSectionPractice(row, template, { sheet, room: limit }, measure);
+      let free = sheet.bottom - y - above;
+      const rest = checkPageOverflow(row, { free, limit, sheet }, measure);
+      if (rest) {
+        section.rows.splice(index + 1, 0, rest);
+        if (++cuts >= MOST_CUTS) throw new PracticesTooLarge();
+      }
+      if (row.height > free + 0.01) {
+        page++;
+        y = sheet.top;
+        free = limit;
+      }
+      row.page = page;
+      row.y = y + above;
+      y = row.y + row.height;
+      isFirst = false;
+    }
+  }
+  return { page, y };
+}
+
+function calculateSectionPractice(
+  row: PrintedRow,
+  template: PlanTemplate,
+  { sheet, room }: { sheet: Sheet; room: number },
+  measure: Measure,
+): void {
+  const title = calculateSectionPracticeTitleHeight(row, sheet, measure);
+  const widths = calculatePracticeColumnWidths(row.columns, template, sheet.innerWidth);
+  let x = sheet.left;
+  row.columns.forEach((column, index) => {
+    Object.assign(column, { x, width: widths[index] });
+    x += column.width;
+    for (const note of column.notes) {
+      calculatePracticeNote(note, column.width, room - title, measure);
+    }
+  });
+  row.height = rowHeight(row, title);
+}
+
+const rowHeight = ({ columns }: PrintedRow, title: number): number =>
+  title + Math.max(0, ...columns.map(notesHeight));
+
+const notesHeight = ({ notes }: PrintedColumn): number =>
+  notes.reduce((sum, { height }) => sum + height, 0);
+
+/** What the template gives each column; the others share the rest. */
+function calculatePracticeColumnWidths(
+  columns: readonly PrintedColumn[],
+  { columnHeaders, practiceLayout }: PlanTemplate,
+  whole: number,
+): number[] {
+  const type =
+    practiceLayout &&
+    ((practiceLayout.multiple &&
+      { 2: practiceLayout.type2, 3: practiceLayout.type3 }[columns.length]) ||
+      practiceLayout.typeDefault);
+  const given = columns.map((column, index) => {
+    if (column.isTime) return TIME_WIDTH;
+    const width = columnHeaders.columns.length
+      ? columnHeaders.columns[index]?.width
+      : type?.columns[index];
+    return !width ? 0 : width < 1 ? width * whole : width;
+  });
+  const sharing = given.filter((width) => !width).length;
+  const share = (whole - given.reduce((sum, width) => sum + width, 0)) / (sharing || 1);
+  if (!sharing || share >= LEAST_COLUMN_WIDTH) return given.map((width) => width || share);
+  // More columns than the template knows: all get their part.
+  const time = columns.some(({ isTime }) => isTime) ? TIME_WIDTH : 0;
+  const equal = (whole - time) / (columns.length - (time ? 1 : 0));
+  return columns.map(({ isTime }) => (isTime ? TIME_WIDTH : equal));
+}
+
+/**
+ * Cuts a row that no page could hold: the row keeps what fits, and what it can't keep comes back as
+ * a row of its own, where the other columns stay empty. The cut begins on the page where the row
+ * stands, if that has room worth using.
+ */
+export function checkPageOverflow(
+  row: PrintedRow,
+  { free, limit, sheet }: { free: number; limit: number; sheet: Sheet },
+  measure: Measure,
+): PrintedRow | undefined {
+  if (row.height <= limit + 0.01) return undefined;
+  const title = calculateSectionPracticeTitleHeight(row, sheet, measure);
+  const cutAt = (height: number) =>
+    row.columns.map((column) => cutColumn(column, height - title, measure));
+  let cut = free > limit / 3 ? cutAt(free) : [];
+  const keepsAll = cut.length && cut.every(({ kept, rest }) => kept.length || !rest.length);
+  if (!keepsAll) cut = cutAt(limit);
+  const rest = row.columns.map((column, index) => ({ ...column, notes: cut[index].rest }));
+  row.columns.forEach((column, index) => (column.notes = cut[index].kept));
+  row.height = rowHeight(row, title);
+  return { title: '', columns: rest, y: 0, height: 0, page: 0 };
+}
+
+function cutColumn(
+  { notes, width }: PrintedColumn,
+  room: number,
+  measure: Measure,
+): { kept: PrintedColumn['notes']; rest: PrintedColumn['notes'] } {
+  let used = 0;
+  const index = notes.findIndex(({ height }) => {
+    used += height;
+    return used > room + 0.01;
+  });
+  if (index < 0) return { kept: notes, rest: [] };
+  const left = room - (used - notes[index].height);
+  const { kept, rest } = cutNote(notes[index], width, left, index === 0, measure);
+  return {
+    kept: [...notes.slice(0, index), ...(kept ? [kept] : [])],
+    rest: [...(rest ? [rest] : []), ...notes.slice(index + 1)],
+  };
+}
+
+/** Stretches the rows of each page that others follow, so that they reach its foot. */
+export function fillPages({ sections }: PrintedPlan, sheet: Sheet): void {
+  const rows = sections.flatMap((section) => section.rows);
+  const lastPage = rows.at(-1)?.page ?? 0;
+  for (const page of new Set(rows.map((row) => row.page))) {
+    const own = rows.filter((row) => row.page === page && row.columns.length);
+    const last = own.at(-1);
+    if (page === lastPage || !last) continue;
+    const spare = (sheet.bottom - last.y - last.height) / own.length;
+    let moved = 0;
+    for (const row of rows.filter((one) => one.page === page)) {
+      row.y += moved;
+      if (!row.columns.length) continue;
+      row.height += spare;
+      moved += spare;
+    }
+  }
+}
+
+/** Spreads the blocks of each column over its row's height. */
+export function placeNotes({ sections }: PrintedPlan, sheet: Sheet, measure: Measure): void {
+  for (const row of sections.flatMap((section) => section.rows)) {
+    const top = row.y + calculateSectionPracticeTitleHeight(row, sheet, measure);
+    for (const column of row.columns) {
+      const spare = row.y + row.height - top - notesHeight(column);
+      let y = top;
+      for (const note of column.notes) {
+        note.y = y;
+        note.height += spare / column.notes.length;
+        y += note.height;
+      }
+    }
+  }
+}

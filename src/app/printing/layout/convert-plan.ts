@@ -1,0 +1,99 @@
+import type { Settings } from '../../core/settings';
+import { sectionsOf } from '../../planner/clipboard-plan';
+import { diagramPicture } from '../../planner/diagram-picture';
+import { diagramSize } from '../../planner/diagram-size';
+import { live } from '../../planner/plan-edits';
+import type { PracticeVariantBean } from '../../planner/practice-variant';
+import type {
+  PracticeNoteBean,
+  SectionPracticeBean,
+  SessionEntityBean,
+  SessionPracticeBean,
+} from '../../planner/session-plan';
+import type { ColumnHeader } from '../../planner/templates/plan-template';
+import { printTemplateOf } from '../templates/print-templates';
+import { paragraphsOf } from './markup';
+import { TooManyDiagrams } from './print-errors';
+import type {
+  PrintedColumn,
+  PrintedNote,
+  PrintedPicture,
+  PrintedPlan,
+  PrintedRow,
+} from './printed-plan';
+
+/** How many diagrams a block has room for. */
+const MOST_PICTURES = 3;
+
+export interface PictureSource {
+  hosts: Settings;
+  drillPicture(drill: PracticeVariantBean): string | undefined;
+}
+
+/** A plan's texts and pictures in the template that it names; the boxes are still to be found. */
+export function setupDoc(plan: SessionEntityBean, source: PictureSource): PrintedPlan {
+  const template = printTemplateOf(plan.template ?? '');
+  for (const { rows } of [template.header, template.footer]) {
+    for (const row of rows) row.columns = row.columns.filter(({ printDisplay }) => printDisplay);
+  }
+  const headers = template.columnHeaders.columns;
+  const addressOf = (entry: SessionPracticeBean) =>
+    diagramPicture(entry, source.hosts, source.drillPicture);
+  const pictureOf = (entry: SessionPracticeBean): PrintedPicture => ({
+    // A mere link to a film has nothing to show on paper.
+    address: entry.practiceVariant || entry.customPractice ? addressOf(entry) : '',
+    name: nameOf(entry),
+    ...diagramSize(entry, template.movieScale),
+  });
+  const sections = live(sectionsOf(plan)).map(({ title, practices }) => {
+    const rows = live(practices).map((row) => rowOf(row, headers, pictureOf));
+    // A title stands on a row's shoulders.
+    if (title && !rows.length) rows.push({ title: '', columns: [], y: 0, height: 0, page: 0 });
+    return { title: (title ?? '').toUpperCase(), rows };
+  });
+  return { template, sections };
+}
+
+function rowOf(
+  { title, duration, columns }: SectionPracticeBean,
+  headers: readonly ColumnHeader[],
+  pictureOf: (entry: SessionPracticeBean) => PrintedPicture,
+): PrintedRow {
+  const own = live(columns).map(({ notes }) =>
+    columnOf(live(notes).map((note) => noteOf(note, pictureOf))),
+  );
+  if (headers[0]?.title === 'Time' && (own.length || duration)) {
+    own.unshift({ ...columnOf([blockOf('', duration ?? '')]), isTime: true });
+  }
+  // A row has at least the columns that are named above it, as in the editor.
+  while (own.length && own.length < headers.length) own.push(columnOf([]));
+  return { title: (title ?? '').toUpperCase(), columns: own, y: 0, height: 0, page: 0 };
+}
+
+const columnOf = (notes: PrintedNote[]): PrintedColumn => ({
+  isTime: false,
+  x: 0,
+  width: 0,
+  notes,
+});
+
+function noteOf(
+  { heading, notes, sessionPractices, sessionPracticeCount }: PracticeNoteBean,
+  pictureOf: (entry: SessionPracticeBean) => PrintedPicture,
+): PrintedNote {
+  if (sessionPracticeCount > MOST_PICTURES) throw new TooManyDiagrams(sessionPracticeCount);
+  const pictures = live(sessionPractices)
+    .map(pictureOf)
+    .filter(({ address }) => address);
+  return { ...blockOf(heading ?? '', notes ?? ''), pictures };
+}
+
+function blockOf(heading: string, notes: string): PrintedNote {
+  const text = paragraphsOf(notes);
+  return { heading, text, pictures: [], lines: [], fontSize: 9, isBeside: false, y: 0, height: 0 };
+}
+
+function nameOf({ practiceVariant, customPractice, title }: SessionPracticeBean): string {
+  const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
+  return drill ?? customPractice?.title ?? title ?? '';
+}

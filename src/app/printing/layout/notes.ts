@@ -1,0 +1,154 @@
+import { noteStyleOf } from '../../planner/plan-styles';
+import type { PrintedNote, PrintedPicture } from './printed-plan';
+import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, type TextLine } from './text'; // prettier-ignore
+
+/* The blocks of a practice row: a heading, pictures and a text that runs beside or below them. */
+
+export const PADDING = 5;
+export const BODY_SIZE = 9;
+export const HEADING_SIZE = 10;
+/** The narrowest strip of text beside a picture. */
+const LEAST_TEXT_WIDTH = 30;
+const LEAST_SIZE = 6;
+const ICON_ROOM = 23.5;
+
+/** Where a heading's words begin: after its icon, if it has one. */
+export const headingLeft = (heading: string, width: number): number =>
+  width < 40 ? notePadding(width) : 2 * PADDING + (noteStyleOf(heading) ? ICON_ROOM : 0);
+
+export function headingLines(heading: string, width: number, measure: Measure): TextLine[] {
+  const style = noteStyleOf(heading);
+  const room = width - 2 * headingLeft(heading, width);
+  const words = (style?.title ?? heading).split(/\s+/).filter(Boolean);
+  const text: Paragraph = {
+    words: words.map((word) => ({ runs: [{ text: word, face: 'normal' }] })),
+    indent: 0,
+    apart: false,
+  };
+  return words.length ? linesOf([text], { size: HEADING_SIZE, widthAt: () => room }, measure) : [];
+}
+
+export function calculatePracticeNoteHeadingHeight(
+  heading: string,
+  width: number,
+  measure: Measure,
+): number {
+  const last = headingLines(heading, width, measure).at(-1);
+  if (!last) return 0;
+  return last.top + textHeight(measure, HEADING_SIZE) + (noteStyleOf(heading) ? 20 : 10);
+}
+
+/** A column for a few letters, such as the minutes, spares room at its sides. */
+export const notePadding = (width: number): number => (width < 40 ? 2 : PADDING);
+
+/** Sizes a block's pictures and sets its text; `room` is the height that a page has for it. */
+export function calculatePracticeNote(
+  note: PrintedNote,
+  width: number,
+  room: number,
+  measure: Measure,
+): void {
+  const inner = width - 2 * notePadding(width);
+  const headingHeight = calculatePracticeNoteHeadingHeight(note.heading, width, measure);
+  const limit = room - headingHeight - 2 * PADDING;
+  note.pictures = note.pictures.map((picture) => fitPicture(picture, inner, limit));
+  const widest = Math.max(0, ...note.pictures.map((picture) => picture.width));
+  const beside = inner - widest - PADDING;
+  note.isBeside = widest > 0 && beside >= LEAST_TEXT_WIDTH;
+  note.fontSize = fontSizeFor(note.text, inner, measure);
+
+  const style = (widthAt: (top: number) => number) => ({ size: note.fontSize, widthAt });
+  const stack = picturesHeight(note);
+  const step = lineHeight(measure, note.fontSize);
+  if (note.isBeside) {
+    note.lines = linesOf(note.text, style(() => beside), measure); // prettier-ignore
+    // The text spreads out below the pictures unless only a line or two would.
+    if ((note.lines.at(-1)?.top ?? 0) > stack + step) {
+      note.lines = linesOf(note.text, style((top) => (top < stack ? beside : inner)), measure); // prettier-ignore
+    }
+  } else note.lines = linesOf(note.text, style(() => inner), measure); // prettier-ignore
+  note.height = noteHeight(note, width, measure);
+}
+
+/** A picture that leaves no room for text beside it takes the whole width, as far as the page allows. */
+function fitPicture(picture: PrintedPicture, inner: number, limit: number): PrintedPicture {
+  const fillsWidth = inner - picture.width - PADDING < LEAST_TEXT_WIDTH;
+  const width = fillsWidth ? inner : picture.width;
+  const height = (picture.height * width) / picture.width;
+  return height > limit
+    ? { ...picture, width: (width * limit) / height, height: limit }
+    : { ...picture, width, height };
+}
+
+/** In such a column the letters shrink before a word breaks. */
+function fontSizeFor(text: readonly Paragraph[], inner: number, measure: Measure): number {
+  if (inner > LEAST_TEXT_WIDTH) return BODY_SIZE;
+  const widths = text.flatMap(({ words }) =>
+    words.map(({ runs }) =>
+      runs.reduce((sum, run) => sum + measure.width(run.text, run.face, BODY_SIZE), 0),
+    ),
+  );
+  const fitting = (BODY_SIZE * inner) / Math.max(inner, ...widths);
+  return fitting < LEAST_SIZE ? BODY_SIZE : fitting;
+}
+
+export function picturesHeight({ pictures }: PrintedNote): number {
+  const gaps = PADDING * Math.max(0, pictures.length - 1);
+  return pictures.reduce((sum, { height }) => sum + height, gaps);
+}
+
+/** Where the text begins, from the block's top. */
+export function textTop(note: PrintedNote, width: number, measure: Measure): number {
+  const above = calculatePracticeNoteHeadingHeight(note.heading, width, measure) + PADDING;
+  return note.pictures.length && !note.isBeside ? above + picturesHeight(note) + PADDING : above;
+}
+
+function noteHeight(note: PrintedNote, width: number, measure: Measure): number {
+  const heading = calculatePracticeNoteHeadingHeight(note.heading, width, measure);
+  const last = note.lines.at(-1);
+  const text = last ? last.top + 2 * lineHeight(measure, note.fontSize) : 0;
+  const besideOrBelow = textTop(note, width, measure) - PADDING + text;
+  const height = Math.max(heading + picturesHeight(note), last ? besideOrBelow : heading);
+  return height && height + 2 * PADDING;
+}
+
+/**
+ * What of a block fits into a height, and the rest of it. Only a text is cut, and pictures that no
+ * page could hold together; all else moves on whole, a heading with what it stands over.
+ */
+export function cutNote(
+  note: PrintedNote,
+  width: number,
+  room: number,
+  isFirst: boolean,
+  measure: Measure,
+): { kept?: PrintedNote; rest?: PrintedNote } {
+  const heading = calculatePracticeNoteHeadingHeight(note.heading, width, measure);
+  const spare = { heading: '', pictures: [], lines: [], y: 0, height: 0 };
+  if (heading + picturesHeight(note) + 2 * PADDING > room + 0.01) {
+    if (!isFirst || note.pictures.length < 2) return { rest: note };
+    const count = picturesThatFit(note, room - heading - 2 * PADDING);
+    const kept = { ...note, pictures: note.pictures.slice(0, count), text: [], lines: [] };
+    kept.height = noteHeight(kept, width, measure);
+    return { kept, rest: { ...note, ...spare, pictures: note.pictures.slice(count) } };
+  }
+  const top = textTop(note, width, measure);
+  const step = lineHeight(measure, note.fontSize);
+  const count = note.lines.filter(
+    (line) => top + line.top + 2 * step + PADDING <= room + 0.01,
+  ).length;
+  if (!count && !note.pictures.length) return { rest: note };
+  const kept = { ...note, lines: note.lines.slice(0, count) };
+  kept.height = noteHeight(kept, width, measure);
+  const text = textOf(note.lines.slice(count));
+  return { kept, rest: text.length ? { ...note, ...spare, text } : undefined };
+}
+
+function picturesThatFit({ pictures }: PrintedNote, room: number): number {
+  let height = 0;
+  const count = pictures.findIndex((picture) => {
+    height += picture.height + PADDING;
+    return height - PADDING > room;
+  });
+  return Math.max(1, count);
+}

@@ -1,0 +1,136 @@
+import { expect, it } from 'vitest';
+import { defaultSettings } from '../../core/settings';
+import { SessionEntityBean } from '../../planner/session-plan';
+import { setupDoc } from './convert-plan';
+import { paragraphsOf } from './markup';
+import { calculatePracticeNote } from './notes';
+import { PracticesTooLarge, TooManyDiagrams } from './print-errors';
+import { layOut } from './print-layout';
+import type { PrintedNote } from './printed-plan';
+import { linesOf, type Measure, plainText } from './text';
+
+/** Every letter is half as wide as it is high. */
+const measure: Measure = {
+  width: (text, _, size) => (text.length * size) / 2,
+  height: (size) => size * 1.2,
+};
+
+const source = { hosts: defaultSettings('http://host'), drillPicture: () => '/drill.gif' };
+const diagram = { practiceVariant: { practice: { width: 600, height: 400 } } };
+const words = (count: number) => Array.from({ length: count }, (_, at) => `w${at}`).join(' ');
+const row = (...columns: string[]) => ({
+  title: 'Row',
+  columns: columns.map((notes) => ({ notes: [{ notes }] })),
+});
+
+function lay(plan: object, hasCode = false) {
+  const record = Object.assign(new SessionEntityBean(), plan);
+  return layOut(setupDoc(record, source), record, { hasCode, measure });
+}
+const rowsOf = (layout: ReturnType<typeof lay>) => layout.sections.flatMap(({ rows }) => rows);
+
+it.each([
+  ['One<br>two', ['One', 'two']],
+  ['<p>One</p><p>two <b>bold</b>er</p>', ['One', 'two bolder']],
+  ['One<br><br>two<br><br><br>three', ['One', 'two', '', 'three']],
+  ['<p>One</p><p><br></p><p>two</p>', ['One', '', 'two']],
+  ['typed\nlines', ['typed', 'lines']],
+  ['x<y & 3 < 4', ['x<y & 3 < 4']],
+  ['<ol><li>One</li></ol><script>alert(1)</script><img src=x onerror="alert(2)">', ['One']],
+])('reads %s as lines', (markup, lines) => {
+  expect(plainText(paragraphsOf(markup)).split('\n')).toEqual(lines);
+});
+
+it('breaks lines at blanks, and only too wide words within', () => {
+  const text = paragraphsOf('aa bbb www.long-word.example');
+  const lines = linesOf(text, { size: 10, widthAt: () => 40 }, measure);
+  expect(lines.map(({ runs }) => runs.map((run) => run.text).join(''))).toEqual([
+    'aa bbb',
+    'www.',
+    'long-',
+    'word.',
+    'example',
+  ]);
+});
+
+it('shortens a value to one line where its cell has no more, and prints it in full at the end', () => {
+  const layout = lay({ template: 'standardKVPortrait', equipment: words(60), sections: [] });
+  const textOf = (cells: typeof layout.header) =>
+    cells.flat().filter(({ cell }) => cell.sessionVar === 'equipment').map(({ lines }) => lines.map(({ runs }) => runs[0].text).join(' ')); // prettier-ignore
+  expect(textOf(layout.header)[0]).toMatch(/^w0 w1 .*\.\.\.$/);
+  expect(textOf(layout.closing)).toEqual([words(60)]);
+});
+
+it.each([
+  [180, { width: 170, isBeside: false }],
+  [210, { width: 150, isBeside: true }],
+])('puts a diagram of 150 into a column of %s', (width, { isBeside, ...picture }) => {
+  const note = { heading: '', text: paragraphsOf('Text'), pictures: [{ width: 150, height: 100 }] };
+  calculatePracticeNote(note as unknown as PrintedNote, width, 500, measure);
+  expect(note).toMatchObject({ isBeside, pictures: [picture] });
+});
+
+it.each([
+  ['fenkBlankLandscape', 3, [0.5, 0.25, 0.25]],
+  ['fenkBlankLandscape', 4, [0.25, 0.25, 0.25, 0.25]],
+  ['lessonPlanLandscape', 3, [1 / 3, 1 / 3, 1 / 3]],
+  ['problemKVLandscape', 3, [30 / 811.89, 0.5, 0.5 - 30 / 811.89]],
+  ['standardKVLandscape', 1, [30 / 811.89, 0.5 - 15 / 811.89, 0.5 - 15 / 811.89]],
+])('divides a row of %s with %s columns', (template, count, parts) => {
+  const [first] = rowsOf(lay({ template, sections: [{ practices: [row(...Array(count).fill('x'))] }] }));
+  first.columns.forEach(({ width }, index) => expect(width / 811.89).toBeCloseTo(parts[index], 2));
+}); // prettier-ignore
+
+it('moves a row that does not fit with its title, and fills the page before it', () => {
+  const section = (title: string) => ({ title, practices: [row(words(330))] });
+  const layout = lay({ template: 'simpleKVPortrait', sections: ['a', 'b', 'c'].map(section) });
+  const rows = rowsOf(layout);
+  const pages = rows.map(({ page }) => page);
+  expect(pages[2]).toBeGreaterThan(pages[0]);
+  for (const [index, one] of rows.entries()) {
+    const next = rows[index + 1];
+    if (next?.page !== one.page && next) expect(one.y + one.height).toBeCloseTo(layout.sheet.bottom);
+    else expect(one.y + one.height).toBeLessThanOrEqual(layout.sheet.bottom);
+  }
+}); // prettier-ignore
+
+it('cuts a row higher than a page and leaves its other columns empty', () => {
+  const layout = lay({
+    template: 'standardKVLandscape',
+    sections: [{ practices: [{ ...row(words(2500), 'short'), duration: '5' }, row('after')] }],
+  });
+  const rows = rowsOf(layout);
+  const [first, ...rest] = rows.slice(0, -1);
+  expect(rest.length).toBeGreaterThan(0);
+  const said = [first, ...rest].map(({ columns }) =>
+    columns.map(({ notes }) => notes.map(({ lines }) => lines.flatMap((line) => line.words).length)),
+  ); // prettier-ignore
+  expect(said.reduce((sum, [, [count]]) => sum + count, 0)).toBe(2500);
+  for (const [time, , other] of said.slice(1)) expect([time, other]).toEqual([[], []]);
+  expect(rest[0].title).toBe('');
+});
+
+it('never leaves a heading at the foot of a page', () => {
+  for (let count = 700; count < 1400; count += 35) {
+    const note = { heading: '*Rules', notes: words(400) };
+    const columns = [{ notes: [{ notes: words(count) }, note] }];
+    const rows = rowsOf(lay({ template: 'simpleKVPortrait', sections: [{ practices: [{ columns }] }] }));
+    const headed = rows.flatMap((one) => one.columns).flatMap(({ notes }) => notes).filter(({ heading }) => heading); // prettier-ignore
+    expect(headed.map(({ lines }) => lines.length > 0)).toEqual([true]);
+  }
+}); // prettier-ignore
+
+it('makes one row for each diagram of a clipboard', () => {
+  const detail = { practiceName: 'Drill', description: 'How' };
+  const entry = { practiceVariant: { practice: { width: 3, height: 2, practiceDetail: detail } } };
+  const [section] = lay({ sessionPractices: [entry, entry] }).sections;
+  expect(section).toMatchObject({ title: '', rows: [{ title: 'DRILL' }, { title: 'DRILL' }] });
+  expect(plainText(section.rows[0].columns[1].notes[0].text)).toBe('Description\nHow');
+});
+
+it('refuses what no paper holds', () => {
+  const endless = { sections: [{ practices: [row(words(60_000))] }] };
+  expect(() => lay(endless)).toThrow(PracticesTooLarge);
+  const notes = [{ notes: '', sessionPracticeCount: 4, sessionPractices: Array(4).fill(diagram) }];
+  expect(() => lay({ sections: [{ practices: [{ columns: [{ notes }] }] }] })).toThrow(TooManyDiagrams); // prettier-ignore
+});

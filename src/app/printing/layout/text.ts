@@ -1,0 +1,186 @@
+/*
+ * Printed text: paragraphs of words, and the lines into which a width breaks them. Sizes are points;
+ * nothing here knows the writer of the document, only how wide it draws a word.
+ */
+
+export type Face = 'normal' | 'bold' | 'italic' | 'bolditalic';
+
+/** What a layout asks of the document's writer. */
+export interface Measure {
+  width(text: string, face: Face, size: number): number;
+  /** From one baseline to the next, as the font itself asks for. */
+  height(size: number): number;
+}
+
+/** Part of a word, or of a line, in one face. */
+export interface Run {
+  text: string;
+  face: Face;
+}
+
+export interface Word {
+  runs: Run[];
+  /** No blank stands before it: the rest of a word that was wider than its line. */
+  joined?: true;
+}
+
+export interface Paragraph {
+  words: Word[];
+  /** The dot or number of a list's entry, set before its first line. */
+  marker?: string;
+  /** How deep in lists it stands. */
+  indent: number;
+  /** Stands a little apart from what is above it. */
+  apart: boolean;
+}
+
+export interface PlacedRun extends Run {
+  x: number;
+}
+
+export interface TextLine {
+  runs: PlacedRun[];
+  /** From the first line down to this one. */
+  top: number;
+  /** What it shows, to set the rest of a text anew. */
+  words: Word[];
+  paragraph: Paragraph;
+  /** The first of its paragraph. */
+  isFirst: boolean;
+}
+
+const INDENT = 9;
+const APART = 3;
+
+/** How high small letters and what hangs below them stand: less than from line to line. */
+export const textHeight = (measure: Measure, size: number): number => measure.height(size) / 1.35;
+export const lineHeight = (measure: Measure, size: number): number =>
+  1.56 * textHeight(measure, size);
+
+export interface TextStyle {
+  size: number;
+  /** Room for a line that begins so far below the first. */
+  widthAt(top: number): number;
+}
+
+/** Breaks a text at its blanks, and a word only where it is wider than a whole line. */
+export function linesOf(
+  text: readonly Paragraph[],
+  { size, widthAt }: TextStyle,
+  measure: Measure,
+): TextLine[] {
+  const lines: TextLine[] = [];
+  const step = lineHeight(measure, size);
+  const blank = measure.width(' ', 'normal', size);
+  const widthOf = (word: Word) =>
+    word.runs.reduce((sum, { text, face }) => sum + measure.width(text, face, size), 0);
+  let top = 0;
+  for (const paragraph of text) {
+    if (paragraph.apart && lines.length) top += APART;
+    const start = (paragraph.indent * INDENT * size) / 9;
+    const waiting = [...paragraph.words];
+    let isFirst = true;
+    do {
+      const line: TextLine = { runs: [], top, words: [], paragraph, isFirst };
+      const room = widthAt(top) - start;
+      let x = 0;
+      while (waiting.length) {
+        const gap = line.words.length && !waiting[0].joined ? blank : 0;
+        const width = widthOf(waiting[0]);
+        if (x + gap + width > room + 0.01) {
+          if (line.words.length) break;
+          const [head, tail] = cutWord(waiting[0], room, size, measure);
+          if (tail) waiting.splice(0, 1, head, tail);
+        }
+        const word = waiting.shift()!;
+        place(line, word, start + x, gap, size, measure);
+        x += gap + widthOf(word);
+      }
+      const { marker } = paragraph;
+      if (marker && isFirst) {
+        const width = measure.width(marker, 'normal', size) + blank;
+        line.runs.unshift({ text: marker, face: 'normal', x: Math.max(0, start - width) });
+      }
+      lines.push(line);
+      top += step;
+      isFirst = false;
+    } while (waiting.length);
+  }
+  return lines;
+}
+
+/** Puts a word behind the others of its line; what has the same face becomes one run. */
+function place(line: TextLine, word: Word, x: number, gap: number, size: number, measure: Measure) {
+  let at = x + gap;
+  word.runs.forEach(({ text, face }, index) => {
+    const last = line.runs.at(-1);
+    const before = index || !gap ? '' : ' ';
+    if (last?.face === face) last.text += before + text;
+    else {
+      if (last) last.text += before;
+      line.runs.push({ text, face, x: at });
+    }
+    at += measure.width(text, face, size);
+  });
+  line.words.push(word);
+}
+
+/** The longest beginning of a word that fits, preferably up to a mark at which people break words. */
+function cutWord(word: Word, room: number, size: number, measure: Measure): [Word, Word?] {
+  const letters = word.runs.flatMap(({ text, face }) =>
+    [...new Intl.Segmenter().segment(text)].map(({ segment }) => ({ text: segment, face })),
+  );
+  let width = 0;
+  let count = letters.findIndex(({ text, face }) => {
+    width += measure.width(text, face, size);
+    return width > room;
+  });
+  if (count < 0) return [word];
+  count = Math.max(1, count);
+  const isMark = ({ text }: Run) => /[\u00a0\-/,;.]/.test(text);
+  for (let mark = count; mark > 1; mark--) {
+    if (!isMark(letters[mark - 1])) continue;
+    count = mark;
+    break;
+  }
+  if (count >= letters.length) return [word];
+  const part = (some: Run[]) => some.reduce<Run[]>(joinRun, []);
+  return [
+    { ...word, runs: part(letters.slice(0, count)) },
+    { runs: part(letters.slice(count)), joined: true },
+  ];
+}
+
+function joinRun(runs: Run[], { text, face }: Run): Run[] {
+  const last = runs.at(-1);
+  if (last?.face === face) last.text += text;
+  else runs.push({ text, face });
+  return runs;
+}
+
+/** The text that lines show, to be set in another width. */
+export function textOf(lines: readonly TextLine[]): Paragraph[] {
+  const text: Paragraph[] = [];
+  let former: Paragraph | undefined;
+  for (const { paragraph, words, isFirst } of lines) {
+    const last = text.at(-1);
+    if (last && paragraph === former) last.words.push(...words);
+    else {
+      const marker = isFirst ? paragraph.marker : undefined;
+      text.push({ ...paragraph, words: [...words], marker });
+    }
+    former = paragraph;
+  }
+  return text;
+}
+
+export const plainText = (text: readonly Paragraph[]): string =>
+  text
+    .map(({ words }) =>
+      words
+        .map(
+          ({ runs, joined }, at) => (at && !joined ? ' ' : '') + runs.map((r) => r.text).join(''),
+        )
+        .join(''),
+    )
+    .join('\n');

@@ -1,0 +1,123 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { openAddress } from '../core/device/files';
+import { isNativeApp } from '../core/device/platform';
+import { FileOpenerService } from '../core/file-opener.service';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { pause } from '../core/pause';
+import { SETTINGS } from '../core/settings';
+import { ToastService } from '../core/toast.service';
+import { GeneralSessionService } from '../planner/general-session.service';
+import type { SessionEntityBean } from '../planner/session-plan';
+import { UploaderService } from '../sketches/uploading';
+import { storedDocument } from './stored-document';
+
+type StoredPlan = Pick<
+  SessionEntityBean,
+  | 'directory'
+  | 'fileType'
+  | 'openToPublic'
+  | 'pdfUrl'
+  | 'publishedSessionUrl'
+  | 'resourceLocation'
+  | 'sessionEntityId'
+  | 'title'
+>;
+
+export interface PreviewInputs {
+  sessionEntityId?: number;
+  sessionData?: SessionEntityBean;
+  canEdit?: boolean;
+  generateThumbnail?: boolean;
+}
+
+const OVERLAY_TIME = 2000;
+
+/** Opens what there is of a plan on paper: its stored document, a new one, or the look of its pages. */
+@Service()
+export class PlanPrintingService {
+  private readonly modals = inject(ModalController);
+  private readonly settings = inject(SETTINGS);
+  private readonly overlays = inject(LoadingOverlayService);
+  private readonly toasts = inject(ToastService);
+  private readonly uploads = inject(UploaderService);
+  private readonly views = inject(GeneralSessionService);
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly files = inject(FileOpenerService);
+
+  /** The document that is stored with a plan. */
+  async openPDF(plan: StoredPlan): Promise<void> {
+    void this.overlays.during(() => pause(OVERLAY_TIME));
+    const { address, kind } = storedDocument(plan, this.settings);
+    if (kind === 'conversation') {
+      this.openFile(address.replaceAll(' ', '%20'));
+      void this.toasts.presentToast('Downloading...');
+      return;
+    }
+    if (plan.openToPublic) this.views.recordSessionView(plan.sessionEntityId, 'pdf');
+    if (kind === 'upload') await this.openLent(address, plan.title);
+    else if (address) this.openFile(address);
+    const { notificationSummary } = this.account.currentUser();
+    if (!notificationSummary?.hasUsedExportToPDF) {
+      this.actions.recordUserAction('exportToPDF').subscribe();
+    }
+  }
+
+  /** A published plan's own document, else one that is made now; `report` hears when that is done. */
+  async printPDF(plan: StoredPlan, report?: (result: 'done') => void): Promise<void> {
+    if (plan.publishedSessionUrl && plan.pdfUrl) await this.openLent(plan.pdfUrl, plan.title);
+    else await this.makePdf(plan.sessionEntityId);
+    report?.('done');
+  }
+
+  /** Replaces the document that is stored with a plan; tells whether the server took it. */
+  async republish(sessionEntityId: number): Promise<'uploadSuccess' | 'uploadError' | undefined> {
+    return this.makePdf(sessionEntityId, true);
+  }
+
+  private async makePdf(sessionEntityId: number, uploadPdf = false) {
+    const { PrintPdfComponent } = await import('./print-pdf/print-pdf.component');
+    const modal = await this.modals.create({
+      component: PrintPdfComponent,
+      componentProps: { sessionEntityId, uploadPdf, inModal: true },
+      cssClass: 'printPDF',
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<'uploadSuccess' | 'uploadError'>()).data;
+  }
+
+  /** The plan's pages on the screen, or the making of its picture; resolves with what was pressed. */
+  async showPreview(
+    inputs: PreviewInputs,
+  ): Promise<{ data?: 'print' | 'editPlan'; role?: string }> {
+    const { SessionOverviewComponent } = await import('./preview/session-overview.component');
+    const modal = await this.modals.create({
+      component: SessionOverviewComponent,
+      componentProps: { ...inputs, inModal: true },
+      cssClass: inputs.generateThumbnail ? 'printPDF thumbsOnly' : 'sessionOverview',
+    });
+    await modal.present();
+    return modal.onDidDismiss<'print' | 'editPlan'>();
+  }
+
+  /** Opens a document in the storage by a link that works for a while. */
+  private async openLent(address: string, title = ''): Promise<void> {
+    const link = this.uploads.getTempUrlForSessionPdf(address, title);
+    if (!link) return;
+    try {
+      const { expiringUrl } = await firstValueFrom(link);
+      this.openFile(expiringUrl.replace('|', '%7C'));
+    } catch {
+      void this.toasts.presentToast('This document could not be opened');
+    }
+  }
+
+  private openFile(address: string): void {
+    if (isNativeApp()) void this.files.previewFile(address);
+    else openAddress(address);
+  }
+}

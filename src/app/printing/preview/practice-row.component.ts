@@ -1,0 +1,54 @@
+import { Component, inject, input } from '@angular/core';
+import { SETTINGS, type Settings } from '../../core/settings';
+import { drawnWidth } from '../../planner/layout/column-widths';
+import type { PracticeRowBlock } from '../../planner/layout/render-object';
+import type { PdfPracticeNote } from '../../planner/layout-model';
+import { noteStyleOf } from '../../planner/plan-styles';
+import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { RenderedHeightDirective } from './rendered-height.directive';
+
+/** One practice of a plan: its title and its columns of text and diagrams. */
+@Component({
+  selector: 'app-practice-row',
+  imports: [LoneSignsPipe, SafePipe],
+  hostDirectives: [{ directive: RenderedHeightDirective, outputs: ['renderedHeight'] }],
+  templateUrl: './practice-row.component.html',
+  styleUrl: './paper.scss',
+})
+export class PracticeRowComponent {
+  readonly theObject = input.required<PracticeRowBlock>();
+  readonly padding = input(5);
+  /** Room that the row takes up below its text. */
+  readonly extraHeight = input(0);
+  /** The page becomes a picture, for which pictures of other hosts must be readable. */
+  readonly generateThumb = input(false);
+
+  private readonly settings = inject(SETTINGS);
+  protected readonly drawnWidth = drawnWidth;
+  protected readonly styleOf = noteStyleOf;
+
+  protected heightOf({ imagesHeight, pdfSessionPractices }: PdfPracticeNote): number {
+    return imagesHeight + 4 * pdfSessionPractices.length + 10;
+  }
+
+  protected addressOf(image: string): string {
+    return pictureAddress(image, this.generateThumb(), this.settings);
+  }
+}
+
+type Hosts = Pick<Settings, 'mainServer' | 'mediaHost'>;
+
+/** Some pictures lie on the main server; film stills come through it where they must be readable. */
+export function pictureAddress(
+  image: string,
+  generateThumb: boolean,
+  { mainServer, mediaHost }: Hosts,
+): string {
+  const isDiagram = image.includes(`${mediaHost}/viewer`) && image.includes('.png');
+  const onMain = image.includes('.gif') || isDiagram;
+  const address = onMain ? image.replace(mediaHost, mainServer) : image;
+  return generateThumb && address.includes('0.jpg')
+    ? `${mainServer}/drills/i/v5/imageProxy.jsp?url=${address}`
+    : address;
+}

@@ -1,0 +1,45 @@
+import { Component, input } from '@angular/core';
+import { drawnWidth } from '../../planner/layout/column-widths';
+import type { SectionHeadingBlock } from '../../planner/layout/render-object';
+import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { RenderedHeightDirective } from './rendered-height.directive';
+
+/** A section's title, and over the first one the names of the columns. */
+@Component({
+  selector: 'app-section-header',
+  imports: [LoneSignsPipe, SafePipe],
+  hostDirectives: [{ directive: RenderedHeightDirective, outputs: ['renderedHeight'] }],
+  template: `
+    @let block = theObject();
+    @if (block.heading.title) {
+      <h2
+        class="section"
+        [style.width.px]="block.heading.width"
+        [style.min-height.px]="block.heading.height"
+        [innerHTML]="block.heading.title | loneSigns | safe: 'html'"
+      ></h2>
+    }
+    @if (block.columnHeaders; as headers) {
+      <div class="row">
+        @for (column of headers.columns; track $index) {
+          <div
+            class="cell borders column-name"
+            [style.width.px]="drawnWidth(column.width, headers.width)"
+            [style.min-height.px]="headers.height"
+            [style.padding.px]="padding()"
+          >
+            {{ column.title }}
+          </div>
+        }
+      </div>
+    }
+  `,
+  styleUrl: './paper.scss',
+})
+export class SectionHeaderComponent {
+  readonly theObject = input.required<SectionHeadingBlock>();
+  readonly padding = input(4);
+
+  protected readonly drawnWidth = drawnWidth;
+}

@@ -1,0 +1,192 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { pause } from '../../core/pause';
+import { SETTINGS } from '../../core/settings';
+import { ThumbnailService } from '../../core/thumbnail.service';
+import { ToastService } from '../../core/toast.service';
+import { diagramPicture } from '../../planner/diagram-picture';
+import { layoutPlan, type PlanPage } from '../../planner/layout/page-layout';
+import type { RenderObject } from '../../planner/layout/render-object';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { ZoomAreaComponent } from '../../ui/zoom-area.component';
+import { PlanPdfService } from '../print-pdf/plan-pdf.service';
+import { PracticeRowComponent } from './practice-row.component';
+import { pagesOf, type PreviewPage } from './preview-pages';
+import { SectionHeaderComponent } from './section-header.component';
+import { SessionHeaderComponent } from './session-header.component';
+
+/** Pictures get a moment to appear before the page becomes one itself. */
+const BEFORE_PICTURE = 1000;
+
+/** Shows a plan as the pages that it fills on paper, or makes the picture of its first page. */
+@Component({
+  selector: 'app-session-overview',
+  imports: [
+    IconComponent,
+    IonSpinner,
+    NgTemplateOutlet,
+    PageMessageComponent,
+    PracticeRowComponent,
+    SectionHeaderComponent,
+    SessionHeaderComponent,
+    ZoomAreaComponent,
+  ],
+  templateUrl: './session-overview.component.html',
+  styleUrl: './session-overview.component.scss',
+})
+export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillLeave {
+  readonly sessionEntityId = input(-1);
+  readonly sessionData = input<SessionEntityBean>();
+  /** Shown within another view, which nothing enters. */
+  readonly inline = input(false);
+  readonly inModal = input(false);
+  readonly generateThumbnail = input(false);
+  readonly canEdit = input(false);
+  /** The server has taken a new picture. */
+  readonly newThumbnail = output<boolean>();
+
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  private readonly thumbnails = inject(ThumbnailService);
+  private readonly toasts = inject(ToastService);
+  private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+  private readonly plans = inject(PlanPdfService);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly mayEdit = computed(() => this.canEdit() && innerWidth >= 768);
+  protected readonly page = signal<PlanPage | undefined>(undefined);
+  /** What is being measured, out of sight. */
+  protected readonly blocks = signal<RenderObject[]>([]);
+  protected readonly pages = signal<PreviewPage[]>([]);
+  protected readonly isFailed = signal(false);
+  protected readonly isBusy = signal(true);
+  protected readonly initialScale = scaleFor;
+  private heights: number[] = [];
+  private plan: SessionEntityBean | undefined;
+
+  ngOnInit(): void {
+    if (this.inline()) void this.start();
+  }
+
+  ionViewDidEnter(): void {
+    void this.start();
+  }
+
+  ionViewWillLeave(): void {
+    if (!this.sessionData()) this.fab.setVisilibility('visible');
+  }
+
+  protected async start(): Promise<void> {
+    this.isFailed.set(false);
+    this.isBusy.set(true);
+    this.pages.set([]);
+    this.blocks.set([]);
+    this.fab.setVisilibility('hidden');
+    this.plan = await this.findPlan();
+    if (!this.plan) return this.giveUp();
+    // Letters of another font would take another height.
+    await Promise.all([400, 700].map((weight) => document.fonts?.load(`${weight} 10px Lato`)));
+    const page = layoutPlan(this.plan, (entry) =>
+      diagramPicture(entry, this.settings, (drill) => this.thumbnails.buildImageUrl(drill)),
+    );
+    this.heights = [];
+    this.page.set(page);
+    this.blocks.set(blocksOf(page));
+    if (!this.blocks().length) this.showPages();
+  }
+
+  /** The given record, where it is more than a list's summary; else the whole one. */
+  private async findPlan(): Promise<SessionEntityBean | undefined> {
+    const given = this.sessionData();
+    if (given?.template && given.sections?.[0]?.practices?.length) return given;
+    const named = [this.sessionEntityId(), given?.sessionEntityId ?? -1].find((id) => id > 0);
+    const id = named ?? (given ? this.settings.samplePlan : -1);
+    return id > 0 ? this.plans.loadPlan(id).catch(() => undefined) : undefined;
+  }
+
+  private async giveUp(): Promise<void> {
+    this.isBusy.set(false);
+    this.isFailed.set(true);
+    if (this.inline()) return;
+    void this.toasts.presentToast('Error loading data');
+    if (this.inModal()) await this.modals.dismiss();
+  }
+
+  protected measured(index: number, height: number): void {
+    this.heights[index] = height;
+    if (Object.keys(this.heights).length === this.blocks().length) this.showPages();
+  }
+
+  private showPages(): void {
+    const blocks = this.blocks().map((content, index) => ({
+      content,
+      height: this.heights[index],
+    }));
+    this.pages.set(pagesOf(blocks, this.page()?.innerPage.height ?? 0));
+    this.blocks.set([]);
+    if (this.generateThumbnail()) void this.storePicture();
+    else this.isBusy.set(false);
+  }
+
+  private async storePicture(): Promise<void> {
+    const isStored = await this.makePicture().catch((error) => {
+      console.log('no picture of the plan', error);
+      return false;
+    });
+    this.isBusy.set(false);
+    if (isStored) this.newThumbnail.emit(true);
+    else if (!this.inline()) void this.toasts.presentToast('The thumbnail could not be saved');
+    if (this.inModal() || !this.inline()) await this.modals.dismiss();
+  }
+
+  private async makePicture(): Promise<boolean> {
+    await pause(BEFORE_PICTURE);
+    const page = this.element.querySelector<HTMLElement>('#printable-area');
+    const size = this.page()?.outerPage;
+    if (!page || !size || !this.plan) return false;
+    const { pictureOf } = await import('./thumbnail');
+    const form = new URLSearchParams({
+      seId: String(this.plan.sessionEntityId),
+      imageData: await pictureOf(page, size, this.settings),
+      lambdaMethod: 'feb23',
+      dec: 'none',
+    });
+    const request = this.api.postKvText('drills/Session/CreateThumbnails.do', '', -1, true, undefined, `${form}`); // prettier-ignore
+    return accepted(await firstValueFrom(request));
+  }
+
+  protected async close(result?: 'print' | 'editPlan'): Promise<void> {
+    await this.modals.dismiss(result);
+  }
+}
+
+/** Half its size, or what a phone is wide enough for. */
+const scaleFor = (pageWidth: number): number => Math.min(0.5, (innerWidth - 16) / pageWidth);
+
+/** In the order of the page; the evaluation is for after the session. */
+function blocksOf({ header, sections, footer }: PlanPage): RenderObject[] {
+  return [
+    ...(header ? [header] : []),
+    ...sections.flatMap((section) => [section.header, ...section.practiceRows]),
+    ...(footer ? [footer] : []),
+  ];
+}

@@ -1,0 +1,51 @@
+import { toPng } from 'html-to-image';
+import type { Settings } from '../../core/settings';
+import type { Size } from '../../planner/layout/page-sizes';
+import { readPicture } from '../drawing/pictures';
+
+/** Dots for each px of the page while it is drawn: the picture is larger than the page. */
+const SHARPNESS = 2;
+const SCALE = 1.51;
+/** White above and at the left. */
+const MARGIN = 20;
+
+/** A picture of a drawn page, as the base64 text of a PNG. */
+export async function pictureOf(
+  page: HTMLElement,
+  { width, height }: Size,
+  hosts: Settings,
+): Promise<string> {
+  await holdPictures(page, hosts);
+  const drawn = new Image();
+  drawn.src = await toPng(page, {
+    backgroundColor: 'white',
+    cacheBust: true,
+    width: page.clientWidth,
+    height: page.clientHeight,
+    pixelRatio: SHARPNESS,
+  });
+  await drawn.decode();
+  const canvas = Object.assign(document.createElement('canvas'), {
+    width: Math.floor(width * SCALE + MARGIN),
+    height: Math.floor(height * SCALE + MARGIN),
+  });
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('This browser draws no pictures.');
+  Object.assign(context, { fillStyle: '#FFFFFF', imageSmoothingQuality: 'high' });
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  const [across, down] = [width * SHARPNESS, height * SHARPNESS];
+  context.drawImage(drawn, 0, 0, across, down, MARGIN, MARGIN, canvas.width, canvas.height);
+  return canvas.toDataURL('image/png').split('base64,')[1];
+}
+
+/** Writes each picture into the page itself; one that can't be had leaves its place empty. */
+async function holdPictures(page: HTMLElement, hosts: Settings): Promise<void> {
+  const pictures = [...page.querySelectorAll('img')];
+  await Promise.all(
+    pictures.map(async (picture) => {
+      const held = await readPicture(picture.src, picture.width, hosts);
+      if (held) picture.src = held;
+      else picture.style.visibility = 'hidden';
+    }),
+  );
+}

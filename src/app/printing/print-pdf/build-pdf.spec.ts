@@ -1,0 +1,150 @@
+import { readFileSync } from 'node:fs';
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { expect, it } from 'vitest';
+import { defaultSettings } from '../../core/settings';
+import { noteStyles } from '../../planner/plan-styles';
+import { SessionEntityBean } from '../../planner/session-plan';
+import { LOGO } from '../../planner/templates/template-cells';
+import type { FontFiles } from '../drawing/pdf-paper';
+import { printTemplateKeys, printTemplateOf } from '../templates/print-templates';
+import { buildPdf } from './build-pdf';
+
+// The test browser's bytes are not those that Node's own parts of the writer go by.
+globalThis.Uint8Array = Object.getPrototypeOf(Buffer);
+
+const ADVICE =
+  'The pass leaves early and the receiver is already moving, so nobody has to stop the ball. ';
+
+const files = {
+  fonts: Object.fromEntries(
+    ['normal', 'bold', 'italic', 'bolditalic'].map((face) => [
+      face,
+      new Uint8Array(readFileSync(`src/assets/fonts/print-${face}.woff`)),
+    ]),
+  ) as unknown as FontFiles,
+  drawings: new Map(
+    [LOGO, ...Object.values(noteStyles()).map(({ iconPath }) => iconPath)].map((path) => [
+      path,
+      readFileSync(path.replace('./', 'src/'), 'utf8'),
+    ]),
+  ),
+};
+
+interface Print {
+  pages: { text: string; x: number; y: number; width: number; size: number }[][];
+  text: string;
+  title: string;
+  height: number;
+}
+
+/** Prints a plan and reads the document back as any reader would. */
+async function print(plan: object, link?: string): Promise<Print> {
+  const hosts = defaultSettings('http://localhost');
+  const bytes = await buildPdf(Object.assign(new SessionEntityBean(), structuredClone(plan)), {
+    files,
+    link,
+    hosts,
+    language: 'en',
+    drillPicture: () => '/drill.gif',
+    drawLetters: () => undefined,
+    loadPicture: async () => undefined,
+  });
+  const document = await getDocument({ data: bytes, verbosity: 0 }).promise;
+  const { info } = (await document.getMetadata()) as unknown as { info: { Title: string } };
+  const pages = [];
+  let height = 0;
+  for (let number = 1; number <= document.numPages; number++) {
+    const page = await document.getPage(number);
+    height = page.view[3];
+    const { items } = await page.getTextContent();
+    pages.push(
+      items.flatMap((item) =>
+        'str' in item && item.str.trim()
+          ? [{ text: item.str, x: item.transform[4], y: item.transform[5], width: item.width, size: item.height }] // prettier-ignore
+          : [],
+      ),
+    );
+  }
+  const text = pages.flat().map((item) => item.text).join(' '); // prettier-ignore
+  return { pages, text, title: info.Title, height };
+}
+
+const note = (notes: string, heading = '', pictures = 0) => ({
+  heading,
+  notes,
+  sessionPracticeCount: pictures,
+  sessionPractices: Array.from({ length: pictures }, () => ({
+    practiceVariant: { practice: { width: 600, height: 400, practiceDetail: {} } },
+  })),
+});
+const row = (title: string, duration: string, ...columns: object[][]) => ({
+  title,
+  duration,
+  columns: columns.map((notes) => ({ notes })),
+});
+
+/** Everything that makes plans hard to print. */
+const hardPlan = {
+  title: 'Žluťoučký kůň, Ğülay, Ελλάδα und Київ: ein Titel, der für eine einzige Zeile viel zu lang ist & bleibt',
+  venue: 'Sportovní hala v Příbrami, Ostrołęka',
+  date: 'Wednesday, 23 December 2026',
+  equipment: ADVICE.repeat(2),
+  purpose: ADVICE.repeat(60),
+  headerFields: Array.from({ length: 21 }, (_, index) => ({ value: `Field${index} ${ADVICE}` })),
+  sections: [
+    {
+      title: 'Warm-up',
+      practices: [
+        row('First', '15 minutes', [note(`<p><b>${ADVICE.repeat(80)}</b></p>`, '*Rules', 1)], [note('Shortword')]), // prettier-ignore
+        row('', '', [note('Beside', '*Recap', 2), note(`Below ${ADVICE.repeat(20)}`, 'A heading of my own that is wider than its column can ever be, whatever the template')], [note('Rightmost')], [note('x<y or <i>wide</i>'), note('www.example.org/'.repeat(20))]), // prettier-ignore
+        row('Many columns', '5', ...['One', 'Two', 'Three', 'Four', 'Five'].map((word) => [note(word)])), // prettier-ignore
+      ],
+    },
+    { title: 'Emptysection', practices: [] },
+  ],
+}; // prettier-ignore
+
+/** The words that people wrote, without their markup. */
+function wordsOf(value: unknown, key = ''): string[] {
+  if (typeof value === 'string') {
+    if (/^\*|^sess/.test(value)) return [];
+    return value.replace(/<\/?[a-z]>/g, ' ').split(/\s+/);
+  }
+  if (!value || typeof value !== 'object') return [];
+  return Object.entries(value).flatMap(([name, inner]) => wordsOf(inner, name || key));
+}
+
+it.each(printTemplateKeys)('prints every word in its own place with the template "%s"', async (template) => {
+  const { pages, text, title, height } = await print({ ...hardPlan, template }, 'https://example.org/published/p1');
+  expect(title).toBe(hardPlan.title);
+
+  const printed = text.replace(/\s/g, '').toUpperCase();
+  const { header, footer, evaluation } = printTemplateOf(template);
+  const bound = [header, footer, evaluation].flatMap(({ rows }) => rows.flatMap(({ columns }) => columns)).filter((cell) => cell.printDisplay).map((cell) => cell.sessionVar); // prettier-ignore
+  const shown = Object.entries(hardPlan).flatMap<unknown>(([name, value]) =>
+    name === 'headerFields'
+      ? hardPlan.headerFields.filter((_, index) => bound.includes(`headerFields[${index}]`))
+      : name === 'sections' || bound.includes(name) ? [value] : [],
+  ); // prettier-ignore
+  const hasTime = printTemplateOf(template).columnHeaders.columns[0]?.title === 'Time';
+  const missing = new Set(wordsOf(shown).filter((word) => !printed.includes(word.toUpperCase())));
+  if (!hasTime) ['15', 'minutes'].forEach((word) => missing.delete(word));
+  expect([...missing]).toEqual([]);
+
+  for (const items of pages) {
+    const boxes = items.map((item) => ({ ...item, top: item.y + item.size * 0.6 }));
+    for (const box of boxes) {
+      expect(box.y, box.text).toBeGreaterThan(5);
+      expect(box.top, box.text).toBeLessThan(height - 10);
+      const over = boxes.find(
+        (other) =>
+          other !== box &&
+          other.x < box.x + box.width - 1 &&
+          other.x + other.width > box.x + 1 &&
+          other.y < box.top - 0.5 &&
+          other.top > box.y + 0.5,
+      );
+      expect(over && [box.text, over.text]).toBeUndefined();
+    }
+  }
+}); // prettier-ignore

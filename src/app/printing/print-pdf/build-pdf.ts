@@ -1,0 +1,91 @@
+import type { Settings } from '../../core/settings';
+import { noteStyles } from '../../planner/plan-styles';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { LOGO } from '../../planner/templates/template-cells';
+import { drawDoc, type PrintArt } from '../drawing/draw-plan';
+import { type DrawLetters, type FontFiles, PdfPaper } from '../drawing/pdf-paper';
+import type { loadPicture } from '../drawing/pictures';
+import { type PictureSource, setupDoc } from '../layout/convert-plan';
+import { layOut, type PlanLayout } from '../layout/print-layout';
+
+export interface PrintFiles {
+  fonts: FontFiles;
+  /** SVG of the logo and the notes' icons, by their path. */
+  drawings: ReadonlyMap<string, string>;
+}
+
+const FACES = ['normal', 'bold', 'italic', 'bolditalic'] as const;
+
+/** Reads the files that every printed plan needs; fails when one is missing. */
+export async function getRequiredFiles(): Promise<PrintFiles> {
+  const read = async (path: string) => {
+    const reply = await fetch(path);
+    if (!reply.ok) throw new Error(`${path} did not load.`);
+    return reply;
+  };
+  const paths = new Set([LOGO, ...Object.values(noteStyles()).map(({ iconPath }) => iconPath)]);
+  const [fonts, drawings] = await Promise.all([
+    Promise.all(
+      FACES.map(async (face) => [face, await (await read(`assets/fonts/print-${face}.woff`)).arrayBuffer()]), // prettier-ignore
+    ),
+    Promise.all([...paths].map(async (path) => [path, await (await read(path)).text()] as const)),
+  ]);
+  return { fonts: Object.fromEntries(fonts), drawings: new Map(drawings) };
+}
+
+export interface PrintOptions extends PictureSource {
+  files: PrintFiles;
+  /** Opens the plan in a browser; printed as a code. */
+  link?: string;
+  /** Address of the sign of the coach's group. */
+  groupIcon?: string;
+  language: string;
+  drawLetters: DrawLetters;
+  loadPicture: typeof loadPicture;
+  /** The plan stands on its pages, and its pictures are on their way. */
+  waiting?(): void;
+}
+
+/** A plan as the bytes of a PDF document. */
+export async function buildPdf(
+  plan: SessionEntityBean,
+  options: PrintOptions,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const { files, link, groupIcon, hosts, language, drawLetters } = options;
+  const printed = setupDoc(plan, options);
+  const title = (plan.title ?? '').trim() || printed.template.documentName;
+  const paper = new PdfPaper(files.fonts, drawLetters, { title, language });
+  const layout = layOut(printed, plan, { hasCode: !!link, measure: paper });
+  options.waiting?.();
+  const wanted = picturesOf(layout, hosts, groupIcon);
+  const pictures = new Map<string, Uint8Array>();
+  await Promise.all(
+    [...wanted].map(async ([address, width]) => {
+      const picture = await options.loadPicture(address, width, hosts);
+      if (picture) pictures.set(address, picture);
+    }),
+  );
+  const art: PrintArt = { pictures, drawings: files.drawings, groupIcon, hosts }; // prettier-ignore
+  drawDoc(layout, plan, art, paper, { link });
+  return paper.finish();
+}
+
+/** Each picture once, with the largest width in which it is shown. */
+function picturesOf(
+  { header, sections }: PlanLayout,
+  { chatProduct }: Settings,
+  groupIcon?: string,
+): Map<string, number> {
+  const cells = header.flat().filter(({ cell }) => cell.image && cell.image !== LOGO);
+  const notes = sections.flatMap(({ rows }) => rows.flatMap(({ columns }) => columns)).flatMap(({ notes }) => notes); // prettier-ignore
+  const all = [
+    ...cells.map(({ cell }) => ({ address: chatProduct + cell.image, width: cell.imageWidth })),
+    ...notes.flatMap((note) => note.pictures),
+    ...(groupIcon ? [{ address: groupIcon, width: 23 }] : []),
+  ];
+  const widths = new Map<string, number>();
+  for (const { address, width } of all) {
+    widths.set(address, Math.max(width, widths.get(address) ?? 0));
+  }
+  return widths;
+}

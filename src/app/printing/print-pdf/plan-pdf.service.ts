@@ -1,0 +1,79 @@
+import { inject, Service } from '@angular/core';
+import { catchError, firstValueFrom, map, of, timeout } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { SETTINGS } from '../../core/settings';
+import { ThumbnailService } from '../../core/thumbnail.service';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { knownPublishId, publishedAddress, publishIdIn } from './published-link';
+
+/** A link is worth no longer wait: the plan can be printed without it. */
+const LINK_WAIT = 10_000;
+
+/** Fetches plans and writes them as documents; the writer and its fonts load with the first one. */
+@Service()
+export class PlanPdfService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  private readonly thumbnails = inject(ThumbnailService);
+  private readonly account = inject(UserAccountService);
+
+  /** The whole record; fails when the server has none for this person. */
+  async loadPlan(id: number): Promise<SessionEntityBean> {
+    const address = `${this.settings.mainServer}/drills/Planner/Open.do`;
+    const reply = this.api.getKv<SessionEntityBean>(address, `dec=none&seId=${id}`);
+    const plan = await firstValueFrom(reply);
+    if (!plan?.sessionEntityId) throw new Error('The server sent no plan.');
+    return plan;
+  }
+
+  /** A plan as a document; `waiting` tells that only its pictures are missing. */
+  async print(plan: SessionEntityBean, waiting: () => void): Promise<Uint8Array<ArrayBuffer>> {
+    const writer = import('./writer');
+    const link = this.linkTo(plan);
+    const { buildPdf, drawLetters, getRequiredFiles, loadPicture } = await writer;
+    const files = await getRequiredFiles();
+    return buildPdf(plan, {
+      files,
+      link: await link,
+      groupIcon: this.groupIcon(),
+      hosts: this.settings,
+      language: document.documentElement.lang || 'en',
+      drillPicture: (drill) => this.thumbnails.buildImageUrl(drill),
+      drawLetters,
+      loadPicture,
+      waiting,
+    });
+  }
+
+  /** A page with nothing but a message. */
+  async printError(message: string): Promise<Uint8Array<ArrayBuffer>> {
+    const { errorPdf, getRequiredFiles } = await import('./writer');
+    return errorPdf(message, await getRequiredFiles());
+  }
+
+  /** Where the plan opens without a sign-in; it is published for that when it isn't yet. */
+  private async linkTo(plan: SessionEntityBean): Promise<string | undefined> {
+    const id = knownPublishId(plan) ?? (await this.publish(plan.sessionEntityId));
+    return id && publishedAddress(this.settings.mainServer, id);
+  }
+
+  private publish(id: number): Promise<string | undefined> {
+    const address = `${this.settings.mainServer}/drills/PublishSession.do`;
+    const reply = this.api.getKvText(address, `seId=${id}&dec=none`, -1, false);
+    return firstValueFrom(
+      reply.pipe(
+        timeout(LINK_WAIT),
+        map(publishIdIn),
+        catchError(() => of(undefined)),
+      ),
+    );
+  }
+
+  /** The sign of the coach's group, club or school. */
+  private groupIcon(): string | undefined {
+    const groups = this.account.currentUser().voucherGroups ?? [];
+    const path = groups.find((group) => group.groupIcon || group.sponsorIcon)?.groupIcon;
+    return path && this.settings.mainServer + path.replace(/^\/?/, '/');
+  }
+}

@@ -1,0 +1,147 @@
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import type { ViewDidEnter } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { saveFile } from '../../core/device/files';
+import { isNativeApp } from '../../core/device/platform';
+import { FileOpenerService } from '../../core/file-opener.service';
+import { accepted } from '../../core/http/accepted';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
+import { printTemplateOf } from '../templates/print-templates';
+import { PlanPdfService } from './plan-pdf.service';
+
+type Bytes = Uint8Array<ArrayBuffer>;
+
+/** Prints a plan: as a download, as a file of the phone, or as the plan's document on the server. */
+@Component({
+  selector: 'app-print-pdf',
+  imports: [IonButton, IonSpinner, TranslatePipe],
+  templateUrl: './print-pdf.component.html',
+  styleUrl: './print-pdf.component.scss',
+})
+export class PrintPdfComponent implements OnInit, ViewDidEnter {
+  /** Without one the sample plan is printed. */
+  readonly sessionEntityId = input<number>();
+  readonly inModal = input(false);
+  readonly inline = input(false);
+  readonly generateThumbnail = input(false);
+  /** Stores the document on the server instead of handing it out. */
+  readonly uploadPdf = input(false);
+  readonly newThumbnail = output<void>();
+
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  private readonly files = inject(FileOpenerService);
+  private readonly toasts = inject(ToastService);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly printer = inject(PlanPdfService);
+
+  protected readonly status = signal('Preparing PDF..');
+  /** What went wrong, in a sentence. */
+  protected readonly failure = signal('');
+  protected readonly isDone = signal(false);
+
+  ngOnInit(): void {
+    // Nothing enters a view inside another screen.
+    if (this.inline() && this.generateThumbnail()) void this.start();
+  }
+
+  ionViewDidEnter(): void {
+    void this.start();
+  }
+
+  protected async start(): Promise<void> {
+    this.failure.set('');
+    this.status.set('Preparing PDF..');
+    const plan = await this.loadPlan();
+    if (!plan) return;
+    try {
+      const pdf = await this.printer.print(plan, () => this.status.set('Waiting for images'));
+      this.status.set('PDF Ready');
+      await this.handOut(pdf, plan);
+      this.isDone.set(true);
+    } catch (error) {
+      await this.explain(error);
+    }
+  }
+
+  private async loadPlan(): Promise<SessionEntityBean | undefined> {
+    const id = this.sessionEntityId() ?? this.settings.samplePlan;
+    try {
+      if (id > 0) return await this.printer.loadPlan(id);
+    } catch (error) {
+      console.log('no plan', error);
+    }
+    void this.toasts.presentToast('Error loading data');
+    if (this.inModal()) await this.modals.dismiss();
+    else this.failure.set('This plan could not be loaded.');
+    return undefined;
+  }
+
+  private async explain(error: unknown): Promise<void> {
+    if (error instanceof TooManyDiagrams) {
+      saveFile(pdfFile(await this.printer.printError(error.message)), 'Error.pdf');
+      this.failure.set(error.message);
+    } else if (error instanceof PracticesTooLarge) {
+      void this.toasts.presentToast('Practices are too large, please reformat your plan');
+      if (this.inModal()) await this.modals.dismiss();
+      else this.failure.set('Practices are too large, please reformat your plan');
+    } else {
+      console.error('The plan was not printed', error);
+      this.failure.set('The PDF could not be made. Check your connection.');
+    }
+  }
+
+  private async handOut(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
+    if (this.inModal() && this.uploadPdf()) return this.upload(pdf, plan);
+    const isNamed = this.inModal() && !!this.sessionEntityId();
+    const { documentName } = printTemplateOf(plan.template ?? '');
+    const title = isNamed ? `${plan.title ?? ''}-${Date.now()}` : documentName;
+    const name = `${this.files.cleanName(title)}.pdf`;
+    if (this.inModal() && isNativeApp()) {
+      const path = await this.files.saveToDocs(await dataAddress(pdf), name);
+      this.files.openFile(path, 'application/pdf');
+    } else saveFile(pdfFile(pdf), name);
+    if (this.inModal()) await this.modals.dismiss();
+  }
+
+  private async upload(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
+    this.status.set('Uploading PDF');
+    const form = new FormData();
+    form.append('uploadFile', pdfFile(pdf), 'plan.pdf');
+    form.append('seId', String(plan.sessionEntityId));
+    if (plan.publicTitle) form.append('publicTitle', plan.publicTitle);
+    form.append('dec', 'none');
+    const request = this.api.postKvForm('drills/Session/UploadPDF.do', '', -1, true, undefined, form); // prettier-ignore
+    const isStored = await firstValueFrom(request).then(
+      (reply) => accepted(reply),
+      () => false,
+    );
+    await this.modals.dismiss(isStored ? 'uploadSuccess' : 'uploadError');
+  }
+
+  protected async close(): Promise<void> {
+    if (this.inModal()) await this.modals.dismiss();
+    else await this.nav.navigateRoot('/');
+  }
+}
+
+const pdfFile = (pdf: Bytes): Blob => new Blob([pdf], { type: 'application/pdf' });
+
+function dataAddress(pdf: Bytes): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result));
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(pdfFile(pdf));
+  });
+}

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { knownPublishId, publishIdIn } from './published-link';
+
+it.each([
+  ['<a href="/drills/OPS.do?id=old" target="_blank">https://host/drills/OPS.do?id=k2-x</a>', 'k2-x'],
+  ['<p>Not published</p>', undefined],
+  ['', undefined],
+])('finds in %s the id %s', (reply, id) => expect(publishIdIn(reply)).toBe(id)); // prettier-ignore
+
+it.each([
+  [{}, 'p1'],
+  [{ publishedDate: '01/01/2026' }, undefined],
+  [{ pricingTier: 0 }, undefined],
+  [{ isPublished: 'PRIVATE' }, undefined],
+  [{ publishId: '' }, undefined],
+])('knows the link of a plan with %j: %s', (change, id) => {
+  const own = { isPublished: 'PUBLISHED', pricingTier: -1, publishedDate: '', publishId: 'p1' };
+  expect(knownPublishId({ ...own, ...change } as SessionEntityBean)).toBe(id);
+});

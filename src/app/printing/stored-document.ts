@@ -1,0 +1,43 @@
+import type { Settings } from '../core/settings';
+import type { SessionEntityBean } from '../planner/session-plan';
+
+type DocumentFields = Pick<
+  SessionEntityBean,
+  'directory' | 'fileType' | 'pdfUrl' | 'publishedSessionUrl' | 'resourceLocation'
+>;
+type Hosts = Pick<Settings, 'cloudStorage' | 'conversationUploads' | 'mainServer' | 'uploadBucket'>;
+
+export interface StoredDocument {
+  /** Empty where the plan has none. */
+  address: string;
+  /** A file of a conversation, an upload that needs a link of its own, or a file of the web site. */
+  kind: 'conversation' | 'upload' | 'site';
+}
+
+/** Where the document of a plan lies: its many kinds have many places. */
+export function storedDocument(plan: DocumentFields, hosts: Hosts): StoredDocument {
+  const { fileType, resourceLocation } = plan;
+  // A list's summary may lack either.
+  const published = plan.publishedSessionUrl ?? '';
+  const bucket = `${hosts.cloudStorage}/${hosts.uploadBucket}`;
+  let address = plan.pdfUrl ?? '';
+  if (!address && resourceLocation) {
+    address = resourceLocation.startsWith('standard') ? resourceLocation : `standard${resourceLocation}`; // prettier-ignore
+  }
+  if (address && fileType === 'application/pdf') address = `${hosts.mainServer}/${address}`;
+  else if (address.includes('sessionUploads/conversation')) {
+    return { address: `${hosts.conversationUploads}/${address}`, kind: 'conversation' };
+  } else if (address.includes('sessionUploads') || address.startsWith('standard')) {
+    address = `${bucket}/${address}`;
+  }
+  if (address.includes('.jsp')) {
+    const name = published.slice(published.lastIndexOf('/'), published.lastIndexOf('-'));
+    address = published && `${plan.directory}${name}.pdf`;
+  }
+  if (address.startsWith(bucket) || address.includes('sessionUploads')) {
+    return { address, kind: 'upload' };
+  }
+  const isWhole = address.includes(new URL(hosts.mainServer).host);
+  const whole = address && !isWhole ? hosts.mainServer + address : address;
+  return { address: whole.replace('|', '%7C'), kind: 'site' };
+}

@@ -1,0 +1,9 @@
+/* The package that cuts fonts brings no types of its own. */
+
+declare module 'subset-font' {
+  export default function subsetFont(
+    font: Buffer,
+    text: string,
+    options: { targetFormat: 'sfnt' | 'woff'; noHinting?: boolean },
+  ): Promise<Buffer>;
+}
