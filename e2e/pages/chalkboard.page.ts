@@ -5,11 +5,13 @@ type Place = readonly [x: number, y: number];
 /** The drawing editor, worked with fingers on a phone and with the mouse at a desk. */
 export class ChalkboardPage {
   readonly title: Locator;
+  private readonly page: Page;
   private readonly editor: Locator;
   private readonly hasTouch: boolean;
   private fingers: CDPSession | undefined;
 
-  constructor(private readonly page: Page) {
+  constructor(page: Page) {
+    this.page = page;
     this.editor = page.locator('lib-chalk-board');
     this.title = this.editor.locator('h1');
     this.hasTouch = (page.viewportSize()?.width ?? 0) < 768;

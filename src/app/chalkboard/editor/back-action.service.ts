@@ -1,7 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Platform } from '@ionic/angular/platform';
-import { fromEvent, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import { pause } from '../../core/pause';
 import { newUuid } from '../../core/uuid';
 
@@ -10,7 +9,8 @@ const PRIORITY = 99;
 
 /**
  * Keeps the browser's and the phone's way back from dropping what is on the page: it is told
- * instead. For the browser an entry of its own stands in the history while the page is open.
+ * instead. For the browser an entry of its own stands in the history while the page is open; the
+ * router never hears of it.
  */
 @Injectable()
 export class BackActionService {
@@ -18,22 +18,31 @@ export class BackActionService {
   readonly pressed = this.back.asObservable();
   /** Of this opening: an entry of an earlier one may still be there after a reload. */
   private readonly chalkboard = newUuid();
-  private isLeaving = false;
+  private left: (() => void) | undefined;
 
   constructor() {
     const { chalkboard } = this;
     history.pushState({ ...history.state, chalkboard }, '');
-    fromEvent(window, 'popstate')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (this.isLeaving || this.isHere) return;
-        history.forward();
-        this.back.next();
-      });
+    const listening = new AbortController();
+    const options = { capture: true, signal: listening.signal };
+    addEventListener('popstate', (event) => this.follow(event), options);
     const button = inject(Platform).backButton.subscribeWithPriority(PRIORITY, () =>
       this.back.next(),
     );
-    inject(DestroyRef).onDestroy(() => button.unsubscribe());
+    inject(DestroyRef).onDestroy(() => {
+      listening.abort();
+      button.unsubscribe();
+    });
+  }
+
+  private follow(event: Event): void {
+    event.stopImmediatePropagation();
+    if (this.left) {
+      this.left();
+    } else if (!this.isHere) {
+      history.forward();
+      this.back.next();
+    }
   }
 
   private get isHere(): boolean {
@@ -42,10 +51,9 @@ export class BackActionService {
 
   /** Takes the entry back; the page may close then. */
   async leave(): Promise<void> {
-    this.isLeaving = true;
     if (!this.isHere) return;
-    const gone = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
+    const gone = new Promise<void>((resolve) => (this.left = resolve));
     history.back();
-    await Promise.race([gone, pause(500)]);
+    await Promise.race([gone, pause(5000)]);
   }
 }

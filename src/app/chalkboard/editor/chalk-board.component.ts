@@ -139,9 +139,8 @@ export class ChalkBoardComponent {
 
   private leave(): void {
     this.drafts.stop();
-    this.controller.selectedTool = undefined;
-    this.controller.selectedThickness = 1;
-    void this.sheet.canvas.dispose();
+    this.controller.leaveCanvas();
+    void this.sheet.canvas?.dispose();
   }
 
   protected pressKey(event: KeyboardEvent): void {

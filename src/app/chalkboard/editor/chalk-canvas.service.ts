@@ -85,6 +85,14 @@ export class ChalkCanvasService {
     this.canPan.set(false);
   }
 
+  /** The editor closes: what outlasts it must not touch its sheet any more. */
+  leaveCanvas(): void {
+    this.selectedTool = undefined;
+    this.selectedObject = undefined;
+    this.selectedThickness = 1;
+    this.sheet = this.shapes.canvas = undefined;
+  }
+
   initialSetup(isTouchDevice: boolean, template: CanvasTemplate, sportName: string): void {
     this.sportName = sportName;
     this.shapes.isTouchDevice = isTouchDevice;

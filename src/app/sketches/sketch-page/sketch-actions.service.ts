@@ -121,7 +121,8 @@ export class SketchActionsService {
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
     const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
     const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
-    return saved || undefined;
+    // The record of a drawing is the one that its page shows.
+    return (saved || undefined) as Sketch | undefined;
   }
 
   /** The animation as it is stored now; nothing when it stayed as it was. */
