@@ -7,7 +7,6 @@ import { plainLine } from './card-texts';
 
 /** A published session plan in the feed. */
 @Component({
-   
   selector: 'top-session-item',
   imports: [SessionThumbComponent, StarRowComponent, TranslatePipe],
   template: `

@@ -16,7 +16,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 
 /** Asks a colleague to join the user's team, or invites somebody who has no account yet. */
 @Component({
-  selector: 'add-team-member',  
+  selector: 'add-team-member',
   imports: [IonButton, IonContent, IonSpinner, ModalBarComponent],
   template: `
     <app-modal-bar heading="Add a teammate" (closed)="close()" />
