@@ -1,7 +1,7 @@
 import {
   HttpClient,
   HttpHeaders,
-  type HttpErrorResponse,
+  HttpErrorResponse,
   HttpResponse,
 } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
@@ -72,8 +72,11 @@ export class ApiService {
   }
 
   formatErrors(error: HttpErrorResponse): Observable<never> {
-    console.error('An error occurred at :', withoutSecrets(error.message ?? ''));
-    console.error(`Backend returned code ${error.status}, `);
+    // A session that could not be renewed is no fault to report.
+    if (error instanceof HttpErrorResponse) {
+      console.error('An error occurred at :', withoutSecrets(error.message));
+      console.error(`Backend returned code ${error.status}, `);
+    }
     return throwError(() => error.status || 'Something bad happened; please try again later.');
   }
 
