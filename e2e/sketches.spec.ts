@@ -21,6 +21,20 @@ test('brings a picked film into the open folder, where it plays', async ({ openA
   expect(await film.evaluate((one) => (one as HTMLVideoElement).videoHeight)).toBe(640);
 });
 
+test('opens an uploaded document from its folder', async ({ openApp }) => {
+  const page = await openApp(HOME, { width: 1280 });
+  await page.getByRole('button', { name: 'Add to this folder' }).click();
+  await page.getByRole('button', { name: 'ADD FILE' }).click();
+  await page.getByLabel('Files', { exact: true }).setInputFiles(sample('season-overview.pdf'));
+  await page.getByRole('button', { name: 'Upload' }).click();
+  await page.getByPlaceholder('Search this folder').fill('season-overview');
+  await page.locator('app-folder-card', { hasText: 'season-overview.pdf' }).click();
+  // A browser without a window has no reader for it, and takes it as a download.
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Open this document' }).click();
+  expect((await download).suggestedFilename()).toBe('season-overview.pdf');
+});
+
 test('says which file was not uploaded, keeps it and sends it again', async ({
   openApp,
   control,

@@ -121,6 +121,8 @@ export class ClipboardKeeper {
 
   /** Takes up the clipboard that the user record names. */
   follow(id: number | null): void {
+    // Whoever has just been signed in again need not wait for the next attempt.
+    if (clipboard.isOpen(this.kept)) void this.sync();
     if (id === null || id === this.named || !this.owner) return;
     this.named = id;
     void this.writing.then(() => {

@@ -301,6 +301,26 @@ describe('keeps what the server does not have yet', () => {
     expect(server.titles()).toEqual(['D1', 'D2', 'D3']);
   });
 
+  it('for the next sign-in, where no save came through before the session ended', async () => {
+    signIn();
+    server.isInReach = false;
+    void clipboard.addDrillToClipboard(drill(1));
+    await soon();
+    signingOut.next(() => undefined);
+    users.next({});
+    await settle();
+    users.next({
+      user: { userAccountId: 42, userName: 'colleague', clipboardId: '0' } as UserAccount,
+    });
+    await settle();
+    expect(shown() ?? []).toEqual([]);
+    users.next({});
+    server.isInReach = true;
+    signIn();
+    await settle();
+    expect([shown(), server.titles()]).toEqual([['D1'], ['D1']]);
+  });
+
   it('and has it emptied, too', async () => {
     server.plans.set(50, [stored(1)]);
     account.user.clipboardId = '50';
