@@ -168,6 +168,19 @@ test('another sport begins at its own categories', async ({ openApp }) => {
   await expect.poll(() => drills.place()).toBe('/app/drills/Netball');
 });
 
+test('keeps the keyboard where the reader is when a category opens and a drill closes', async ({
+  openApp,
+}) => {
+  const [drills, page] = await open(openApp, '/app/drills/Hockey', 390);
+  const focused = page.locator(':focus');
+  await drills.category('Passing & Receiving').press('Enter');
+  await expect(focused).toHaveText('Passing & Receiving');
+  await drills.drill('Gates Race').press('Enter');
+  await expect(drills.openDrill()).toHaveText('Gates Race');
+  await drills.button('Back').first().press('Enter');
+  await expect(focused).toContainText('Gates Race');
+});
+
 test('an address leads into its sport, whose folder may not be spelled like its name', async ({
   openApp,
 }) => {

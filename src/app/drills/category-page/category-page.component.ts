@@ -52,6 +52,7 @@ const SCROLL_MS = 300;
   ],
   templateUrl: './category-page.component.html',
   styleUrl: './category-page.component.scss',
+  host: { '(focusin)': 'lastFocused = $event.target' },
 })
 export class CategoryPageComponent {
   private readonly router = inject(Router);
@@ -74,6 +75,8 @@ export class CategoryPageComponent {
     requireSync: true,
   });
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+  protected lastFocused: EventTarget | null = null;
   private halt = (): void => undefined;
 
   constructor() {
@@ -94,6 +97,14 @@ export class CategoryPageComponent {
     this.halt();
     const top = (index - 1) * this.rowHeight();
     this.halt = glide(rows, 'scrollTop', top, SCROLL_MS);
+  }
+
+  /** For who works by keyboard, when what had the focus is gone: back to the row, else the title. */
+  takeFocus(): void {
+    if (document.activeElement !== document.body) return;
+    const last = this.lastFocused as HTMLElement | null;
+    const target = last?.isConnected ? last : this.heading()?.nativeElement;
+    target?.focus({ preventScroll: true });
   }
 
   protected toCategories(): void {

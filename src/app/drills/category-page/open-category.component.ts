@@ -70,6 +70,7 @@ export class OpenCategoryComponent {
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   /** By its name in the template: the class itself loads later. */
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');
+  private readonly list = viewChild.required(CategoryPageComponent);
 
   constructor() {
     inject(FabService).fabMessages.next('closeIfOpen');
@@ -88,6 +89,11 @@ export class OpenCategoryComponent {
     });
     effect(() => {
       if (this.cat()) untracked(() => this.load());
+    });
+    effect((onCleanup) => {
+      if (!this.cat() || this.isDrillOpen()) return;
+      const timer = setTimeout(() => this.list().takeFocus(), SLIDE_MS);
+      onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
       const drills = this.drills();
