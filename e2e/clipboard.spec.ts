@@ -1,4 +1,6 @@
 import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillsPage } from './pages/drills.page.ts';
+import { EntryPage } from './pages/entry.page.ts';
 import { DrillPage } from './pages/drill.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
@@ -63,6 +65,19 @@ for (const { by, width } of [
     await expect(clipboard.titles).toHaveText([third, first, second]);
   });
 }
+
+test('takes the first drill after a sign-in by the form, and stays at it', async ({ openApp }) => {
+  const page = await openApp('/logged-out/login', { user: null, width: 1280 });
+  await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
+  await new FramePage(page).choose('Drills');
+  const drills = new DrillsPage(page);
+  await drills.category('Passing & Receiving').click();
+  await drills.drill(first).click();
+  await new DrillPage(page).button('Add to Clipboard').click();
+  await expect(new ClipboardPage(page).titles).toHaveText([first]);
+  await page.waitForLoadState('networkidle');
+  await expect(drills.openDrill()).toHaveText(first);
+});
 
 test('keeps a row open that is being saved', async ({ openApp, control }) => {
   const drill = await DrillPage.open(openApp, { width: 1280 });

@@ -62,6 +62,27 @@ test('the round menu of phones starts open and reaches every section', async ({ 
   }
 });
 
+test('the open round menu goes with the first scroll, and leaves the page to the second', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/drills/Hockey/passing-and-receiving', { menu: true });
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  const list = page.locator('app-category-page .rows');
+  await expect(list.getByRole('link').first()).toBeVisible();
+  await menu.click();
+  await expect(menu).toHaveAttribute('aria-expanded', 'true');
+  await page.mouse.move(300, 300);
+  await page.mouse.wheel(0, 200);
+  await expect(menu).toHaveAttribute('aria-expanded', 'false');
+  await page.mouse.wheel(0, 200);
+  await expect.poll(() => list.evaluate((rows) => rows.scrollTop)).toBeGreaterThan(0);
+});
+
+test('an address that leads nowhere leads home', async ({ openApp }) => {
+  const page = await openApp('/app/nowhere');
+  await expect(page).toHaveURL(/\/app\/home$/);
+});
+
 test.describe('the side menu', () => {
   test('opens over the page, and gives the focus back when it closes', async ({ openApp }) => {
     const page = await openApp('/app/home');

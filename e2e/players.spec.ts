@@ -23,6 +23,13 @@ test('shows every kind of drill as what it is, and those that do not play as the
   expectedErrors();
 });
 
+test('fits an older animation into a phone', async ({ openApp }) => {
+  const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/scull-in-front-S28006');
+  await expect.poll(() => player.kind()).toBe('older animation');
+  const width = () => player.animation().evaluate((drawing) => drawing.clientWidth);
+  await expect.poll(width).toBe(390);
+});
+
 test('silences a film when its slide leaves, and starts the next one with sound again', async ({
   openApp,
 }) => {

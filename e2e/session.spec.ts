@@ -36,6 +36,26 @@ test.describe('a session that the server has lost', () => {
     await expect(page.locator('ion-toast, ion-alert')).toHaveCount(0);
   });
 
+  test('is renewed where the coach is at work, also after a sign-in by the form', async ({
+    openApp,
+    control,
+    requests,
+  }) => {
+    const page = await openApp('/logged-out/login', { user: null, width: 1280, clock: true });
+    await new EntryPage(page).logIn(user, 'practice');
+    await expect(new FramePage(page).searchBox()).toBeVisible();
+    await new FramePage(page).choose('Drills');
+    await page.getByRole('link', { name: 'Dribbling', exact: true }).click();
+    await expect(page).toHaveURL(/dribbling$/);
+    await expect.poll(() => reported(page)).toContain('session_has_started');
+    const start = (await requests()).length;
+    await control('session', { user, do: 'drop' });
+    await page.clock.fastForward('10:01');
+    await expect.poll(() => askedSince(requests, start)).toContain('//ltad/GoTo/KeepAlive.do true');
+    await page.waitForLoadState('networkidle');
+    await expect(page).toHaveURL(/dribbling$/);
+  });
+
   test('is renewed for all tabs at once', async ({ openApp, control, requests }) => {
     const page = await openApp('/app/home', { user, clock: true });
     const other = await page.context().newPage();
@@ -57,6 +77,7 @@ test.describe('a session that the server has lost', () => {
     openApp,
     control,
     server,
+    expectedErrors,
   }) => {
     const page = await openApp('/app/home', { user, clock: true });
     await expect(page.getByRole('heading').first()).toBeVisible();
@@ -68,6 +89,8 @@ test.describe('a session that the server has lost', () => {
     await expect(page.getByText('Your details expired')).toBeVisible();
     await expect.poll(() => path(page.url())).toBe('/logged-out/login');
     await expect(page.getByRole('button', { name: 'Log in' })).toBeVisible();
+    // What was asked with the lost session failed.
+    expectedErrors();
   });
 
   test('asks for the password where only the server knew it, and loses no request', async ({

@@ -38,6 +38,16 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('begins again with the sport that was chosen last', async ({ openApp }) => {
+  const page = await openApp('/app/drills', { width: 1280 });
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await page.goto(new URL('/app/drills', page.url()).href);
+  await expect(page.getByRole('heading', { name: /Netball\s*DRILLS/ })).toBeVisible();
+});
+
 test('adds the sport that an address names for a newcomer, who is asked where that fails', async ({
   openApp,
   control,

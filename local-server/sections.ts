@@ -2,6 +2,7 @@ import { accountSection } from './account/section.ts';
 import type { Actions } from './action.ts';
 import { animatorSection } from './animator/section.ts';
 import { answersSection } from './answers/section.ts';
+import { chalkboardSection } from './chalkboard/section.ts';
 import { prebuiltActions } from './core/prebuilt.ts';
 import { coreSection } from './core/section.ts';
 import { drillsSection } from './drills/section.ts';
@@ -25,6 +26,7 @@ const sections: ServerSection[] = [
   notificationsSection,
   drillsSection,
   plannerSection,
+  chalkboardSection,
   sketchesSection,
   animatorSection,
   foldersSection,

@@ -40,6 +40,11 @@ export class PlayerPage {
     return this.page.getByRole('button', { name: 'Next', exact: true }).click();
   }
 
+  /** An older animation. */
+  animation(): Locator {
+    return this.shown('app-converted-animation');
+  }
+
   film(): Locator {
     return this.shown('video');
   }

@@ -24,7 +24,12 @@ checkScreens('the pages before the sign-in', [
 ]);
 
 checkScreens('sports and details', [
-  { name: 'the first sport', at: '/app/home', user: 'newcomer@kestrova.test' },
+  {
+    name: 'the first sport',
+    at: '/app/home',
+    user: 'newcomer@kestrova.test',
+    shows: 'Edit my sports',
+  },
   {
     name: 'change sport',
     at: '/app/home',
@@ -39,6 +44,6 @@ checkScreens('sports and details', [
       await page.getByRole('tab', { name: 'My Sports' }).click();
     },
   },
-  { name: 'missing details', at: '/app/home', user: 'facebook-559012' },
-  { name: 'pupils', at: '/app/home', user: 'class@kestrova.test' },
+  { name: 'missing details', at: '/app/home', user: 'facebook-559012', shows: 'Update Details' },
+  { name: 'pupils', at: '/app/home', user: 'class@kestrova.test', shows: 'Profile Login' },
 ]);

@@ -6,11 +6,7 @@ const openSideMenu = (page: Page) => new FramePage(page).openSideMenu();
 
 checkScreens('the frame', [
   { name: 'home', at: '/app/home' },
-  {
-    name: 'the round menu',
-    at: '/app/plans',
-    open: async (page, isPhone) => isPhone && new FramePage(page).pressMenu(),
-  },
+  { name: 'the round menu', at: '/app/plans', menu: true },
   {
     name: 'searches',
     at: '/app/home',

@@ -10,6 +10,10 @@ export interface Screen {
   at: string;
   /** Who looks at it; see `openApp`. */
   user?: OpenOptions['user'];
+  /** A text on it, if it comes late; without one, the page is taken once nothing on it loads. */
+  shows?: string;
+  /** Leaves the phone's round menu open; otherwise it is folded. */
+  menu?: boolean;
   /** What to press until it stands there. */
   open?: (page: Page, isPhone: boolean) => Promise<unknown>;
 }
@@ -40,13 +44,16 @@ export function checkScreens(section: string, screens: Screen[]): void {
     test(`everybody can use ${section} at ${width} px`, async ({ openApp, expectedErrors }) => {
       test.slow();
       let page: Page | undefined;
-      let user: Screen['user'];
+      let device: OpenOptions = {};
       for (const screen of screens) {
         await test.step(screen.name, async () => {
-          if (page && user === screen.user) await page.goto(new URL(screen.at, page.url()).href);
-          else page = await openApp(screen.at, { user: (user = screen.user), width });
+          const { at, user, menu } = screen;
+          const isSame = device.user === user && device.menu === menu;
+          if (page && isSame) await page.goto(new URL(at, page.url()).href);
+          else page = await openApp(at, (device = { user, menu, width }));
           await screen.open?.(page, width < 768);
-          await settle(page);
+          if (screen.shows) await expect(page.getByText(screen.shows).last()).toBeVisible();
+          await settle(page, !!screen.menu);
           const picture = `${section}, ${screen.name}, ${width}.png`;
           if (pictures) await page.screenshot({ path: join(pictures, picture) });
           expect.soft(await faults(page), screen.name).toEqual([]);
@@ -58,9 +65,18 @@ export function checkScreens(section: string, screens: Screen[]): void {
   }
 }
 
-/** Waits for requests and movements to end. */
-async function settle(page: Page): Promise<void> {
+/** Waits for requests and movements to end, and for what stands in the place of content to go. */
+async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
   await page.waitForLoadState('networkidle');
+  await page.waitForFunction(() => {
+    const isSeen = (element: Element) => {
+      const { top, bottom, left, right } = element.getBoundingClientRect();
+      const isInView = bottom > 0 && top < innerHeight && right > 0 && left < innerWidth;
+      return bottom > top && isInView && element.checkVisibility();
+    };
+    return ![...document.querySelectorAll('.shape, ion-spinner, .start-cover')].some(isSeen);
+  });
+  if (!isMenuWanted) await expect(page.locator('app-circular-menu.active .cover')).toBeHidden();
   await page.evaluate(async () => {
     const ends = document
       .getAnimations()

@@ -69,7 +69,7 @@ class Watch {
 const BROWSER_LINES = /^Failed to load resource/;
 
 /** What the app reports of a failed request, in up to three lines one after the other. */
-const FAILED_REQUEST = /Http failure|Backendreturnedcode|apigoterror|httpError/;
+const FAILED_REQUEST = /Http failure|Anerroroccurredat|Backendreturnedcode|apigoterror|httpError/;
 
 export const test = base.extend<Fixtures>({
   server: async ({}, use) => {

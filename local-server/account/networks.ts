@@ -106,10 +106,10 @@ function chooser(network: Network): string {
 <html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>Sample people at ${name}</title>
 <link rel="stylesheet" href="/local/desk.css">
+<script src="/networks/chooser.js"></script>
 <h1>Sign in with ${name}</h1>
 <p>Sample people of the local server; the real network asks here in production.</p>
 ${people.map((person) => `<p>${person}</p>`).join('\n')}
-<script src="/networks/chooser.js"></script>
 </html>`;
 }
 

@@ -1,5 +1,5 @@
 import { openText, openJson, text, type Actions, type ActionRequest, Reply } from '../action.ts';
-import { findAccount } from '../samples/accounts.ts';
+import { type Account, findAccount } from '../samples/accounts.ts';
 import { closeSessions, findSession, openSession, userRecord } from '../sessions.ts';
 
 /** A refused login is answered with a page, whatever was asked for. */
@@ -15,6 +15,12 @@ function logIn(request: ActionRequest): unknown {
   return new Reply(userRecord(account, session), 200, {
     'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
   });
+}
+
+/** Who asks about a sport has chosen it: the next start begins with it. */
+export function noteSport(account: Account | undefined, sportCodeId: number | undefined): void {
+  if (!account?.sports.some((sport) => sport.sportCodeId === sportCodeId)) return;
+  account.user['lastSportId'] = sportCodeId;
 }
 
 export const sessionActions: Actions = {

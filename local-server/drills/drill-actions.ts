@@ -9,6 +9,7 @@ import {
   type Actions,
   type SignedInRequest,
 } from '../action.ts';
+import { noteSport } from '../account/session.ts';
 import { clipOf, lendFilm } from '../viewer/films.ts';
 import {
   categories,
@@ -77,6 +78,7 @@ function relatedContent(request: SignedInRequest): unknown {
 function justViewed(request: SignedInRequest): unknown {
   const { account, store } = request;
   const sport = numberField(request, 'sports[0]');
+  if (!request.fields.has('sports[1]')) noteSport(account, sport);
   const newestFirst = views(store)
     .filter(({ userAccountId }) => userAccountId === account.user.userAccountId)
     .reverse();

@@ -1,6 +1,8 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { drillById, drills, feedShape, sportOf } from './library.ts';
 import { accountById } from '../samples/accounts.ts';
+import { maySeeSketch } from '../sketches/rights.ts';
+import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import {
   commentRecord,
   findComment,
@@ -16,9 +18,12 @@ const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
 
 const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
 
-/** Sketches are looked after elsewhere. */
-const isKnown = ({ store }: SignedInRequest, kind: RatedKind, itemId: number) =>
-  kind === 'sketch' ? itemId > 0 : !!drillById(store, itemId);
+/** Nobody rates what they may not see. */
+function isKnown(request: SignedInRequest, kind: RatedKind, itemId: number): boolean {
+  if (kind === 'drill') return !!drillById(request.store, itemId);
+  const sketch = sketchById(request.store, itemId);
+  return !!sketch && maySeeSketch(request, sketch);
+}
 
 /** Staff of the highest rank may correct somebody else's stars. */
 function rate(kind: RatedKind, request: SignedInRequest): string {
@@ -78,7 +83,11 @@ function usersFavourites(request: SignedInRequest): unknown {
       if (rating.kind !== 'drill' || !drill) return [];
       return [{ ...feedShape(store, drill), userRating: ratingRecord(store, rating) }];
     }),
-    chalkboards: [],
+    chalkboards: own.flatMap((rating) => {
+      const sketch = rating.kind === 'sketch' && sketchById(store, rating.itemId);
+      if (!sketch || sketch.sportCodeId !== sport || !maySeeSketch(request, sketch)) return [];
+      return [{ ...sketchRecord(store, sketch), userRating: ratingRecord(store, rating) }];
+    }),
     sessions: [],
   };
 }

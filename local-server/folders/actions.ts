@@ -10,7 +10,7 @@ import {
 import { mayView, planById, plans } from '../planner/plan-store.ts';
 import { accounts } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
-import { newId } from '../store.ts';
+import { collection, newId } from '../store.ts';
 import { contentsOf, placing, planEntry, type Reader } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
@@ -232,7 +232,18 @@ function onePlan(request: SignedInRequest): unknown {
   return { ...planEntry(plan, sessionFolderId), ...rest };
 }
 
+/** Clubs that take part in the camera maker's competition. */
+export const competitionEntries = collection<Record<string, string>>(
+  'competitionEntries',
+  () => [],
+);
+
 export const folderActions: Actions = {
+  'drills/OrvelRegistration.do': text(({ fields, store }) => {
+    if (!fields.get('clubName') || !fields.get('email')) return REFUSED;
+    competitionEntries(store).push(Object.fromEntries(fields));
+    return 'registered';
+  }),
   'drills/Docs/FolderSearch.do': text(search),
   'drills/Docs/FindFolder.do': json(find),
   'drills/MyStuff/CreateFolder.do': json(createFolder),

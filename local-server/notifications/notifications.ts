@@ -3,6 +3,7 @@ import { drillById, feedShape, recentShape } from '../drills/library.ts';
 import { planById } from '../planner/plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
+import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import { collection, nextId, type Store } from '../store.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 
@@ -56,9 +57,12 @@ function contentOf(store: Store, not: SampleNotification): object {
     };
   }
   if (not.sketch) {
-    const { rating, ...sketch } = not.sketch;
-    const sportDetail = { sportName: 'Hockey' };
-    return { chalkBoard: { ...sketch, sportDetail, userRating: { rating: rating ?? 0 } } };
+    const { rating, title } = not.sketch;
+    const sketch = sketches(store).find((one) => one.title === title);
+    if (!sketch) return {};
+    return {
+      chalkBoard: { ...sketchRecord(store, sketch), userRating: { rating: rating ?? 0 } },
+    };
   }
   if (not.folder) return { sessionFolder: not.folder };
   if (not.follows) return { userAccount: actor(store, not.follows) };

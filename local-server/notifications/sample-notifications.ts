@@ -12,7 +12,7 @@ export interface SampleNotification {
   drillId?: number;
   planId?: number;
   threadId?: number;
-  sketch?: { title: string; customType: string; hasYouTubeVideo?: boolean; rating?: number };
+  sketch?: { title: string; rating?: number };
   folder?: { sessionFolderId: number; folderName: string };
   /** A My Team link that both have agreed to. */
   confirmed?: boolean;
@@ -34,7 +34,7 @@ const unread: Sample[] = [
     did: 'addedFavourite',
     contentType: 'CustomPractice',
     by: [4114, 4115],
-    sketch: { title: 'Corner with two runners', customType: 'CHLK' },
+    sketch: { title: 'Corner with two runners' },
   },
   {
     did: 'shared',
@@ -69,7 +69,7 @@ const read: Sample[] = [
     did: 'rated',
     contentType: 'CustomPractice',
     by: [4116],
-    sketch: { title: 'Press from the front', customType: 'ANIM', rating: 3 },
+    sketch: { title: 'Press from the front', rating: 3 },
   },
   { did: 'addedFavourite', contentType: 'Practice', by: [4111, 4102], drillId: 21_002 },
   { did: 'replied', contentType: 'Comment', by: [4118] },

@@ -395,15 +395,32 @@ export function surfaceOf(pitch: PitchName): Surface {
   return fields[views[pitch].field].surface;
 }
 
+/** Where the field begins in the frame: along its length, and across. */
+function cornerOf({ field, scale, top, upright }: View): { start: number; side: number } {
+  const { length, width } = fields[field];
+  const across = upright ? frame.width : frame.height;
+  return {
+    start: top ?? (frame.width - length * scale) / 2,
+    side: (across - width * scale) / 2,
+  };
+}
+
+/** What a place in the frame is on the field: metres along its length, and across from its left. */
+export function metresAt(pitch: PitchName, [x, y]: readonly [number, number]): [number, number] {
+  const view: View = views[pitch];
+  const { start, side } = cornerOf(view);
+  const [along, across] = view.upright ? [y, x] : [x, y];
+  const metres = (across - side) / view.scale;
+  return [(along - start) / view.scale, view.upright ? fields[view.field].width - metres : metres];
+}
+
 /** The pitch as it fills the frame; `weight` is the width of its lines in units. */
 export function drawPitch(name: PitchName, weight = 0.5): string {
   const view: View = views[name];
   const field: Field = fields[view.field];
   const { scale } = view;
   const { ground, surround, tone, mark } = field.surface;
-  const across = view.upright ? frame.width : frame.height;
-  const start = view.top ?? (frame.width - field.length * scale) / 2;
-  const side = (across - field.width * scale) / 2;
+  const { start, side } = cornerOf(view);
   // Upright views lay the field's length along y; nothing on a field tells it from its mirror.
   const place = view.upright
     ? `matrix(0 ${scale} ${scale} 0 ${side} ${start})`

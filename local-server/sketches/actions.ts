@@ -1,4 +1,5 @@
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
+import { diagramDocument } from '../chalkboard/diagram-document.ts';
 import { serverDate } from '../server-date.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
 import { sketchPictureActions } from './pictures.ts';
@@ -42,6 +43,12 @@ function copySketch(request: SignedInRequest, original: Sketch): Sketch {
   return copy;
 }
 
+/** Samples are drawn from records of their own until somebody saves them. */
+function documentOf({ diagram, document, template }: Sketch): object | undefined {
+  if (document) return JSON.parse(document);
+  return diagram && template ? diagramDocument(diagram) : undefined;
+}
+
 export const sketchActions: Actions = {
   ...sketchPictureActions,
   'drills/SaveCustomPractice.do': json((request) => {
@@ -55,8 +62,8 @@ export const sketchActions: Actions = {
   /** The drawing itself, for the editor. Without one, or for others, there is nothing to draw on. */
   'drills/EditCustomPractice.do': json((request) => {
     const sketch = named(request, mayEditSketch);
-    if (!sketch?.document) return {};
-    return { ...JSON.parse(sketch.document), modified: serverDate(sketch.modified) };
+    const document = sketch && documentOf(sketch);
+    return document ? { ...document, modified: serverDate(sketch.modified) } : {};
   }),
   'drills/DeleteCustomPractice.do': json((request) => {
     const sketch = named(request, mayEditSketch);

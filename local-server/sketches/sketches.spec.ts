@@ -101,6 +101,15 @@ describe('an item that somebody made', () => {
     expect((await fetch(server.origin + copy.imageSource)).status).toBe(200);
   });
 
+  it('is marked by those who may see it, and found among their favourites', async () => {
+    const customPracticeId = titled('Counter after a lost corner');
+    expect(await send('coach', 'Sketches/FavoriteThis.do', { customPracticeId })).toBe('success');
+    const { chalkboards } = await send('coach', 'UsersFavourites.do', { scId: 1001 });
+    expect(chalkboards).toMatchObject([{ customPracticeId }]);
+    const hidden = { customPracticeId: titled('Pass, pass, shoot') };
+    expect(await send('colleague', 'Sketches/FavoriteThis.do', hidden)).toBe('error');
+  });
+
   it('has a picture, whatever it is', async () => {
     for (const { customPracticeId: cpId, title } of sketches(server.store)) {
       const { imageSource, fileName } = await send('staff', 'JSON/CustomPractice.do', { cpId });

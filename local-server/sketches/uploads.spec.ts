@@ -26,7 +26,10 @@ beforeAll(async () => {
   socket = new WebSocket(`${server.origin.replace('http', 'ws')}/servlet/chat?userId=${COACH}`, {
     headers: { cookie },
   });
-  socket.on('message', (text) => notices.push(JSON.parse(String(text))));
+  socket.on('message', (text) => {
+    // Between the notices the server sends signs of life.
+    if (String(text).startsWith('{')) notices.push(JSON.parse(String(text)));
+  });
   await new Promise((resolve) => socket.once('open', resolve));
 });
 afterAll(async () => {

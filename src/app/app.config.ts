@@ -3,6 +3,7 @@ import {
   type ApplicationConfig,
   ErrorHandler,
   provideBrowserGlobalErrorListeners,
+  Sanitizer,
 } from '@angular/core';
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
@@ -29,10 +30,15 @@ import { PAGE_PREVIEW } from './ui/page-preview';
 import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
 import { frameSections, viewerSections } from './sections';
+import { takePicturesFrom } from './ui/sanitise';
+import { TextSanitizer } from './ui/text-sanitizer';
 
 export function appConfig(settings: Settings): ApplicationConfig {
+  const { mainServer, mediaHost, productionServer, publicSite } = settings;
+  takePicturesFrom([location.origin, mainServer, mediaHost, productionServer, publicSite]);
   return {
     providers: [
+      { provide: Sanitizer, useExisting: TextSanitizer },
       { provide: SETTINGS, useValue: settings },
       provideIonicAngular({
         mode: 'ios',

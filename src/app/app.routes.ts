@@ -30,7 +30,8 @@ const insideFrame: Routes = [
   waiting('answers/:sportName', 'Answers'),
   waiting('search', 'Search'),
   waiting(':sportName/sessionPlans/:sessionFileName', 'Plans'),
-  waiting('', 'Home'),
+  { path: '', pathMatch: 'full', redirectTo: 'home' },
+  { path: '**', component: NotFoundComponent },
 ];
 
 export const routes: Routes = [

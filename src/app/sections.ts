@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
+import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { drillsSection } from './drills/drills.section';
 import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
@@ -17,6 +18,7 @@ const sections: Section[] = [
   notificationsSection,
   drillsSection,
   plannerSection,
+  chalkboardSection,
   sketchesSection,
   printingSection,
   foldersSection,

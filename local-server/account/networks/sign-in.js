@@ -1,8 +1,11 @@
 /*
  * Takes the place of the networks' own sign-in scripts: the same calls, with sample people to
- * choose from in a window of the local server.
+ * choose from in a window of the local server. The app loads it once for each network; the first copy
+ * serves all, since it knows who was chosen.
  */
 (() => {
+  if (window.AppleID) return;
+
   /** Resolves with the chosen person, or with nothing when the window was closed. */
   function choose(network) {
     return new Promise((resolve) => {

@@ -33,6 +33,8 @@ const SESSION = 'kestrova-session';
 /** Under this key the device keeps when a tab last renewed a lost session; epoch ms. */
 const RENEWED = 'sessionRenewed';
 const A_MOMENT = 30_000;
+/** The toast that asks to sign in again, by its id. */
+const EXPIRED = 'details-expired';
 
 export type LoggingIn = 'notTried' | 'yes' | 'no';
 
@@ -135,13 +137,16 @@ export class UserAccountService extends SignedInRecord {
       this.logout('/logged-out/login').catch(() => undefined);
       return false;
     }
+    this.toasts.takeBack(EXPIRED);
     if (rememberMe || hasOlderSiteCookie()) this.setDrillsDetailsCookie(user);
     return true;
   }
 
   private sayDetailsExpired(): Promise<unknown> {
     const message = this.texts.instant('login.failed.message');
-    return this.toasts.presentToastWithOptions(message, this.texts.instant('login.failed.title'));
+    const title = this.texts.instant('login.failed.title');
+    const rest = [undefined, undefined, undefined, undefined, EXPIRED] as const;
+    return this.toasts.presentToastWithOptions(message, title, ...rest);
   }
 
   setDrillsDetailsCookie(account: UserAccount): void {

@@ -77,6 +77,18 @@ export class UserActionService {
     return of(undefined);
   }
 
+  /** Records what only counts the first time. */
+  recordOnce(name: string): void {
+    const known = this.hasAction(name).pipe(
+      filter((entry) => entry !== undefined),
+      take(1),
+      takeUntil(this.account.signingOut),
+    );
+    known.subscribe((entry) => {
+      if (!entry) this.recordUserAction(name);
+    });
+  }
+
   fetchActions(_extra?: ActionRequest): Observable<ActionMap | false | undefined> {
     return this.ready.value ? this.userActionsReady : this.apiFetchActions();
   }

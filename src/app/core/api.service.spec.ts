@@ -155,7 +155,7 @@ describe('reads through the cache', () => {
     expect(await read(60, true)).toEqual({ body: 'a list' });
   });
 
-  it('keeps the signed-in user under one key, without the password', async () => {
+  it('keeps the signed-in user under one key, without password and session', async () => {
     const page = 'drills/iphone/app2010/properties.jsp';
     const record = '{"user":{"userName":"a","password":"s3cret"},"kvJSession":"AB"}';
     server.on(page, record);
@@ -163,7 +163,7 @@ describe('reads through the cache', () => {
     expect(await ask('t=1&dec=none')).toEqual({ body: record });
     const { body, wasCached } = await ask('t=2&dec=none');
     expect(wasCached).toBe('cacheFirst');
-    expect(JSON.parse(body ?? '')).toEqual({ user: { userName: 'a' }, kvJSession: 'AB' });
+    expect(JSON.parse(body ?? '')).toEqual({ user: { userName: 'a' } });
   });
 });
 

@@ -69,6 +69,8 @@ export interface Settings {
   twitterShare: string;
   twitterAccount: string;
   whatsappShare: string;
+  /** Named in the competition text, by sport: the product's, a partner's and the camera maker's. */
+  competitionAccounts: Record<number, readonly [string, string, string]>;
   /** This app's id at each network; without one that sign-in is not offered in a browser. */
   googleClientId: string;
   facebookAppId: string;
@@ -150,6 +152,11 @@ export function defaultSettings(origin: string): Settings {
     facebookShare: 'https://www.facebook.com/sharer/sharer.php',
     twitterShare: 'https://twitter.com/intent/tweet',
     twitterAccount: 'corvane',
+    competitionAccounts: {
+      1001: ['kestrovahockey', 'larkfieldhockey', 'orvelcamera'],
+      1009: ['kestrovarugby', 'cwmvalleyrugby', 'orvelcamera'],
+      1011: ['kestrovafootball', 'pontefootball', 'orvelcamera'],
+    },
     whatsappShare: 'https://wa.me/',
     googleClientId: '',
     facebookAppId: '',

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { credentials } from './device/credentials';
-import { StorageService } from './storage.service';
+import { StorageService, unsaved } from './storage.service';
 
 const passwords = new Map<string, string>();
 let storage: StorageService;
@@ -53,6 +53,18 @@ it('leaves the login when the cache is emptied, and one date when the user signs
   await Promise.all([storage.loggingOut(), storage.invalidateCache()]);
   expect(await all()).toEqual([5, undefined]);
   expect(await storage.getLogin()).toBeUndefined();
+});
+
+it('keeps unsaved work over a sign-out, and changes it in one step', async () => {
+  const key = unsaved('list 41');
+  const add =
+    (entry: number) =>
+    (old: number[] = []) => [...old, entry];
+  await Promise.all([storage.updateItem(key, add(1)), storage.updateItem(key, add(2))]);
+  await storage.loggingOut();
+  expect(await storage.updateItem(key, add(3))).toEqual([1, 2, 3]);
+  expect(await storage.getItem(key)).toEqual([1, 2, 3]);
+  await storage.removeItem(key);
 });
 
 it('leaves nothing of the user behind where the credential store fails', async () => {

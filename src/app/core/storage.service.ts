@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { createStore, del, entries, get, keys, promisifyRequest, set } from 'idb-keyval';
+import { createStore, del, entries, get, keys, promisifyRequest, set, update } from 'idb-keyval';
 import { credentials } from './device/credentials';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 
@@ -26,6 +26,13 @@ export interface CachedResponse<T = unknown> {
 
 const LOGIN = 'login';
 const LAST_ASKED = 'lastAskForPermission';
+const UNSAVED = 'unsaved ';
+
+/**
+ * The key of work that the server has not got yet. It outlasts a sign-out, so the name says whose it
+ * is, and only they may see it.
+ */
+export const unsaved = (name: string): string => UNSAVED + name;
 
 /** The device's key-value store. */
 @Service()
@@ -58,6 +65,19 @@ export class StorageService {
       console.error('Could not read', withoutSecrets(key), error);
       return undefined;
     });
+  }
+
+  /** Changes what is stored in one step, whatever other tabs do, and gives what is stored then. */
+  async updateItem<T>(key: string, change: (old: T | undefined) => T): Promise<T | undefined> {
+    if (!(await this.ready)) return undefined;
+    let changed: T | undefined;
+    try {
+      await update<T>(key, (old) => (changed = change(old)), this.store);
+      return changed;
+    } catch (error) {
+      console.error('Could not store', withoutSecrets(key), error);
+      return undefined;
+    }
   }
 
   async removeItem(key: string): Promise<void> {
@@ -108,14 +128,15 @@ export class StorageService {
   }
 
   /**
-   * Empties the store but for the remembered login and the date of the permission question. In one
-   * step: what stays is never missing, also when the store is emptied twice at once.
+   * Empties the store but for the remembered login, the date of the permission question and unsaved
+   * work. In one step: what stays is never missing, also when the store is emptied twice at once.
    */
   async invalidateCache(): Promise<void> {
     if (!(await this.ready)) return;
     await this.store('readwrite', async (items) => {
       for (const key of await promisifyRequest(items.getAllKeys())) {
-        if (key !== LOGIN && key !== LAST_ASKED) items.delete(key);
+        const stays = key === LOGIN || key === LAST_ASKED || String(key).startsWith(UNSAVED);
+        if (!stays) items.delete(key);
       }
       return promisifyRequest(items.transaction);
     });

@@ -1,6 +1,6 @@
 import type { UserDetails } from '../account/user-details';
 import { tidyDescription } from '../core/general-utils.service';
-import type { IClipboardSession, SessionEntityBean, SessionPracticeBean } from './session-plan';
+import type { SessionEntityBean, SessionPracticeBean } from './session-plan';
 
 /** Tells people apart, the account and the pupil in a shared one; empty for nobody. */
 export function ownerOf({ user, userProfile }: UserDetails): string {
@@ -13,42 +13,63 @@ export function clipboardIdIn({ user, userProfile }: UserDetails): number | null
   return id === undefined || id === null ? null : Math.max(0, Number(id) || 0);
 }
 
+/** How the entries of this device take part when they meet those of the server. */
+interface Terms {
+  /** The order was made here, and the server has not got it yet. */
+  isArranged: boolean;
+  /** Whether an entry stays that the server does not have. */
+  isWanted: (entry: SessionPracticeBean) => boolean;
+}
+
 /**
  * Brings the entries on this device and those that the server keeps together. Stored ones give their
- * ids and texts to the entries they belong to; what was added here since stays, what was added on
- * another device joins, and what the server no longer has goes. The order is the server's unless the
- * entries were arranged here since.
+ * ids and texts to the entries they belong to; what was added on another device joins, and what the
+ * server no longer has goes.
  */
 export function mergeEntries(
   local: readonly SessionPracticeBean[],
   stored: readonly SessionPracticeBean[],
+  { isArranged, isWanted }: Terms,
 ): SessionPracticeBean[] {
-  const matches = new Map<SessionPracticeBean, SessionPracticeBean>();
-  const merged = stored.map((entry) => {
-    const own =
-      local.find(({ sessionPracticeId: id }) => id > 0 && id === entry.sessionPracticeId) ??
-      local.find((one) => isNew(one) && !matches.has(one) && contentOf(one) === contentOf(entry));
-    const joined = own ? adopt(own, entry) : entry;
-    if (own) matches.set(own, joined);
+  const partners = new Map<SessionPracticeBean, SessionPracticeBean>();
+  const merged = stored.map((entry, place) => {
+    const own = partnerOf(
+      entry,
+      local.filter((one) => !partners.has(one)),
+    );
+    // A save that was given up and came through after all brings its entries a second time.
+    const isTwin = stored.slice(0, place).some((one) => isSameEntry(one, entry));
+    const { deleted = false, row = entry.row, orderCode = entry.orderCode } = own ?? {};
+    const joined = { ...entry, row, orderCode, deleted: deleted || isTwin };
+    if (own) partners.set(own, joined);
     return joined;
   });
-  const own = local.flatMap((entry) => matches.get(entry) ?? (isPicked(entry) ? [entry] : []));
-  const [first, second] = local.some(isArranged) ? [own, merged] : [merged, own];
-  return [...new Set([...first, ...second])].map((entry, orderIndex) => ({ ...entry, orderIndex }));
+  const own = local.flatMap((entry) => partners.get(entry) ?? (isWanted(entry) ? entry : []));
+  const [first, second] = isArranged ? [own, merged] : [merged, own];
+  return [...new Set([...first, ...second])].map((entry, orderIndex) => {
+    return { ...entry, orderIndex, modified: isArranged || entry.deleted || isNew(entry) };
+  });
+}
+
+/** Which entry of this device a stored one is. A server may not send back how they are told apart. */
+function partnerOf(
+  stored: SessionPracticeBean,
+  local: readonly SessionPracticeBean[],
+): SessionPracticeBean | undefined {
+  const own = local.find((one) => isSameEntry(one, stored));
+  if (own || stored.row !== undefined) return own;
+  return local.find((one) => isNew(one) && contentOf(one) === contentOf(stored));
+}
+
+export function isSameEntry(one: SessionPracticeBean, other: SessionPracticeBean): boolean {
+  const { row, sessionPracticeId: id } = one;
+  return (row !== undefined && row === other.row) || (id > 0 && id === other.sessionPracticeId);
 }
 
 const isNew = ({ sessionPracticeId }: SessionPracticeBean): boolean => sessionPracticeId <= 0;
 
 /** Whether an entry is wanted here and not stored yet, as far as this device knows. */
 export const isPicked = (entry: SessionPracticeBean): boolean => isNew(entry) && !entry.deleted;
-
-const isArranged = ({ orderCode, modified, deleted }: SessionPracticeBean): boolean =>
-  orderCode !== undefined && modified && !deleted;
-
-/** Whether this device holds something that the server has not been told, or not for certain. */
-export function hasNews({ modified, sessionPractices }: IClipboardSession): boolean {
-  return modified || sessionPractices.some((entry) => isNew(entry) || entry.modified);
-}
 
 /** What an entry shows, whatever its id. */
 function contentOf({ practiceVariant, customPractice, externalFile }: SessionPracticeBean): string {
@@ -57,19 +78,6 @@ function contentOf({ practiceVariant, customPractice, externalFile }: SessionPra
     : customPractice
       ? `item ${customPractice.customPracticeId}`
       : `film ${externalFile}`;
-}
-
-/** The entry as stored, with the place and the deletion that this device has meanwhile given it. */
-function adopt(local: SessionPracticeBean, stored: SessionPracticeBean): SessionPracticeBean {
-  const { orderCode, deleted, modified, row } = local;
-  return { ...stored, orderCode, deleted, modified, row };
-}
-
-/** Marks every entry as the server has it, once nothing newer waits here. */
-export function settle(entries: SessionPracticeBean[]): SessionPracticeBean[] {
-  return entries
-    .filter(({ deleted }) => !deleted)
-    .map((entry, orderIndex) => ({ ...entry, orderIndex, modified: false }));
 }
 
 /** A stored record's entries with the texts that lists show. */

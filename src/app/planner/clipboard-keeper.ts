@@ -1,322 +1,306 @@
-import { inject } from '@angular/core';
-import { DateTime } from 'luxon';
 import { BehaviorSubject } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
-import type { UserDetails } from '../account/user-details';
 import { pause } from '../core/pause';
-import { StorageService } from '../core/storage.service';
-import { ToastService } from '../core/toast.service';
-import { RightBarService } from '../frame/right-bar.service';
-import {
-  clipboardIdIn,
-  hasNews,
-  isPicked,
-  mergeEntries,
-  ownerOf,
-  settle,
-  withTexts,
-} from './clipboard-entries';
-import { ClipboardServer } from './clipboard-server';
-import { prepareEntry } from './plan-wire';
-import { IClipboardSession, type SessionEntityBean } from './session-plan';
+import { type StorageService, unsaved } from '../core/storage.service';
+import type { ClipboardServer } from './clipboard-server';
+import * as clipboard from './clipboard-state';
+import type { Held, Kept } from './clipboard-state';
+import type { IClipboardSession } from './session-plan';
 
-/** What this device remembers, for a start without a network and for what was never saved. */
-interface Remembered {
-  owner: string;
-  record: IClipboardSession;
-  /** Emptied clipboards, as long as the server has not heard of it. */
-  left?: number[];
+/** What a keeper works with. */
+export interface Surroundings {
+  server: Pick<ClipboardServer, 'open' | 'end'> & {
+    currentId: () => ReturnType<ClipboardServer['currentId']>;
+    /** As the user's clipboard, or else as a plan. */
+    save: (record: IClipboardSession, isCurrent: boolean) => ReturnType<ClipboardServer['save']>;
+  };
+  storage: Pick<StorageService, 'updateItem' | 'removeItem'>;
+  /** Has the tabs of a browser do a work one after the other. */
+  inTurn: <T>(name: string, work: () => Promise<T>) => Promise<T>;
+  onRefused: () => void;
+  /** The clipboard on the screen has an id of its own. */
+  onCurrent: (id: number) => void;
+  /** The first stored entries are there. */
+  onLoaded: () => void;
 }
 
-const STORED = 'clipboard';
-/** After an exchange that brought no answer. */
+type Change = (kept: Kept) => Kept;
+
+/** After an exchange that brought no answer; ms. */
 const RETRY = 10_000;
-/** How long nobody is expected to have changed the clipboard on another device. */
-const CALM = 3000;
-/** How long signing out waits for the last save. */
+/** How long signing out waits for the last save; ms. */
 const PATIENCE = 5000;
 
-/** The title and the day of a clipboard that begins now. */
-export function beginning(): Pick<IClipboardSession, 'date' | 'title'> {
-  const today = DateTime.local();
-  return { date: today.toFormat('dd/MM/yyyy'), title: `Clipboard ${today.toFormat('dd/MM')}` };
-}
-
 /**
- * Keeps one person's clipboard the same here and on the server. There is one exchange at a time; what
- * changes meanwhile goes with the next. Made anew for each person, so that a late reply reaches nobody
+ * Keeps one person's clipboard the same here and on the server: carries out what `clipboard-state.ts`
+ * says. There is one exchange at a time. Made anew for each person, so that a late reply reaches nobody
  * else's clipboard.
  */
 export class ClipboardKeeper {
-  private readonly server = inject(ClipboardServer);
-  private readonly account = inject(UserAccountService);
-  private readonly storage = inject(StorageService);
-  private readonly toasts = inject(ToastService);
-  private readonly rightBar = inject(RightBarService);
-
   readonly clipboard = new BehaviorSubject<IClipboardSession | undefined>(undefined);
   readonly saving = new BehaviorSubject<boolean | undefined>(undefined);
-  readonly owner: string;
-  private readonly userProfileId: number | undefined;
-  private readonly isPupil: boolean;
 
-  /** The clipboard that the user record names, until it is here. */
-  private awaited: number | undefined;
-  /** Count what a save must bring to the server, and up to which change it has. */
-  private changes = 0;
-  private saved = 0;
-  /** Count the clipboards that were emptied, and those of which the server knows. */
-  private clears = 0;
-  private cleared = 0;
-  /** Clipboards that were emptied or became plans. */
-  private readonly left = new Set<number>();
-  /**
-   * The server has to say what it holds: after a save that brought no answer, it may have the entries
-   * all the same.
-   */
-  private isUncertain = false;
-  private hasShown = false;
-  private lastHeard = Date.now();
+  private kept = clipboard.nothingKept();
+  /** Tells one state of the device's store from the next, whichever tab wrote it. */
+  private version = 0;
+  private writing: Promise<unknown> = Promise.resolve();
+  private writes = 0;
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
-  private readonly remembered: Promise<void>;
-  private isLeaving = false;
+  /** The clipboard that the user record named last. */
+  private named: number | undefined;
+  /** Whether the user knows that the server refuses. */
+  private isTold = false;
+  private hasLooked = false;
+  private hasLoaded = false;
   private isOver = false;
 
-  constructor(user: UserDetails) {
-    this.owner = ownerOf(user);
-    this.userProfileId = user.userProfile?.userProfileId;
-    this.isPupil = !!user.user?.isStudentUser;
-    this.remembered = this.owner ? this.recall() : Promise.resolve();
-  }
-
-  private get heldId(): number {
-    return this.clipboard.value?.sessionEntityId ?? -1;
-  }
-
-  publish(record: IClipboardSession): void {
-    this.clipboard.next(record);
-    this.remember();
-  }
-
-  private remember(): void {
-    const { owner } = this;
-    const record = this.clipboard.value;
-    if (!owner || !record || this.isLeaving) return;
-    const left = this.cleared === this.clears ? undefined : [...this.left];
-    void this.storage.setItem(STORED, { owner, record, left } satisfies Remembered);
+  constructor(
+    readonly owner: string,
+    private readonly around: Surroundings,
+  ) {
+    if (owner) void this.recall();
   }
 
   private async recall(): Promise<void> {
-    const { owner, record, left } = (await this.storage.getItem<Remembered>(STORED)) ?? {};
-    if (owner !== this.owner || !record || this.clears || this.isLeaving) return;
-    if (left) {
-      left.forEach((id) => this.left.add(id));
-      this.clears++;
-    }
-    if (this.awaited && this.awaited !== record.sessionEntityId) {
-      // The user record may be an older memory of this device than the clipboard.
-      this.awaited = undefined;
-      this.isUncertain = true;
-    }
-    if (hasNews(record)) {
-      this.changes++;
-      this.isUncertain = true;
-    }
-    if (record.sessionPractices.length) {
-      const picked = this.clipboard.value?.sessionPractices ?? [];
-      this.publish({ ...record, sessionPractices: [...record.sessionPractices, ...picked] });
-    }
-    if (left || this.isUncertain) void this.sync();
+    await this.apply((kept) => kept);
+    if (clipboard.isOpen(this.kept)) void this.sync();
   }
+
+  private get key(): string {
+    return unsaved(`clipboard ${this.owner}`);
+  }
+
+  // --- Changes --------------------------------------------------------------------------------
+
+  /** Shows a change at once and brings it to the server; true once that has it all. */
+  change(change: Change): Promise<boolean> {
+    void this.apply(change);
+    return this.sync();
+  }
+
+  /** Shows a change and keeps it on the device; the server hears of it with the next. */
+  async apply(change: Change): Promise<Kept> {
+    const { kept: before, version } = this;
+    const after = change(before);
+    this.take(after, after === before ? version : Math.random());
+    if (!this.owner) return after;
+    const written = this.version;
+    this.writes++;
+    const writing = this.writing.then(async () => {
+      const stored = await this.around.storage.updateItem<Stored>(this.key, (old) => {
+        // Another tab, or an earlier start, may have left more there.
+        if (!old || old.version === version) return { kept: after, version: written };
+        const changed = change(old.kept);
+        return changed === old.kept ? old : { kept: changed, version: Math.random() };
+      });
+      this.writes--;
+      if (stored && !this.writes && stored.version !== this.version) {
+        this.take(stored.kept, stored.version);
+      }
+      return stored?.kept ?? after;
+    });
+    this.writing = writing;
+    const kept = await writing;
+    if (this.isOver) await this.forget();
+    return kept;
+  }
+
+  private take(kept: Kept, version: number): void {
+    const isNew = kept.present !== this.kept.present;
+    Object.assign(this, { kept, version });
+    if (isNew && !this.isOver) this.clipboard.next(kept.present.record);
+  }
+
+  /** What the server has is no business of the next person here; the rest waits for its owner. */
+  private async forget(): Promise<void> {
+    if (!clipboard.isOpen(this.kept) && !this.kept.present.renamed)
+      await this.around.storage.removeItem(this.key);
+  }
+
+  // --- The user -------------------------------------------------------------------------------
 
   /** Takes up the clipboard that the user record names. */
-  follow(record: UserDetails): void {
-    const id = clipboardIdIn(record);
-    const held = this.heldId;
-    if (id === null || id === held || this.left.has(id)) return;
-    if (held <= 0) this.awaited = id || undefined;
-    // The record may be older than what is here.
-    else if (id || !this.changes) this.isUncertain = true;
-    if (this.awaited || this.isUncertain) void this.sync();
+  follow(id: number | null): void {
+    // Whoever has just been signed in again need not wait for the next attempt.
+    if (clipboard.isOpen(this.kept)) void this.sync();
+    if (id === null || id === this.named || !this.owner) return;
+    this.named = id;
+    void this.writing.then(() => {
+      if (id || clipboard.isStored(this.kept.present)) this.refresh();
+    });
   }
 
-  /** Brings the current record to the server; true once it has it all. */
-  save(): Promise<boolean> {
-    if ((this.clipboard.value?.authorId ?? -1) === -1) return Promise.resolve(false);
-    this.changes++;
-    return this.sync();
-  }
-
+  /** Looks what the server has by now. */
   refresh(): void {
-    if (this.owner) void this.sync();
-  }
-
-  load(id: number): Promise<boolean> {
-    this.awaited = id;
-    return this.sync();
-  }
-
-  /** Starts a new, empty clipboard; the old one stays a plan of the user if it holds anything. */
-  clear(): void {
-    const named = clipboardIdIn(this.account.currentUser()) ?? 0;
-    for (const id of [this.heldId, named, this.awaited ?? 0]) if (id > 0) this.left.add(id);
-    this.awaited = undefined;
-    this.isUncertain = false;
-    this.clears++;
-    this.saved = ++this.changes;
-    this.publish(new IClipboardSession());
-    void this.sync();
+    if (this.owner) void this.change(clipboard.ask);
   }
 
   /** The session ends: what waits is still saved, if the server answers soon. */
   async finish(): Promise<void> {
-    this.isLeaving = true;
-    const isBehind = this.saved !== this.changes || this.cleared !== this.clears;
-    if (isBehind) await Promise.race([this.sync(), pause(PATIENCE)]);
+    await Promise.race([clipboard.isOpen(this.kept) ? this.sync() : this.writing, pause(PATIENCE)]);
     this.stop();
+    await this.forget();
   }
 
   stop(): void {
-    this.isLeaving = true;
     this.isOver = true;
     clearTimeout(this.retry);
   }
 
+  // --- The server -----------------------------------------------------------------------------
+
   private sync(): Promise<boolean> {
-    return (this.running ??= this.exchangeAll());
+    if (!this.owner) return Promise.resolve(false);
+    this.running ??= this.around.inTurn(this.key, () => this.exchangeAll());
+    return this.running;
   }
 
   private async exchangeAll(): Promise<boolean> {
     clearTimeout(this.retry);
-    await this.remembered;
     try {
+      // Another tab may have been at it meanwhile.
+      await this.apply((kept) => kept);
       while (!this.isOver) {
-        if (!(await this.exchange())) return false;
-        const isDone = this.saved === this.changes && this.cleared === this.clears;
-        if (isDone && !this.awaited) return true;
+        while (this.writes) await this.writing;
+        const state = clipboard.stateOf(this.kept, Date.now());
+        if (state === 'even') return true;
+        this.saving.next(clipboard.isOpen(this.kept));
+        if (!(await this.leave(state))) return false;
       }
       return false;
     } finally {
       this.running = undefined;
       this.saving.next(false);
-      const isBlocked = !!this.awaited || this.isUncertain;
-      const isBehind = (isBlocked && this.saved !== this.changes) || this.cleared !== this.clears;
-      if (isBehind && !this.isOver) this.retry = setTimeout(() => void this.sync(), RETRY);
+      const wait = Math.max(this.kept.doubtUntil - Date.now(), RETRY);
+      if (clipboard.isOpen(this.kept) && !this.isOver)
+        this.retry = setTimeout(() => void this.sync(), wait);
     }
   }
 
-  /** False when the server gave no answer, or refused. */
-  private async exchange(): Promise<boolean> {
-    this.saving.next(this.saved !== this.changes);
-    const { clears } = this;
-    if (this.cleared !== clears) {
-      if (await this.server.clear()) {
-        this.cleared = clears;
-        this.remember();
-      } else if (this.saved === this.changes) return false;
+  /** Does what leads out of a state; false when that takes more time. */
+  private async leave(state: clipboard.ClipboardState): Promise<boolean> {
+    switch (state) {
+      case 'unheard':
+        return this.look();
+      case 'ending':
+        return this.end();
+      case 'behind':
+        return this.save(this.kept.present, true);
+      default:
+        return false;
     }
-    if (!(await this.catchUp())) return false;
-    const isEmptied = clears !== this.clears;
-    return isEmptied || this.saved === this.changes || this.saveOnce();
   }
 
-  /** Learns what other devices, or a save that brought no answer, have made of the clipboard. */
-  private async catchUp(): Promise<boolean> {
-    const { awaited, clears } = this;
-    const isCalm = Date.now() - this.lastHeard < CALM;
-    if (!awaited && !this.isUncertain && isCalm) return true;
-    const named = awaited ?? (await this.server.currentId());
-    if (named === undefined) return !this.isUncertain;
-    const id = named ?? this.heldId;
-    const isThere = id > 0 && !this.left.has(id);
-    const stored = isThere ? await this.server.open(id) : null;
-    if (stored === undefined) return !awaited && !this.isUncertain;
-    if (clears !== this.clears || awaited !== this.awaited) return true;
-    this.awaited = undefined;
-    this.isUncertain = false;
-    this.lastHeard = Date.now();
-    if (stored?.template) {
-      this.left.add(id);
-      this.clears++;
-      this.startAnew();
-    } else if (stored) {
-      this.take(stored);
-    } else if (named === 0 && this.heldId > 0) {
-      this.startAnew();
-    }
+  private async look(): Promise<boolean> {
+    const { server } = this.around;
+    const { named } = this;
+    const { present, ticket } = this.kept;
+    // For a first sight the user record will do; it may be older than what is kept here.
+    const isBlank = !ticket && !clipboard.isStored(present) && !clipboard.isOpen(this.kept);
+    const isFirst = !this.hasLooked && !!named && isBlank;
+    const said = isFirst ? named : await server.currentId();
+    if (said === undefined) return false;
+    const id = said ?? Math.max(0, present.record.sessionEntityId);
+    if (!(await this.seeLast(id))) return false;
+    const stored = id ? await server.open(id) : undefined;
+    if (stored === 'refused') return this.refuse(ticket);
+    if (id && !stored) return false;
+    const now = isFirst ? 0 : Date.now();
+    this.hasLooked = true;
+    await this.answer(ticket, (kept) => clipboard.heard(kept, id, stored, now));
+    // The user record has named another one meanwhile.
+    if (named !== this.named) await this.apply(clipboard.ask);
+    else this.tellCurrent();
+    this.tellLoaded();
     return true;
   }
 
-  /** Another device has ended the clipboard: what was picked here since begins the new one. */
-  private startAnew(): void {
-    const record = this.clipboard.value;
-    if (this.heldId > 0) this.left.add(this.heldId);
-    const sessionPractices = record?.sessionPractices.filter(isPicked) ?? [];
-    const empty = new IClipboardSession();
-    const begun = { ...empty, ...record, ...beginning(), sessionEntityId: -1, sessionPractices };
-    this.publish(sessionPractices.length ? begun : empty);
+  /** A save without an answer may have come through before another device ended the clipboard. */
+  private async seeLast(current: number): Promise<boolean> {
+    const { present, ticket, doubtUntil } = this.kept;
+    const { sessionEntityId: id } = present.record;
+    if (!doubtUntil || id <= 0 || id === current) return true;
+    const stored = await this.around.server.open(id);
+    if (stored === 'refused') return this.refuse(ticket);
+    if (stored) await this.answer(ticket, (kept) => clipboard.lastSeen(kept, stored));
+    return !!stored;
   }
 
-  private take(stored: SessionEntityBean): void {
-    const now = this.clipboard.value;
-    const { heldId } = this;
-    const { sessionEntityId: id } = stored;
-    const isOther = heldId > 0 && heldId !== id;
-    const entries = mergeEntries(now?.sessionPractices ?? [], withTexts(stored));
-    const lists = { headerFields: [], sections: [], keywords: [], sessionPractices: entries };
-    const title = now?.modified && !isOther ? { title: now.title, modified: true } : {};
-    this.publish(Object.assign(new IClipboardSession(), stored, lists, title));
-    if (this.isLeaving) return;
-    this.account.setUserClipId(id);
-    if (this.hasShown || !entries.length) return;
-    this.hasShown = true;
-    this.rightBar.updateRightBar('openClipboard');
+  private tellLoaded(): void {
+    if (this.hasLoaded || this.isOver || !this.kept.present.record.sessionPractices.length) return;
+    this.hasLoaded = true;
+    this.around.onLoaded();
   }
 
-  private async saveOnce(): Promise<boolean> {
-    const { changes, clears } = this;
-    const record = this.clipboard.value;
-    if (!record || record.authorId === -1) {
-      this.saved = changes;
-      return true;
+  /** The first of those that were put away: it stays a plan with all that it held here. */
+  private async end(): Promise<boolean> {
+    await this.apply(clipboard.tidy);
+    const [held] = this.kept.away;
+    if (!held) return true;
+    const { current, ticket } = this.kept;
+    const { sessionEntityId: id } = held.record;
+    if (!clipboard.isBehind(held))
+      return this.write(() => this.around.server.end(), clipboard.ended);
+    if (id <= 0 || id === current) return this.save(held, id === current || !current);
+    const stored = await this.around.server.open(id);
+    if (stored === 'refused') return this.refuse(ticket);
+    if (!stored) return false;
+    await this.answer(ticket, (kept) => clipboard.reopened(kept, held.key, stored));
+    const reopened = this.kept.away.find(({ key }) => key === held.key);
+    return !reopened || !clipboard.isBehind(reopened) || this.save(reopened, false);
+  }
+
+  private async save(held: Held, isCurrent: boolean): Promise<boolean> {
+    const isSaved = await this.write(
+      () => this.around.server.save(held.record, isCurrent),
+      (kept, now, stored) => clipboard.saved(kept, held, stored, isCurrent, now),
+    );
+    this.tellCurrent();
+    return isSaved;
+  }
+
+  /** From before it is sent, the device remembers a request until it is answered. */
+  private async write<T>(
+    send: () => Promise<T | 'refused' | undefined>,
+    answered: (kept: Kept, now: number, reply: T) => Kept,
+  ): Promise<boolean> {
+    const ticket = Math.random();
+    const { ticket: last } = await this.apply((kept) => clipboard.sent(kept, ticket, Date.now()));
+    if (last !== ticket) return false;
+    const reply = await send();
+    if (reply === 'refused') {
+      if (!this.isTold && !this.isOver) this.around.onRefused();
+      this.isTold = true;
+      return this.refuse(ticket, { doubtUntil: 0 });
     }
-    const stored = await this.server.save(this.prepared(record), this.isPupil);
-    if (clears !== this.clears) {
-      if (stored && stored !== 'refused') this.left.add(stored.sessionEntityId);
-      return true;
+    if (reply === undefined) {
+      await this.answer(ticket, (kept) => clipboard.missed(kept, Date.now()));
+      return false;
     }
-    this.isUncertain = !stored;
-    if (stored === 'refused') void this.toasts.presentToast('Error Saving Clipboard');
-    if (!stored || stored === 'refused') return false;
-    this.saved = changes;
-    this.cleared = clears;
-    this.lastHeard = Date.now();
-    this.takeSaved(stored);
+    this.isTold = false;
+    await this.answer(ticket, (kept) => answered(kept, Date.now(), reply as T));
     return true;
   }
 
-  private takeSaved(stored: SessionEntityBean): void {
-    const now = this.clipboard.value ?? new IClipboardSession();
-    const { sessionEntityId } = stored;
-    const entries = mergeEntries(now.sessionPractices, withTexts(stored));
-    const isLatest = this.saved === this.changes;
-    this.publish({
-      ...now,
-      sessionEntityId,
-      modified: now.modified && !isLatest,
-      sessionPractices: isLatest ? settle(entries) : entries,
-    });
-    if (!this.isLeaving) this.account.setUserClipId(sessionEntityId);
+  /** A tab that waited too long for another may have written meanwhile: then the server is asked again. */
+  private answer(ticket: number, change: Change): Promise<Kept> {
+    return this.apply((kept) => (kept.ticket === ticket ? change(kept) : clipboard.ask(kept)));
   }
 
-  /** A copy for sending; the record on the screen keeps its texts. */
-  prepared(record: IClipboardSession): IClipboardSession {
-    const { userProfileId = record.userProfileId } = this;
-    return {
-      ...record,
-      userProfileId,
-      sessionPractices: record.sessionPractices.map(prepareEntry),
-    };
+  private async refuse(ticket: number, settled: Partial<Kept> = {}): Promise<false> {
+    await this.answer(ticket, (kept) => clipboard.refused({ ...kept, ...settled }, Date.now()));
+    return false;
   }
+
+  private tellCurrent(): void {
+    const { sessionEntityId: id } = this.kept.present.record;
+    if (id <= 0 || id === this.named || this.isOver) return;
+    this.named = id;
+    this.around.onCurrent(id);
+  }
+}
+
+interface Stored {
+  kept: Kept;
+  version: number;
 }

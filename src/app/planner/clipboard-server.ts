@@ -3,50 +3,68 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { USER_PAGE } from '../account/login-request';
 import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
+import { HttpQueueService } from '../core/http/http-queue.service';
 import { clipboardIdIn } from './clipboard-entries';
-import { encodePlan, readSavedPlan } from './plan-wire';
+import { encodePlan, prepareEntry, readSavedPlan } from './plan-wire';
 import type { IClipboardSession, SessionEntityBean } from './session-plan';
 
 /** The main server's side of the clipboard. Each answer is `undefined` when none came. */
 @Service()
 export class ClipboardServer {
   private readonly api = inject(ApiService);
+  private readonly queue = inject(HttpQueueService);
 
-  /** Which clipboard the user has by now, 0 for none; `null` when the server does not say. */
-  async currentId(): Promise<number | null | undefined> {
+  /** Which clipboard an account has by now, 0 for none; `null` when the server does not say. */
+  async currentId(userAccountId: number): Promise<number | null | undefined> {
     const request = this.api.getKvText(USER_PAGE, `t=${Date.now()}&dec=none`, -1, true);
     const reply = await answer(request);
-    return reply === undefined ? undefined : clipboardIdIn(parseUserRecord(reply) ?? {});
+    if (reply === undefined) return undefined;
+    const record = parseUserRecord(reply);
+    if (record?.user?.userAccountId === userAccountId) return clipboardIdIn(record);
+    // Only this page tells so without having the user signed in again.
+    if (!record?.user) void this.queue.fireAutoLogin(false);
+    return undefined;
   }
 
-  /** `null` for one that can't be read. */
-  async open(id: number): Promise<SessionEntityBean | null | undefined> {
+  async open(id: number): Promise<SessionEntityBean | 'refused' | undefined> {
     const params = `seId=${id}&includeRatings=false&dec=none`;
-    const reply = await answer(this.api.getKvText('drills/Planner/Open.do', params, -1, true));
-    return reply === undefined ? undefined : (readSavedPlan(reply) ?? null);
+    return read(await answer(this.api.getKvText('drills/Planner/Open.do', params, -1, true)));
   }
 
+  /** Saves the user's clipboard, or, with no `flags`, a plan that was one. */
   async save(
     record: IClipboardSession,
-    isPupil: boolean,
+    flags: string,
   ): Promise<SessionEntityBean | 'refused' | undefined> {
-    const flags = `&userClipboard=true${isPupil ? '&clearUserClipboard=true' : ''}`;
-    const body = `planner=${encodePlan(record)}${flags}&dec=none`;
+    const body = `planner=${encodePlan(cleanSessionPractices(record))}${flags}&dec=none`;
     const request = this.api.postKvText('/drills/Planner/Save.do', '', -1, true, undefined, body);
-    const reply = await answer(request);
-    return reply?.includes('planner error') ? 'refused' : readSavedPlan(reply);
+    return read(await answer(request));
   }
 
-  /** Ends the current clipboard; whether the server has heard it. */
-  async clear(): Promise<boolean> {
-    const request = this.api.getKv('/drills/ClearClipboard.do', 'dec=none', -1, false);
-    return firstValueFrom(request).then(
-      () => true,
-      () => false,
-    );
+  /** Ends the current clipboard. */
+  async end(): Promise<true | undefined> {
+    const request = this.api.getKv<object>('/drills/ClearClipboard.do', 'dec=none', -1, false);
+    const reply = await answer(request);
+    return accepted(reply) || undefined;
   }
 }
 
-function answer(request: Observable<string>): Promise<string | undefined> {
+/** A copy for sending; the record on the screen keeps its texts. */
+function cleanSessionPractices(record: IClipboardSession): IClipboardSession {
+  const sessionPractices = record.sessionPractices.map((entry) => ({
+    ...prepareEntry(entry),
+    // By this the entry is known again when the answer, and with it the id, gets lost.
+    row: entry.row,
+  }));
+  return { ...record, sessionPractices };
+}
+
+function answer<T>(request: Observable<T>): Promise<T | undefined> {
   return firstValueFrom(request).catch(() => undefined);
+}
+
+function read(reply: string | undefined): SessionEntityBean | 'refused' | undefined {
+  const plan = readSavedPlan(reply);
+  return !plan && reply?.includes('planner error') ? 'refused' : plan;
 }

@@ -59,10 +59,10 @@ class PlanServer {
     else account.user.clipboardId = String(id);
   }
 
-  clear(): void {
-    if (!this.isInReach) throw 0;
+  clear(): object {
     this.cleared++;
     this.name(0);
+    return {};
   }
 
   titles(id = Number((account.userProfile ?? account.user).clipboardId)): (string | undefined)[] {
@@ -135,7 +135,7 @@ function start(): void {
           : server.open(Number(new URLSearchParams(params).get('seId'))),
       ),
     postKvText: (...args: string[]) => answer(() => server.save(args[5])),
-    getKv: () => defer(() => of(server.clear())),
+    getKv: () => answer(() => server.clear()),
   };
   const userAccount = {
     loggedInUser: users,
@@ -148,8 +148,11 @@ function start(): void {
     },
   };
   const storage = {
-    getItem: async (key: string) => structuredClone(items.get(key)),
-    setItem: async (key: string, value: unknown) => items.set(key, structuredClone(value)),
+    updateItem: async (key: string, change: (old: unknown) => unknown) => {
+      items.set(key, structuredClone(change(structuredClone(items.get(key)))));
+      return structuredClone(items.get(key));
+    },
+    removeItem: async (key: string) => void items.delete(key),
   };
   TestBed.configureTestingModule({
     providers: [
@@ -230,7 +233,7 @@ describe('loses and doubles nothing', () => {
     const theirs = structuredClone(server.plans.get(id)![0]);
     theirs.practiceVariant!.practiceVariantId = 9;
     theirs.practiceVariant!.practice.practiceDetail.practiceName = 'D9';
-    server.plans.get(id)!.push({ ...theirs, sessionPracticeId: 999 });
+    server.plans.get(id)!.push({ ...theirs, sessionPracticeId: 999, row: 0.5 });
     void clipboard.addDrillToClipboard(drill(2));
     await settle();
     expect(shown()?.sort()).toEqual(['D1', 'D2', 'D9']);
@@ -296,6 +299,26 @@ describe('keeps what the server does not have yet', () => {
     await settle();
     await ended;
     expect(server.titles()).toEqual(['D1', 'D2', 'D3']);
+  });
+
+  it('for the next sign-in, where no save came through before the session ended', async () => {
+    signIn();
+    server.isInReach = false;
+    void clipboard.addDrillToClipboard(drill(1));
+    await soon();
+    signingOut.next(() => undefined);
+    users.next({});
+    await settle();
+    users.next({
+      user: { userAccountId: 42, userName: 'colleague', clipboardId: '0' } as UserAccount,
+    });
+    await settle();
+    expect(shown() ?? []).toEqual([]);
+    users.next({});
+    server.isInReach = true;
+    signIn();
+    await settle();
+    expect([shown(), server.titles()]).toEqual([['D1'], ['D1']]);
   });
 
   it('and has it emptied, too', async () => {

@@ -1,16 +1,21 @@
-import { inject, Injector, runInInjectionContext, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { GeneralUtilsService } from '../core/general-utils.service';
+import { inTurn } from '../core/device/tabs';
 import { pause } from '../core/pause';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { StorageService } from '../core/storage.service';
+import { ToastService } from '../core/toast.service';
 import { FabService } from '../ui/fab.service';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
 import { TrendingService } from '../core/trending.service';
-import { ownerOf } from './clipboard-entries';
-import { beginning, ClipboardKeeper } from './clipboard-keeper';
+import { clipboardIdIn, ownerOf } from './clipboard-entries';
+import { ClipboardKeeper } from './clipboard-keeper';
+import { ClipboardServer } from './clipboard-server';
+import * as state from './clipboard-state';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from './practice-variant-from-drill';
@@ -44,16 +49,35 @@ export class ClipboardService {
   private readonly fab = inject(FabService);
   private readonly rightBar = inject(RightBarService);
   private readonly trending = inject(TrendingService);
-  private readonly injector = inject(Injector);
+  private readonly toasts = inject(ToastService);
+  private readonly server = inject(ClipboardServer);
+  private readonly storage = inject(StorageService);
 
   private readonly keepers = new BehaviorSubject(this.keeperFor({}));
   private initClipboardOnce = false;
 
-  private keeperFor(user: UserDetails): ClipboardKeeper {
-    return runInInjectionContext(this.injector, () => new ClipboardKeeper(user));
+  private keeperFor({ user, userProfile }: UserDetails): ClipboardKeeper {
+    const { server, storage } = this;
+    const flags = `&userClipboard=true${user?.isStudentUser ? '&clearUserClipboard=true' : ''}`;
+    return new ClipboardKeeper(ownerOf({ user, userProfile }), {
+      storage,
+      inTurn,
+      server: {
+        currentId: () => server.currentId(Number(user?.userAccountId)),
+        open: (id) => server.open(id),
+        save: (record, isCurrent) => {
+          const { userProfileId = record.userProfileId } = userProfile ?? {};
+          return server.save({ ...record, userProfileId }, isCurrent ? flags : '');
+        },
+        end: () => server.end(),
+      },
+      onRefused: () => void this.toasts.presentToast('Error Saving Clipboard'),
+      onCurrent: (id) => this.account.setUserClipId(id),
+      onLoaded: () => this.rightBar.updateRightBar('openClipboard'),
+    });
   }
 
-  /** Only this device forgets: the clipboard itself lasts on the server. */
+  /** Only the screen forgets: the clipboard itself lasts on the server. */
   private handOver(user: UserDetails): void {
     const next = this.keeperFor(user);
     if (this.keeper.clipboard.value) next.clipboard.next(new IClipboardSession());
@@ -86,7 +110,7 @@ export class ClipboardService {
         this.keeper.stop();
         this.handOver(user);
       }
-      if (user.user) this.keeper.follow(user);
+      if (user.user) this.keeper.follow(clipboardIdIn(user));
     });
   }
 
@@ -95,17 +119,14 @@ export class ClipboardService {
     this.keeper.refresh();
   }
 
-  async loadClipboard(clipId: number): Promise<boolean> {
-    return this.keeper.load(clipId);
-  }
-
   async addDrillToClipboard(drill: DrillSummary | PracticeVariantBean): Promise<true> {
+    const add = this.entryAdder();
     await pause(PAUSE);
     if (innerWidth < 768) this.fab.setVisilibility('hidden');
     this.rightBar.updateRightBar('openClipboard');
     const practiceVariant = this.practiceVariantFromIDrill(drill);
     const { sportCodeId } = practiceVariant.practice.sportDetail;
-    this.addEntry(sportCodeId, {
+    add(sportCodeId, {
       practiceVariant,
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
     });
@@ -114,9 +135,10 @@ export class ClipboardService {
   }
 
   async addSketchToClipboard(sketch: CustomPracticeBean): Promise<true> {
+    const add = this.entryAdder();
     this.rightBar.updateRightBar('openClipboard');
     await pause(PAUSE);
-    this.addEntry(sketch.sportCodeId, {
+    add(sketch.sportCodeId, {
       customPractice: Object.assign(new CustomPracticeBean(), sketch, EMPTIED),
       tidyDescription: this.utils.tidyDescription(sketch),
     });
@@ -131,64 +153,50 @@ export class ClipboardService {
     return practiceVariantFromDrill(drill, this.sports);
   }
 
-  private addEntry(sportCodeId: number, content: Partial<SessionPracticeBean>): void {
+  /** Adds to the clipboard of who is signed in now, also when they leave before the entry comes. */
+  private entryAdder(): (sportCodeId: number, content: Partial<SessionPracticeBean>) => void {
     this.initClipboard();
-    const record = this.keeper.clipboard.value ?? new IClipboardSession();
-    if (!(record.sportCodeId > 0)) this.begin(record, sportCodeId);
-    const entries = record.sessionPractices ?? [];
-    const texts = { title: '', adjustment: '', externalFile: '', externalFileType: '' };
-    const place = { orderIndex: entries.length, modified: true, row: Math.random() };
-    const entry = Object.assign(new SessionPracticeBean(), texts, content, place);
-    void this.doSaveClipboard({ ...record, sessionPractices: [...entries, entry] });
-  }
-
-  /** The first entry makes the record a clipboard of its user. */
-  private begin(record: IClipboardSession, sportCodeId: number): void {
+    const { keeper } = this;
     const { user } = this.account.currentUser();
     const id = Number(user?.userAccountId ?? -1);
-    Object.assign(record, {
-      authorId: id,
-      ownerId: id,
-      sessionType: 1,
-      sessionFolderId: Number(user?.psfId ?? -1),
-      pricingTier: -1,
-      sportCodeId,
-      ...beginning(),
-    });
+    const sessionFolderId = Number(user?.psfId ?? -1);
+    const owner = { authorId: id, ownerId: id, sessionType: 1, sessionFolderId, pricingTier: -1 };
+    return (sportCodeId, content) => {
+      const texts = { title: '', adjustment: '', externalFile: '', externalFileType: '' };
+      const marks = { modified: true, row: Math.random() };
+      const entry = Object.assign(new SessionPracticeBean(), texts, content, marks);
+      void keeper.change((kept) => state.pick(kept, entry, { ...owner, sportCodeId }));
+    };
   }
 
   async deleteSP(entry: SessionPracticeBean): Promise<true> {
-    const record = this.keeper.clipboard.value;
-    const entries = record?.sessionPractices ?? [];
-    const index = entries.indexOf(entry);
-    if (record && index >= 0) {
-      const changed = entries.map((one, place) => {
-        if (place < index) return one;
-        return place === index
-          ? { ...one, deleted: true, modified: true }
-          : { ...one, orderIndex: place - 1 };
-      });
-      void this.doSaveClipboard({ ...record, sessionPractices: changed });
-    }
+    void this.keeper.change((kept) => state.takeOut(kept, entry));
     return true;
   }
 
-  /** Saves the current record, or the given one in its place; true once the server has it all. */
-  doSaveClipboard(record?: IClipboardSession): Promise<boolean> {
-    if (record) this.keeper.publish(record);
-    return this.keeper.save();
+  /** Brings the entries into the order of a list. */
+  arrange(entries: readonly SessionPracticeBean[]): Promise<boolean> {
+    return this.keeper.change((kept) => state.arrange(kept, entries));
   }
 
-  cleanSessionPractices(record: IClipboardSession): IClipboardSession {
-    return this.keeper.prepared(record);
+  /** Keeps a title on this device; the next save takes it to the server. */
+  rename(title: string): void {
+    void this.keeper.apply((kept) => state.rename(kept, title));
+  }
+
+  /** Saves what the server lacks; true once it has it all. */
+  doSaveClipboard(): Promise<boolean> {
+    return this.keeper.change((kept) => kept);
   }
 
   /** Starts a new, empty clipboard; the old one stays a plan of the user if it holds anything. */
   clear(): void {
-    this.keeper.clear();
+    void this.keeper.change(state.putAway);
   }
 
+  /** A clipboard that was saved from the plan editor has become a plan. */
   ifEditedInPlannerClear(seId: number): void {
-    if (this.keeper.clipboard.value?.sessionEntityId === seId) this.clear();
+    if (this.keeper.clipboard.value?.sessionEntityId !== seId) return;
+    void this.keeper.change(state.leaveToPlanner);
   }
 }

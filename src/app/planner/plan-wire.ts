@@ -75,7 +75,6 @@ export function encodePlan(plan: SessionEntityBean): string {
 export function readSavedPlan(reply: unknown): SessionEntityBean | undefined {
   let record = reply;
   if (typeof reply === 'string') {
-    if (reply.includes('planner error')) return undefined;
     try {
       record = JSON.parse(reply);
     } catch {

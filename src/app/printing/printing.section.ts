@@ -13,4 +13,7 @@ export const printingSection: Section = {
         import('./preview/session-overview.component').then((m) => m.SessionOverviewComponent),
     },
   ],
+  viewer: {
+    documents: () => import('./plan-printing.service').then((m) => m.PlanPrintingService),
+  },
 };

@@ -19,6 +19,11 @@ export class AutoSave {
   /** `send` resolves to whether the server has taken it. */
   constructor(private readonly send: () => Promise<boolean>) {}
 
+  /** Whether something is not on the server yet. */
+  get isUnsaved(): boolean {
+    return this.isChanged || this.saving();
+  }
+
   changed(): void {
     this.isChanged = true;
     clearTimeout(this.timer);

@@ -1,4 +1,5 @@
 import createPurifier from 'dompurify';
+import { pictureFile } from './picture-file';
 
 /*
  * Drawings that other people made. What is named here can draw; everything else goes: scripts,
@@ -16,8 +17,6 @@ const ATTRIBUTES =
 
 const looks = new Set(LOOKS.split(' '));
 const PICTURE = /^data:image\/(?:png|jpeg|gif|webp|svg\+xml)[;,]/i;
-/** A file's name and nothing behind it: an address with a query or session part could ask a server to act. */
-const PICTURE_FILE = /^[^;]+\.(?:png|jpe?g|gif|webp|svg)$/i;
 
 /** Looks may name colours and parts of the drawing itself; whatever else has brackets may load something. */
 const HARMLESS = /(?:url\(\s*["']?#|rgba?\(|hsla?\()/gi;
@@ -63,19 +62,12 @@ function keepReference(element: Element, hosts: readonly string[]): void {
   element.removeAttribute('href');
   element.removeAttribute('xlink:href');
   if (!address) return;
-  const kept = element.localName === 'image' ? pictureAddress(address, hosts) : ownPart(address);
+  const picture = () => (PICTURE.test(address) ? address : pictureFile(address, hosts));
+  const kept = element.localName === 'image' ? picture() : ownPart(address);
   if (kept) element.setAttribute('href', kept);
 }
 
 const ownPart = (address: string) => (address.startsWith('#') ? address : undefined);
-
-function pictureAddress(address: string, hosts: readonly string[]): string | undefined {
-  if (PICTURE.test(address)) return address;
-  if (!URL.canParse(address, hosts[0])) return undefined;
-  const { href, origin, pathname, search } = new URL(address, hosts[0]);
-  const isOurs = hosts.some((host) => new URL(host).origin === origin);
-  return isOurs && !search && PICTURE_FILE.test(pathname) ? href : undefined;
-}
 
 /** Copies of copies multiply: a few lines of them can keep a browser busy for ever. */
 function endChains(drawing: SVGSVGElement): void {

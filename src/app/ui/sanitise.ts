@@ -1,4 +1,5 @@
 import createPurifier from 'dompurify';
+import { pictureFile } from './picture-file';
 
 /*
  * The one place where outside markup becomes fit to be shown. Each kind of markup has its own
@@ -11,6 +12,20 @@ const TEXT_ATTRIBUTES = 'alt class colspan height href rowspan src target title 
 /** Web and mail addresses, and such without a scheme, which lie on the page's own host. */
 const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
+/** Where the pictures in texts may lie; the first also holds those without a host. */
+let pictureHosts: readonly string[] = [location.origin];
+
+/** Names the deployment's own hosts, once at the start. */
+export function takePicturesFrom(hosts: readonly string[]): void {
+  pictureHosts = hosts;
+}
+
+/** Takes the address from a picture that is none of ours. */
+export function keepOwnPicture(element: Element): void {
+  const address = element.getAttribute('src');
+  if (address !== null && !pictureFile(address, pictureHosts)) element.removeAttribute('src');
+}
+
 const forTexts = createPurifier(window);
 forTexts.setConfig({
   ALLOWED_TAGS: TEXT_TAGS.split(' '),
@@ -21,7 +36,7 @@ forTexts.setConfig({
 });
 forTexts.addHook('afterSanitizeAttributes', (element) => {
   if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener');
-  if (/^\s*data:/i.test(element.getAttribute('src') ?? '')) element.removeAttribute('src');
+  keepOwnPicture(element);
 });
 
 /** Formatted text with links and pictures; nothing in it runs, and no link hands on this window. */

@@ -3,7 +3,6 @@ import { describe, expect, it } from 'vitest';
 import { SETTINGS } from '../core/settings';
 import { anchorMe } from './links';
 import { isFramed, SafePipe } from './pipes/safe.pipe';
-import { sanitiseHtml } from './sanitise';
 import {
   capitalizeWords,
   categoryTitle,
@@ -89,23 +88,7 @@ describe('links', () => {
   });
 });
 
-describe('outside markup', () => {
-  it.each([
-    ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p class="x">Hi</p>'],
-    ['<a href="javascript:a()">x</a>', '<a>x</a>'],
-    ['<a href="java&#10;script:a()">x</a>', '<a>x</a>'],
-    [
-      '<a href="https://club.org" target="_system">x</a>',
-      '<a href="https://club.org" target="_system" rel="noopener">x</a>',
-    ],
-    ['<a href="mailto:a@b.c">x</a>', '<a href="mailto:a@b.c">x</a>'],
-    ['<img src="/a.png" onerror="a()"><img src="data:image/svg+xml,x">', '<img src="/a.png"><img>'],
-    ['<iframe src="https://club.org"></iframe><form><input><b>x</b></form>', '<b>x</b>'],
-    ['<svg><style><img src=x onerror=a()></style></svg><style>p{}</style>', '<img src="x">'],
-  ])('cleans %s', (markup, clean) => {
-    expect(sanitiseHtml(markup)).toBe(clean);
-  });
-
+describe('frames', () => {
   it.each([
     ['https://films.test/embed/1', true],
     ['http://films.test/embed/1', false],

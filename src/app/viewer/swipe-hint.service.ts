@@ -5,6 +5,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { UserActionService } from '../account/user-action.service';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import { pause } from '../core/pause';
+import { OverlayService } from '../ui/modal/overlay.service';
 
 const PAUSE_MS = 6 * 60_000;
 const DELAY_MS = 1000;
@@ -14,6 +15,7 @@ const SHOWN_MS = 1500;
 @Service()
 export class SwipeHintService {
   private readonly overlays = inject(LoadingController);
+  private readonly layers = inject(OverlayService);
   private readonly platform = inject(Platform);
   private readonly userActions = inject(UserActionService);
   private readonly general = inject(GeneralUtilsService);
@@ -24,7 +26,7 @@ export class SwipeHintService {
     if (await firstValueFrom(action.pipe(filter((known) => known !== undefined)))) return;
     await pause(DELAY_MS);
     // Another viewer, or the same one built anew, may have shown it meanwhile.
-    if (!this.isDue()) return;
+    if (!this.isDue() || (await this.layers.isBusy())) return;
     const overlay = await this.overlays.create({
       spinner: null,
       showBackdrop: false,

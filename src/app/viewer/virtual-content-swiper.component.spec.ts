@@ -11,6 +11,7 @@ import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { PlayerRegistryService } from '../core/player-registry.service';
 import { FabService } from '../ui/fab.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { CarouselComponent } from '../ui/carousel/carousel.component';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { reportSlide } from './report-slide';
@@ -79,6 +80,7 @@ beforeEach(() => {
       },
       { provide: UserAccountService, useValue: { currentUser: () => ({ user: {} }) } },
       { provide: NavController, useValue: {} },
+      { provide: OverlayService, useValue: { isBusy: async () => false } },
       { provide: Platform, useValue: { is: (name: string) => name !== 'desktop' } },
       {
         provide: LoadingController,

@@ -1,4 +1,4 @@
-import { element } from '../../../local-server/pictures/svg.ts';
+import { element, round } from '../../../local-server/pictures/svg.ts';
 import { write } from './letters.ts';
 import { box, circle, ellipse, placePath, placePoint, type Placing, type Point } from './place.ts';
 
@@ -589,7 +589,8 @@ export function drawPitch(pitch: Pitch): string {
     ]),
   ]);
   return [
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size.join(' ')}" width="${size[0]}" height="${size[1]}">`,
+    // Who places things on the pitch finds the field's corner and the length of a metre here.
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size.join(' ')}" width="${size[0]}" height="${size[1]}" data-corner="${placing.origin.map(round).join(' ')}" data-metre="${placing.scale}">`,
     // It gives the drawing its size: the canvas measures what is drawn, not the frame.
     element('rect', { width: size[0], height: size[1], fill: white, 'fill-opacity': 0, 'stroke-width': 0 }),
     ...[ground].flat().map((paint) => outline && draw(area(outline, paint), placing, ink)),

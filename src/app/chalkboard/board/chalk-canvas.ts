@@ -10,7 +10,7 @@ import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { type CropRect, isCropArea } from './areas';
 import type { Sheet } from './crop-area';
 import { paintedBox, pick } from './picking';
-import { type Box, boxAround, grown, type XY } from './points';
+import { type Box, boxAround, contains, grown, type XY } from './points';
 
 /** The sheet below and above the objects that are being moved or reshaped. */
 interface Layers {
@@ -198,8 +198,26 @@ export class ChalkCanvas extends Canvas {
     super._setCursorFromEvent(event, isHeld ? undefined : target);
   }
 
+  /** What the border of a selected object encloses. */
+  private frameOf(object: FabricObject): Box {
+    return grown(paintedBox(object), object.padding / this.getZoom());
+  }
+
+  /** Moves the handles of a small object apart, so that a finger still finds the object itself. */
+  makeRoom(object: FabricObject): void {
+    const { cornerSize, hasBorders } = object;
+    const { width, height } = object.getBoundingRect();
+    const side = Math.min(width, height) * this.getZoom();
+    const room = object.isControlVisible('tl') ? 3 * cornerSize : 1.5 * cornerSize;
+    object.padding = hasBorders ? Math.max(0, (room - side) / 2) : 0;
+    object.setCoords();
+  }
+
   override searchPossibleTargets(objects: FabricObject[], point: XY) {
-    const target = pick(objects, point, this.targetFindTolerance / this.getZoom());
+    const chosen = this._activeObject;
+    const isInFrame = !!chosen && contains(this.frameOf(chosen), point);
+    const picked = pick(objects, point, this.targetFindTolerance / this.getZoom());
+    const target = picked ?? (isInFrame ? chosen : undefined);
     return { target, container: target, subTargets: [] };
   }
 

@@ -1,6 +1,18 @@
-import type { ChalkTool } from './chalk-tool';
+/** A pitch as a tool that places it. Like the layouts, it is read by the scripts and imports nothing. */
+export interface ChalkField {
+  id: string;
+  title: string;
+  classCat: 'field';
+  selected: boolean;
+  icon: string;
+  svg: string;
+  iconW: number;
+  iconH: number;
+  subType: string;
+  groupColour: string;
+}
 
-function field(id: string, title: string, file: string, groupColour: string): ChalkTool {
+function field(id: string, title: string, file: string, groupColour: string): ChalkField {
   // Two courts and a rink are tagged with their own id, the older ones with their kind.
   const kind = /^(hockey|rugby|netball|football)_/.exec(id)?.[1];
   return {
@@ -18,7 +30,7 @@ function field(id: string, title: string, file: string, groupColour: string): Ch
 }
 
 /** The pitches, courts and rinks that a canvas template lays under a drawing. */
-export const chalkFields: readonly ChalkTool[] = [
+export const chalkFields: readonly ChalkField[] = [
   field('hockey_outdoor_field', 'Hockey Outdoor Field', 'hockey/field_outdoorKestrova', '#8DBF46'),
   field('hockey_indoor_field', 'Hockey Indoor Field', 'hockey/field_indoorKestrova', '#FFFFFF'),
   field('rugby_outdoor_field', 'Rugby Outdoor Field', 'rugby/Field_Kestrova', '#8DBF46'),

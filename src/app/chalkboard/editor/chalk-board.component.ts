@@ -12,8 +12,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
-import type { ApiService } from '../../core/api.service';
-import type { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -21,6 +19,8 @@ import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { isCropArea } from '../board/areas';
 import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
+import { SaveDrawingService } from '../keeping/save-drawing.service';
+import { templateOf } from '../keeping/saved-form';
 import { BackActionService } from './back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
@@ -57,6 +57,7 @@ export class ChalkBoardComponent {
   private readonly toasts = inject(ToastService);
   private readonly back = inject(BackActionService);
   private readonly drafts = inject(DraftKeeperService);
+  private readonly saving = inject(SaveDrawingService);
   protected readonly sheet = inject(SheetService);
 
   readonly cpCanvasJson = input<DrawingDocument>({});
@@ -65,8 +66,6 @@ export class ChalkBoardComponent {
   readonly sportCodeId = input(0);
   readonly sportName = input('');
   readonly userParams = input<ChalkBoardUserParams>();
-  readonly apiService = input<ApiService>();
-  readonly feedbackService = input<FeedbackService>();
 
   protected readonly document = linkedSignal(() => this.cpCanvasJson());
   /** As the server has it, or as the opener gave it. */
@@ -108,7 +107,7 @@ export class ChalkBoardComponent {
       if (hasDraft) this.sheet.madeChanges.set(true);
       this.drafts.follow(this.sheet.canvas, () =>
         this.sheet.madeChanges()
-          ? { record: this.record(), template: document.template }
+          ? { record: this.record(), template: templateOf(this.sheet.canvas, document) }
           : undefined,
       );
     } finally {
@@ -121,7 +120,7 @@ export class ChalkBoardComponent {
   private async takeUpDraft(): Promise<boolean> {
     const draft = await this.drafts.find(this.customPracticeId(), this.sportCodeId());
     if (!draft) return false;
-    if (!(await this.questions.askToCarryOn())) {
+    if (!(await this.questions.askToCarryOn(draft.record?.title))) {
       await this.drafts.drop();
       return false;
     }
@@ -140,9 +139,8 @@ export class ChalkBoardComponent {
 
   private leave(): void {
     this.drafts.stop();
-    this.controller.selectedTool = undefined;
-    this.controller.selectedThickness = 1;
-    void this.sheet.canvas.dispose();
+    this.controller.leaveCanvas();
+    void this.sheet.canvas?.dispose();
   }
 
   protected pressKey(event: KeyboardEvent): void {
@@ -224,7 +222,23 @@ export class ChalkBoardComponent {
   }
 
   async save(exit: boolean): Promise<void> {
-    void exit;
+    const exportArea = this.sheet.exportArea();
+    if (!exportArea) return;
+    this.footerMenu.set('default');
+    const saved = await this.saving.save({
+      canvas: this.sheet.canvas,
+      exportArea,
+      document: this.document(),
+      record: this.record(),
+      sportCodeId: this.sportCodeId(),
+      userParams: this.userParams(),
+    });
+    if (!saved) return;
+    this.keptRecord.set(saved);
+    this.wasSaved = true;
+    this.sheet.madeChanges.set(false);
+    await this.drafts.drop();
+    if (exit) await this.dismiss(saved);
   }
 
   protected toggleCrop(quiet = false): void {

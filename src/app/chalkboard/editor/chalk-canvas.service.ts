@@ -85,6 +85,14 @@ export class ChalkCanvasService {
     this.canPan.set(false);
   }
 
+  /** The editor closes: what outlasts it must not touch its sheet any more. */
+  leaveCanvas(): void {
+    this.selectedTool = undefined;
+    this.selectedObject = undefined;
+    this.selectedThickness = 1;
+    this.sheet = this.shapes.canvas = undefined;
+  }
+
   initialSetup(isTouchDevice: boolean, template: CanvasTemplate, sportName: string): void {
     this.sportName = sportName;
     this.shapes.isTouchDevice = isTouchDevice;
@@ -158,7 +166,7 @@ export class ChalkCanvasService {
   }
 
   private setCursor(cursor: string): void {
-    if (!this.sheet) return;
+    if (!this.sheet || this.sheet.disposed) return;
     this.sheet.defaultCursor = cursor;
     this.sheet.setCursor(cursor);
   }
@@ -186,9 +194,11 @@ export class ChalkCanvasService {
     this.presses.next(1);
     if (this.selectedObject) return;
     if (!this.tool && this.probableTool) {
-      const tool = this.probableTool;
-      this.selectedTool = tool;
-      tool.selected = false;
+      // The record may still say that it came with an object, some time ago.
+      this.selectedTool = Object.assign(this.probableTool, {
+        selected: false,
+        fromSelection: false,
+      });
     }
     const { easel } = this;
     if (!easel || (easel.tool.classCat === 'freeHand' && !easel.canvas.freeDrawing)) return;
@@ -283,6 +293,7 @@ export class ChalkCanvasService {
 
   objectSelected(object: ChalkObject | undefined, event?: TPointerEvent): void {
     if (this.sheet) this.sheet.freeDrawing = false;
+    if (object && !isCropArea(object)) this.sheet?.makeRoom(object);
     this.setCursor(this.savedCursor);
     this.showSelectedObject(object, !!event);
   }

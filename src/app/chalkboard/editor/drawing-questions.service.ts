@@ -31,10 +31,10 @@ export class DrawingQuestionsService {
   }
 
   /** Whether a drawing that was not saved goes on where it was. */
-  async askToCarryOn(): Promise<boolean> {
+  async askToCarryOn(title?: string): Promise<boolean> {
     const { role } = await this.ask({
       header: 'Unsaved Drawing',
-      message: 'The last time, this drawing was left before it was saved. Carry on with it?',
+      message: `${title || 'A drawing'} was left before it was saved. Carry on with it?`,
       backdropDismiss: false,
       buttons: [
         { text: 'Discard it', role: 'discard' },

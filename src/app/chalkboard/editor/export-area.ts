@@ -63,7 +63,8 @@ export class ExportArea {
     const frame = this.findCropArea();
     for (const object of this.canvas.getObjects()) object.selectable = false;
     const isHidden = !frame.opacity || !frame.visible;
-    frame.set({ cornerSize, touchCornerSize: cornerSize, cornerStyle: 'circle' });
+    const corners = { cornerSize, touchCornerSize: cornerSize, cornerStyle: 'circle' } as const;
+    frame.set({ ...corners, transparentCorners: false });
     if (!isHidden) {
       this.hide();
       return false;

@@ -1,5 +1,3 @@
-import type { ApiService } from '../../core/api.service';
-import type { FeedbackService } from '../../core/diagnostics/feedback.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import type { DrawingDocument } from '../board/drawing-document';
@@ -20,12 +18,8 @@ export interface OpenDrawing {
   exportArea: ExportArea;
   /** What the editor was opened with; its template record travels from save to save. */
   document: DrawingDocument;
-  /** Below 1 for a new drawing. */
-  customPracticeId: number;
-  customPractice: CustomPracticeBean | undefined;
-  newSketchTitle: string;
+  /** With the title as it is now; its id is below 1 while the drawing is new. */
+  record: CustomPracticeBean | undefined;
   sportCodeId: number;
   userParams: ChalkBoardUserParams | undefined;
-  apiService: ApiService;
-  feedbackService: FeedbackService;
 }

@@ -52,6 +52,8 @@ export class ToolbarService {
 
   private followTool(tool: ChalkTool | undefined): void {
     this.selectedTool.set(tool && { ...tool });
+    // Without a tool nothing is selected either: what acts on an object must not look alive.
+    if (!tool) this.currentSelection.set(undefined);
     const hasTip = !!this.toolTip();
     const { classCat, opacity } = tool ?? {};
     this.opacity.set(100 * (opacity || 1));

@@ -27,7 +27,7 @@ export class ResponseCacheService {
   put(address: string, body: unknown, ttl = 0, repliedFrom = address): void {
     if (this.excludePaths.some((path) => repliedFrom.includes(path))) return;
     const now = Date.now();
-    const entry = { body: withoutPassword(body), callTimestamp: now, ttl: now + ttl * 1000 };
+    const entry = { body: withoutCredentials(body), callTimestamp: now, ttl: now + ttl * 1000 };
     this.storage.saveResponse(address, entry);
   }
 
@@ -40,18 +40,24 @@ export class ResponseCacheService {
   }
 }
 
-/** The signed-in user's record without the password that some replies carry. */
-function withoutPassword(body: unknown): unknown {
+/** The signed-in user's record without what would let somebody else in: password and session. */
+function withoutCredentials(body: unknown): unknown {
   if (typeof body === 'string') {
-    if (!body.includes('password')) return body;
+    if (!/"(?:password|kvJSession)"/.test(body)) return body;
     try {
-      return JSON.stringify(withoutPassword(JSON.parse(body)));
+      return JSON.stringify(withoutCredentials(JSON.parse(body)));
     } catch {
       return body;
     }
   }
-  const user = (body as { user?: { password?: string } } | null)?.user;
-  if (!user || typeof user !== 'object' || !('password' in user)) return body;
-  const { password: _, ...rest } = user;
-  return { ...(body as object), user: rest };
+  if (!body || typeof body !== 'object' || Array.isArray(body)) return body;
+  const { kvJSession: _session, ...record } = body as UserReply;
+  if (!record.user || typeof record.user !== 'object') return record;
+  const { password: _password, ...user } = record.user;
+  return { ...record, user };
+}
+
+interface UserReply {
+  kvJSession?: string;
+  user?: { password?: string };
 }

@@ -89,7 +89,7 @@ describe('the page of a drill', () => {
   it('is searched for when its reply is empty, and missed aloud', async () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
     server.on(PATH, '').on('FindDrill.do', []);
-    expect(await pages.load(opened({ oldPracticeCode: 'H12' }))).toBeUndefined();
+    expect(await pages.load(opened({ oldPracticeCode: 'H12' }))).toBeNull();
     expect(server.requests[1]).toMatchObject({ method: 'POST', body: 'opc=H12&dec=none' });
     expect(sendFeedback).toHaveBeenCalledWith('catch 404 and find', 'could not findH12');
     expect(error).toHaveBeenCalledWith('Could not find drill H12');

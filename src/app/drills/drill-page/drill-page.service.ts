@@ -36,13 +36,13 @@ export class DrillPageService {
   private readonly feedback = inject(FeedbackService);
   private readonly related = inject(RelatedContentService);
 
-  /** The whole drill, or nothing when the server has no page for it. */
-  async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | undefined> {
+  /** The whole drill, `null` when the library has it no more, or nothing when it did not come. */
+  async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | null | undefined> {
     const drill: OpenedDrill = unwrapDrill(opened);
     const reply = await this.fetchPage(drill);
     if (reply === undefined) return undefined;
     const found = await this.readPage(reply, drill);
-    if (!found) return undefined;
+    if (!found) return found;
     const base = isSearchHit ? opened.data : drill;
     const { pageHref } = drill;
     const whole = { ...base, ...found, ...(pageHref && { pageHref }) };
@@ -63,7 +63,10 @@ export class DrillPageService {
     return firstValueFrom(request).catch(() => undefined);
   }
 
-  private async readPage(reply: string, drill: IDrill): Promise<Partial<IDrill> | undefined> {
+  private async readPage(
+    reply: string,
+    drill: IDrill,
+  ): Promise<Partial<IDrill> | null | undefined> {
     if (!reply.trim() && drill.oldPracticeCode) {
       const found = await this.drill404(drill.oldPracticeCode);
       if (!found) console.error(`Could not find drill ${drill.oldPracticeCode}`);
@@ -75,16 +78,18 @@ export class DrillPageService {
   }
 
   /** Looks for a drill whose page is gone; the developers hear of one that is nowhere. */
-  async drill404(code: string): Promise<IDrill | undefined> {
+  async drill404(code: string): Promise<IDrill | null | undefined> {
+    let missing: null | undefined = null;
     try {
       const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', codeQuery(code), 0);
       const found = (await firstValueFrom(request))?.[0];
       if (found) return found;
     } catch (error) {
       console.error('error in 404 catchere', error);
+      missing = undefined;
     }
     void this.feedback.sendFeedback('catch 404 and find', `could not find${code}`);
-    return undefined;
+    return missing;
   }
 
   private complete(drill: IDrill): IDrill {

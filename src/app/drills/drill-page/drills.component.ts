@@ -114,8 +114,11 @@ export class DrillsComponent {
   readonly slideRendered = output<SlideRenderedEvent>();
 
   protected readonly from = computed(() => {
-    const { fromNewsfeed, fromOther, fromRelated, fromActivity } = this.moreProps() ?? {};
+    const { fromNewsfeed, fromOther, fromRelated, fromActivity, ...rest } = this.moreProps() ?? {};
+    const { fromClipboard, inMediaBrowser } = rest;
     return {
+      fromClipboard,
+      inMediaBrowser,
       fromNewsfeed: fromNewsfeed ?? this.fromNewsfeed(),
       fromOther: fromOther ?? this.fromOther(),
       fromRelated: fromRelated ?? this.fromRelated(),
@@ -212,8 +215,10 @@ export class DrillsComponent {
     if (!opened) return;
     this.missed.set(false);
     const drill = await this.pages.load(opened, this.from().fromOther);
-    this.missed.set(!drill);
+    this.missed.set(drill === undefined);
     if (!drill) {
+      // What the list knows of a withdrawn drill is all there is.
+      this.ready.set(drill === null);
       this.showRelated({});
       return;
     }

@@ -33,7 +33,7 @@ export class FolderDialogs {
     const { OptionsModalComponent: component } =
       await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
-    const dialog = { component, componentProps: { ...inputs, isPopover }, cssClass: 'options-popover' }; // prettier-ignore
+    const dialog = { component, componentProps: { ...inputs, isPopover }, cssClass: 'options-popover', htmlAttributes: { 'aria-label': 'What to do with it' } }; // prettier-ignore
     const overlay = isPopover
       ? await this.popovers.create({ ...dialog, event, mode: 'ios' })
       : await this.modals.create(dialog);
@@ -54,6 +54,7 @@ export class FolderDialogs {
       event,
       mode: 'ios',
       cssClass: 'options-popover',
+      htmlAttributes: { 'aria-label': 'Folder settings' },
     });
     await popover.present();
     return (await popover.onDidDismiss<FolderChange>()).data;
@@ -65,5 +66,11 @@ export class FolderDialogs {
     const cssClass = 'filter-modal';
     return (await this.overlays.open<FolderFilter>({ component, componentProps: inputs, cssClass }))
       .data;
+  }
+
+  /** The entry form of the camera maker's competition. */
+  async openOrvelForm(): Promise<void> {
+    const { OrvelCompComponent: component } = await import('../orvel-comp/orvel-comp.component');
+    await this.overlays.open({ component, cssClass: 'orvel-modal' });
   }
 }

@@ -29,6 +29,7 @@ import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -39,7 +40,7 @@ import type { FolderItem, SessionFolder } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { AddFabComponent } from '../add-folder/add-fab.component';
 import { injectUser } from '../../account/signed-in';
-import { PendingFileRowsComponent } from '../../sketches/pending-files';
+import { PendingFileRowsComponent } from '../../sketches/uploading';
 import { UploaderService } from '../../sketches/uploads/uploader.service';
 import { FolderCardComponent } from './folder-card.component';
 import {
@@ -76,6 +77,7 @@ const MOST_COLUMNS = 10;
     CdkVirtualScrollViewport,
     CloseMenuOnScrollDirective,
     FolderCardComponent,
+    FollowSizeDirective,
     IconComponent,
     IonContent,
     IonRefresher,

@@ -19,8 +19,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../../account/user-account.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { remeasureLists } from '../../ui/virtual-lists';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
 import { rightsIn } from '../folder-rights';
 import { sortFolders } from '../folders-home/folder-grid';
@@ -39,6 +39,7 @@ import { isSameThing, type Movable } from './movable';
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
     FolderFormComponent,
+    FollowSizeDirective,
     IconComponent,
     IonSpinner,
   ],
@@ -101,11 +102,6 @@ export class MoveFolderComponent implements OnInit {
   ngOnInit(): void {
     if (this.isFirst()) this.listed.set([...this.myFolders(), ...this.mySessionsAndDrills()]);
     else this.loadFolders();
-  }
-
-  /** While the dialog was still opening, the list had no room. */
-  ionViewDidEnter(): void {
-    remeasureLists('app-move-folder');
   }
 
   private loadFolders(): void {

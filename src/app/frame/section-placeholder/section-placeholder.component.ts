@@ -1,9 +1,11 @@
-import { Component, effect, inject, input } from '@angular/core';
+import { Component, computed, effect, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { injectSport } from '../../account/signed-in';
+import { hasNoDrills } from '../../core/sports/sport-definition';
 import { ContentService } from '../content.service';
 import { HeaderToolbarComponent } from '../header/header-toolbar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -20,8 +22,12 @@ import { PageMessageComponent } from '../../ui/page-message.component';
     <ion-content>
       <app-page-message
         [heading]="'Still to come: ' + (section() ?? data().section ?? 'this page')"
-        text="The drills library is open: find your next drill there."
-        button="Go to Drills"
+        [text]="
+          hasDrills()
+            ? 'The drills library is open: find your next drill there.'
+            : 'Choose another sport to find drills.'
+        "
+        [button]="hasDrills() ? 'Go to Drills' : ''"
         (pressed)="openDrills()"
       >
         <app-icon name="fas-drills" />
@@ -43,6 +49,8 @@ export class SectionPlaceholderComponent {
   private readonly nav = inject(NavController);
   private readonly modals = inject(ModalController);
   readonly section = input<string>();
+  private readonly sport = injectSport();
+  protected readonly hasDrills = computed(() => !hasNoDrills(this.sport()));
   protected readonly data = toSignal(inject(ActivatedRoute).data, {
     initialValue: {} as { section?: string },
   });

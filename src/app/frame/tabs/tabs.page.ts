@@ -105,13 +105,20 @@ export class TabsPage implements AfterViewInit {
     if (isNarrow()) this.footer.setNavFooter(false);
     this.currentTab.set(tab);
     if (tab === 'home') this.content.setHeadingFromLast('home');
-    else this.content.setHeading(this.texts.instant(`tabs.${tab}`));
+    else this.content.setHeading(this.headingOf(tab));
     const drills = this.lastRoutes.get('drills');
     if (tab === 'drills' && drills && isFolderOf(this.currentSport, drillsFolder(drills))) {
       this.outlet().setLastAddress('drills', drills);
     }
     this.fab.setCurrentTab(tab);
     for (const wait of [200, 700]) setTimeout(remeasureLists, wait);
+  }
+
+  /** An address that leads nowhere names a tab that is none. */
+  private headingOf(tab: string): string {
+    const key = `tabs.${tab}`;
+    const heading: string = this.texts.instant(key);
+    return heading === key ? '' : heading;
   }
 
   protected async go(tab: string): Promise<void> {

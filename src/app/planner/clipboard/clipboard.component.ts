@@ -102,7 +102,7 @@ export class ClipboardComponent {
   }
 
   protected doReorder({ detail }: CustomEvent<ItemReorderEventDetail>): void {
-    this.arrange(detail.complete([...this.entries()]));
+    void this.service.arrange(detail.complete([...this.entries()]));
   }
 
   /** The handle also moves its entry by the arrow keys. */
@@ -112,23 +112,10 @@ export class ClipboardComponent {
     const target = index + step;
     if (target < 0 || target >= list.length) return;
     [list[index], list[target]] = [list[target], list[index]];
-    this.arrange(list);
+    void this.service.arrange(list);
     // A row that moves in the page loses the focus.
     const handle = event.currentTarget as HTMLElement;
     afterNextRender(() => handle.focus(), { injector: this.injector });
-  }
-
-  private arrange(list: SessionPracticeBean[]): void {
-    const record = this.clipboard();
-    if (!record) return;
-    const arranged = list.map((entry, place) => ({
-      ...entry,
-      orderIndex: place,
-      orderCode: place,
-      modified: true,
-    }));
-    const leaving = record.sessionPractices.filter(({ deleted }) => deleted);
-    void this.service.doSaveClipboard({ ...record, sessionPractices: [...arranged, ...leaving] });
   }
 
   protected emptyTitle(field: HTMLInputElement): void {
@@ -137,17 +124,11 @@ export class ClipboardComponent {
     this.autoSaveTitle('');
   }
 
+  /** The device keeps every letter; the server gets the title after a pause in typing. */
   protected autoSaveTitle(title: string): void {
     clearTimeout(this.renaming);
-    this.renaming = setTimeout(() => this.saveTitle(title), 1000);
-  }
-
-  /** At once when the field is left, so that closing the menu loses nothing. */
-  protected saveTitle(title: string): void {
-    clearTimeout(this.renaming);
-    const record = this.clipboard();
-    if (record && record.title !== title)
-      void this.service.doSaveClipboard({ ...record, title, modified: true });
+    this.service.rename(title);
+    this.renaming = setTimeout(() => void this.service.doSaveClipboard(), 1000);
   }
 
   protected async clear(): Promise<void> {

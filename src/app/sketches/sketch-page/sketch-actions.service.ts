@@ -119,8 +119,10 @@ export class SketchActionsService {
 
   /** The drawing as it was saved; nothing when it stayed as it was. */
   async editSketch({ customPracticeId }: Sketch): Promise<Sketch | undefined> {
-    await this.alerts.say(`The drawing editor can’t open drawing ${customPracticeId} yet.`);
-    return undefined;
+    const { ChalkboardUtilsService } = await import('../../chalkboard/chalkboard-utils.service');
+    const saved = await this.injector.get(ChalkboardUtilsService).loadChalkboard(customPracticeId);
+    // The record of a drawing is the one that its page shows.
+    return (saved || undefined) as Sketch | undefined;
   }
 
   /** The animation as it is stored now; nothing when it stayed as it was. */

@@ -190,18 +190,26 @@ export class SketchComponent {
   private async complete(): Promise<void> {
     const sketch = this.shown();
     const { authorId, user, customType, kvVidId } = sketch;
-    if (!this.isOwner() && isStored(sketch)) {
-      void this.pages.loadRelated(sketch, (content) => this.related.set(content));
-    }
-    let found: Partial<Sketch> | undefined;
+    this.showRelated(sketch);
     if (Number(authorId) > 0) {
-      const isUnknown = !user && !this.isOwner() && authorId !== this.houseAccount;
-      const author = isUnknown ? await this.pages.authorOf(authorId) : undefined;
-      found = author && { user: author };
+      if (user || this.isOwner() || authorId === this.houseAccount) return;
+      const author = await this.pages.authorOf(authorId);
+      if (author) this.shown.update((shown) => ({ ...shown, user: author }));
     } else if (customType === 'youtubePreview' && kvVidId) {
-      found = await this.pages.storedFilm(kvVidId, sketch.sportCodeId);
+      const stored = await this.pages.storedFilm(kvVidId, sketch.sportCodeId);
+      if (stored && this.shown() === sketch) this.take(stored);
     }
-    if (found && this.shown() === sketch) this.shown.set({ ...sketch, ...found });
+  }
+
+  /** A found film has become an item of its own. */
+  private take(stored: Sketch): void {
+    this.shown.set(stored);
+    this.showRelated(stored);
+  }
+
+  private showRelated(sketch: Sketch): void {
+    if (this.isOwner() || !isStored(sketch)) return;
+    void this.pages.loadRelated(sketch, (content) => this.related.set(content));
   }
 
   protected onScroll(event: { detail: { deltaY: number } }): void {
@@ -218,7 +226,7 @@ export class SketchComponent {
     if (!isStored(this.shown()) && this.shown().customType === 'youtubePreview') {
       const stored = await this.overlay.during(() => this.pages.storeFilm(this.shown()));
       if (!stored) return;
-      this.shown.set(stored);
+      this.take(stored);
     }
     const sketch = this.shown();
     const result = await this.menus.openInteractionMenu(

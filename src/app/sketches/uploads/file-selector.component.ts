@@ -29,6 +29,8 @@ export class FileSelectorComponent {
   /** The folder that gets the files; without one the server chooses. */
   readonly sessionFolderId = input<number>();
 
+  readonly chooseAtOnce = input(false);
+
   private readonly uploader = inject(UploaderService);
   private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastService);
@@ -42,6 +44,10 @@ export class FileSelectorComponent {
 
   constructor() {
     this.uploader.forgetEmptyList();
+  }
+
+  ionViewDidEnter(): void {
+    if (this.chooseAtOnce()) this.chooseFiles();
   }
 
   ionViewDidLeave(): void {

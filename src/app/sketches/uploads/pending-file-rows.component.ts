@@ -13,7 +13,7 @@ import type { UploadFile } from './upload-file';
     @for (file of files(); track file.uuid) {
       <article
         class="card"
-        [style.max-width.%]="divWidth()"
+        [style.--share.%]="divWidth()"
         [hidden]="showWorking() && !isTravelling(file)"
       >
         <div class="picture">
@@ -50,8 +50,12 @@ import type { UploadFile } from './upload-file';
   styles: `
     :host {
       display: flex;
-      flex-direction: column;
-      gap: var(--space-3);
+      flex-wrap: wrap;
+      gap: var(--space-2);
+    }
+
+    article {
+      width: calc(var(--share) - var(--space-2));
     }
 
     article[hidden] {

@@ -6,12 +6,15 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 export class UploadWindowService {
   private readonly overlays = inject(OverlayService);
 
-  /** "uploading" when files are on their way; nothing when the window was only closed. */
-  async open(sessionFolderId?: number): Promise<'uploading' | undefined> {
+  /**
+   * "uploading" when files are on their way; nothing when the window was only closed. `chooseAtOnce`
+   * asks for the files right away, which a browser allows only after a tap.
+   */
+  async open(sessionFolderId?: number, chooseAtOnce = false): Promise<'uploading' | undefined> {
     const { FileSelectorComponent } = await import('./file-selector.component');
     const { data } = await this.overlays.open<'uploading'>({
       component: FileSelectorComponent,
-      componentProps: { sessionFolderId },
+      componentProps: { sessionFolderId, chooseAtOnce },
       cssClass: 'file-selector',
     });
     return data;

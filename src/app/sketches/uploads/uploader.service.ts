@@ -38,6 +38,10 @@ export class UploaderService {
 
   constructor() {
     this.account.signingOut.subscribe(() => this.rmAllFromPending());
+    // What is under way ends with the page: the browser asks first.
+    addEventListener('beforeunload', (event) => {
+      if (this.underWay.size) event.preventDefault();
+    });
   }
 
   getPendingUploads(kvFileType?: KvFileType): Observable<UploadFile[] | undefined> {

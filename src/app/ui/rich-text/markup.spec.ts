@@ -23,8 +23,8 @@ it.each([
   ['<span style="font-weight: 700">Now</span>', '<p><strong>Now</strong></p>'],
   ['<b style="font-weight: normal">Copied</b>', '<p>Copied</p>'],
   [
-    '<a href="javascript:alert(1)">x</a><img src="x" onerror="alert(1)">',
-    '<p><a target="_blank" rel="noopener">x</a><img src="x"></p>',
+    '<a href="javascript:alert(1)">x</a><img src="/drills/LogoutAction.do" onerror="alert(1)">',
+    '<p><a target="_blank" rel="noopener">x</a></p>',
   ],
   ['<p><br></p>', ''],
 ])('reads %s as %s', (html, expected) => {

@@ -89,7 +89,7 @@ export class DisplayPracticeComponent {
   protected readonly sketch = linkedSignal(() => this.customPractice());
   protected readonly decision = computed((): PlayerDecision | undefined => {
     const drill = this.drill();
-    const sketch = this.customPractice();
+    const sketch = this.sketch();
     const facts = {
       mediaHost: this.settings.mediaHost,
       inPortrait: this.inPortrait(),
@@ -158,13 +158,20 @@ export class DisplayPracticeComponent {
         .getPendingSketch(id)
         ?.subscribe((entry) => {
           this.pending.set(entry);
-          if (entry?.status === 'Done' && entry.sketch) this.sketch.set(entry.sketch);
+          if (entry?.status === 'Done' && entry.sketch) this.takeFinished(entry.sketch);
         });
     });
     return () => {
       isOver = true;
       following?.unsubscribe();
     };
+  }
+
+  /** A film that plays already goes on as it is. */
+  private takeFinished(sketch: CustomPracticeBean): void {
+    if (this.clicked()) return;
+    this.sketch.set(sketch);
+    this.lend();
   }
 
   /** Shown at once: browsers let sound start only while they still handle the tap. */

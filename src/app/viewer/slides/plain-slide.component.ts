@@ -1,4 +1,13 @@
-import { Component, computed, ElementRef, inject, input, output, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  ElementRef,
+  EnvironmentInjector,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import type { PicturedItem } from '../../core/thumbnail.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
@@ -11,6 +20,7 @@ import type { PicturedPlan } from '../../ui/plan-picture';
 import type { PicturedSketch } from '../../ui/sketch-picture';
 import type { ContentItem, SlideKind, SlideRenderedEvent } from '../content-item';
 import { reportSlide } from '../report-slide';
+import { VIEWER_SECTIONS } from '../sections';
 
 interface Titled {
   practiceTitle?: string;
@@ -67,6 +77,11 @@ const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
           <div [innerHTML]="text.markup"></div>
         </section>
       }
+      @if (document()) {
+        <button type="button" class="wide-button main" (click)="openDocument()">
+          Open this document
+        </button>
+      }
       @if (plan(); as plan) {
         <app-session-thumb [session]="plan" size="a" />
       }
@@ -87,6 +102,11 @@ const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
       font-size: var(--text-m);
     }
 
+    .wide-button {
+      width: auto;
+      margin: 0 var(--space-4) var(--space-4);
+    }
+
     app-session-thumb {
       --picture-fit: contain;
       --picture-ground: none;
@@ -102,6 +122,8 @@ export class PlainSlideComponent {
   readonly render = input(false);
   readonly slideRendered = output<SlideRenderedEvent>();
 
+  private readonly sections = inject(VIEWER_SECTIONS);
+  private readonly injector = inject(EnvironmentInjector);
   protected readonly footer = inject(FooterNavService);
   private readonly content = viewChild.required(IonContent, { read: ElementRef });
   protected readonly title = computed(() => {
@@ -122,12 +144,23 @@ export class PlainSlideComponent {
     return shortStory ? [{ author: undefined, markup: shortStory }, ...told] : told;
   });
 
+  /** A file that somebody has uploaded; it is kept like a plan. */
+  protected readonly document = computed(() => {
+    const plan = this.plan();
+    return plan?.fileType?.startsWith('aws-') && plan.resourceLocation ? plan : undefined;
+  });
+
   constructor() {
     reportSlide(this.render, this.slideRendered, () => ({
       heading: this.title(),
       scrollArea: this.content().nativeElement as ScrollArea,
       contentType: REPORTED[this.item().contentType as SlideKind],
     }));
+  }
+
+  protected async openDocument(): Promise<void> {
+    const service = await this.sections.documents?.();
+    if (service) await this.injector.get(service).openPDF(this.document());
   }
 
   private pictured<T>(...kinds: SlideKind[]): T | undefined {

@@ -25,12 +25,20 @@ export interface NoteSection {
   isRaw?: boolean;
 }
 
+/** Tells the library that a film has a spoken description; readers get nothing from it. */
+const SPOKEN = /(<p>\s*)?AUDIO DESCRIPTION ON(\s*<\/p>)?/g;
+
+const withoutMarker = (text: string | undefined) => text?.replace(SPOKEN, '');
+
 /** The texts in the two columns in which they are read: what happens, and what to look for. */
 export function noteSections(item: Partial<IDrill>): [NoteSection[], NoteSection[]] {
   const section = (name: string, text: string | undefined, isRaw = false): NoteSection[] =>
     text ? [{ heading: `drill.notesSection.${name}`, text, isRaw }] : [];
   return [
-    [...section('setup', item.setup, true), ...section('description', drillDescription(item))],
+    [
+      ...section('setup', item.setup, true),
+      ...section('description', withoutMarker(drillDescription(item))),
+    ],
     [
       ...section('coaching', drillCoachingPoints(item)),
       ...section('progression', item.progression, true),

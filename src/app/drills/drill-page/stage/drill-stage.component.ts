@@ -29,9 +29,10 @@ import type { PlayerPlace } from '../page-layout';
     </div>
     @if (place() === 'holder' && !ready()) {
       <div class="veil">
-        <span class="loading" role="status">LOADING</span>
         @if (missed()) {
           <button type="button" class="again" (click)="retry.emit()">Try again</button>
+        } @else {
+          <span class="loading" role="status">LOADING</span>
         }
       </div>
     }

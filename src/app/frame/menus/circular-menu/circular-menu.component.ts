@@ -41,6 +41,7 @@ import { RecentsComponent } from '../recents/recents.component';
     '[class.active]': 'open()',
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
+    '[style.visibility]': 'visibility()',
     '(keydown.escape)': 'fold()',
   },
 })

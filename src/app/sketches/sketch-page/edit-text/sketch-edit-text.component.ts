@@ -31,6 +31,7 @@ import { saveQuery, tidyMarkup } from './sketch-texts';
 /** The words and settings of an item, edited in its page and saved by themselves. */
 @Component({
   selector: 'app-sketch-edit-text',
+  host: { '(window:beforeunload)': 'holdWindow($event)' },
   imports: [DisplayPracticeComponent, IconComponent, IonSpinner, RichTextComponent, TranslatePipe],
   templateUrl: './sketch-edit-text.component.html',
   styleUrl: './sketch-edit-text.component.scss',
@@ -81,6 +82,11 @@ export class SketchEditTextComponent {
   private leave(): void {
     this.fab.setVisilibility('visible');
     void this.saver.flush();
+  }
+
+  /** The browser asks before it throws away what is still to be saved. */
+  protected holdWindow(event: Event): void {
+    if (this.saver.isUnsaved) event.preventDefault();
   }
 
   protected changeTitle(title: string): void {

@@ -1,0 +1,106 @@
+import { join } from 'node:path';
+import { sketches } from '../local-server/sketches/sketch.ts';
+import { FoldersPage } from './pages/folders.page.ts';
+import { expect, test } from './support/test.ts';
+
+for (const width of [390, 1280]) {
+  test(`a folder is made, filled, renamed and deleted at ${width} px`, async ({ openApp }) => {
+    const page = await openApp('/app/folders', { width });
+    const folders = new FoldersPage(page);
+    await folders.addFolder('Rain & mud');
+    await folders.moveInto('Autosave 12', 'Rain & mud');
+    await expect(folders.card('Autosave 12')).toHaveCount(0);
+    await folders.card('Rain & mud').click();
+    await expect(folders.heading).toHaveText('Rain & mud');
+    await expect(folders.cards).toHaveText(['Autosave 12']);
+    await folders.setting('Edit');
+    await page.getByLabel('FOLDER NAME').fill('Rain only');
+    await folders.inDialog('UPDATE').click();
+    await expect(folders.heading).toHaveText('Rain only');
+    await folders.setting('Delete');
+    await folders.inDialog('Okay').click();
+    await expect(folders.heading).toHaveText('Home');
+    await expect(folders.card('Autosave 12')).toBeVisible();
+    await expect(folders.card('Rain only')).toHaveCount(0);
+  });
+
+  test(`what is opened at ${width} px lies beside or over the list`, async ({ openApp }) => {
+    const page = await openApp('/app/folders/990004', { width });
+    const folders = new FoldersPage(page);
+    await folders.card('Board 2').click();
+    const viewer = page.locator('app-virtual-content-swiper');
+    await expect(viewer).toContainText('Board 2');
+    if (width > 768) {
+      await expect(folders.cards.and(page.locator('[aria-current]'))).toHaveText(['Board 2']);
+      await folders.card('Board 1').click();
+      await expect(viewer).toHaveCount(1);
+      await page.locator('.detail').getByRole('button', { name: 'Close' }).first().click();
+    } else await viewer.getByRole('button', { name: 'Back' }).first().click();
+    await expect(viewer).toHaveCount(0);
+    await expect(folders.card('Board 2')).toBeVisible();
+  });
+}
+
+test('a shared folder is found by the colleague, who may only look', async ({ openApp }) => {
+  const own = new FoldersPage(await openApp('/app/folders/990001', { width: 1280 }));
+  await own.button('Share folder').click();
+  const level = own.page.getByRole('combobox', { name: /Select Access: Jonas/ }).or(own.page.locator('app-share-modal .person', { hasText: 'Jonas' }).locator('ion-select')); // prettier-ignore
+  await level.first().click();
+  await own.page.getByRole('radio', { name: 'Can View' }).click();
+  await own.inDialog('Okay').click();
+  await expect(own.page.getByText('Share access has been updated')).toBeVisible();
+  await own.page.locator('app-share-modal').getByRole('button', { name: 'Close' }).click();
+
+  const jonas = await openApp('/app/folders', { width: 390, user: 'jonas@kestrova.test' });
+  const theirs = new FoldersPage(jonas);
+  await theirs.card('Set pieces').click();
+  await expect(theirs.shown).toContainText('view only');
+  await expect(theirs.button('Add to this folder')).toHaveCount(0);
+  await expect(theirs.button('Folder settings')).toHaveCount(0);
+});
+
+test('a picture reaches the open folder and opens there without a reload', async ({ openApp }) => {
+  const page = await openApp('/app/folders/9');
+  const folders = new FoldersPage(page);
+  await folders.button('Add to this folder').click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click(),
+  ]);
+  await chooser.setFiles(join(import.meta.dirname, '../src/assets/gfx/logo.png'));
+  await folders.inDialog('Upload').click();
+  await folders.card('logo').click({ timeout: 20_000 });
+  await expect(page.locator('app-virtual-content-swiper')).toContainText('logo');
+});
+
+test('nothing that failed looks finished', async ({ openApp, control, expectedErrors }) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await control('next', { action: 'drills/DeleteCustomPractice.do', body: 'no role' });
+  await folders.use('Autosave 12', 'Delete');
+  await folders.inDialog('Okay').click();
+  await expect(page.getByText('File Delete Failed')).toBeVisible();
+  await folders.inDialog('OK').click();
+  await page.keyboard.press('Escape');
+  await expect(folders.card('Autosave 12')).toBeVisible();
+
+  await control('next', { action: 'drills/Docs/FolderSearch.do', status: 500 });
+  await folders.card('Season archive').click();
+  await folders.shown.getByRole('button', { name: 'Try again' }).click();
+  await expect(folders.card('Board 1')).toBeVisible();
+  expectedErrors();
+});
+
+test('a folder of a thousand things draws only those in sight', async ({ openApp, server }) => {
+  const all = sketches(server.store);
+  const [first] = all;
+  for (let index = 0; index < 1000; index++) {
+    all.push({ ...first, customPracticeId: 700_000 + index, title: `Sheet ${index}`, sessionFolderId: 12 }); // prettier-ignore
+  }
+  const page = await openApp('/app/folders/12', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await expect(folders.cards.first()).toBeVisible();
+  expect(await folders.cards.count()).toBeLessThan(80);
+  await folders.shown.getByLabel('Search this folder').fill('sheet 987');
+  await expect(folders.cards).toHaveText(['Sheet 987']);
+});

@@ -1,0 +1,95 @@
+import type { CDPSession, Locator, Page } from '@playwright/test';
+
+type Place = readonly [x: number, y: number];
+
+/** The drawing editor, worked with fingers on a phone and with the mouse at a desk. */
+export class ChalkboardPage {
+  readonly title: Locator;
+  private readonly page: Page;
+  private readonly editor: Locator;
+  private readonly hasTouch: boolean;
+  private fingers: CDPSession | undefined;
+
+  constructor(page: Page) {
+    this.page = page;
+    this.editor = page.locator('lib-chalk-board');
+    this.title = this.editor.locator('h1');
+    this.hasTouch = (page.viewportSize()?.width ?? 0) < 768;
+  }
+
+  /** Begins a drawing from the menu of all that can be made. */
+  async begin(name: string, template: string): Promise<void> {
+    await this.page
+      .getByRole('button', { name: /create/i })
+      .first()
+      .click();
+    await this.page.getByRole('button', { name: /^Chalkboard/ }).click();
+    await this.page.getByLabel('Sketch Name').fill(name);
+    await this.page.getByRole('button', { name: template, exact: true }).click();
+  }
+
+  async ready(): Promise<void> {
+    await this.editor.locator('.sheet:not(.loading)').waitFor();
+  }
+
+  /** Presses buttons of the editor one after the other. */
+  async press(...names: string[]): Promise<void> {
+    for (const name of names) {
+      const button = this.editor.getByRole('button', { name, exact: true }).first();
+      await (this.hasTouch ? button.tap() : button.click());
+    }
+  }
+
+  /** Draws from one place of the sheet to another; without the second, taps. */
+  async draw(from: Place, to: Place = from): Promise<void> {
+    const box = await this.page.locator('canvas.upper-canvas').boundingBox();
+    if (!box) throw new Error('There is no sheet');
+    const steps = to === from ? 0 : 6;
+    const places = Array.from({ length: steps + 1 }, (_, step) => ({
+      x: box.x + from[0] + ((to[0] - from[0]) * step) / (steps || 1),
+      y: box.y + from[1] + ((to[1] - from[1]) * step) / (steps || 1),
+    }));
+    if (this.hasTouch) await this.touch(places);
+    else await this.drag(places);
+  }
+
+  /** Lets go of what is selected. */
+  async letGo(): Promise<void> {
+    await this.draw([8, 8]);
+  }
+
+  private async drag([first, ...others]: { x: number; y: number }[]): Promise<void> {
+    await this.page.mouse.move(first.x, first.y);
+    await this.page.mouse.down();
+    for (const { x, y } of others) await this.page.mouse.move(x, y);
+    await this.page.mouse.up();
+  }
+
+  private async touch([first, ...others]: { x: number; y: number }[]): Promise<void> {
+    this.fingers ??= await this.page.context().newCDPSession(this.page);
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+      this.fingers?.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
+    await send('touchStart', first);
+    for (const place of others) await send('touchMove', place);
+    await send('touchEnd');
+  }
+
+  /** What the sheet shows, handles left out. */
+  picture(): Promise<string> {
+    return this.page
+      .locator('canvas.lower-canvas')
+      .evaluate((canvas) => (canvas as HTMLCanvasElement).toDataURL());
+  }
+
+  async leave(answer?: string): Promise<void> {
+    await this.press('Menu');
+    await this.page.getByRole('button', { name: /^(Save\/)?Exit$/ }).click();
+    if (answer) await this.page.getByRole('button', { name: answer }).click();
+  }
+
+  /** Opens the shown drawing again. */
+  async edit(): Promise<void> {
+    await this.page.getByRole('button', { name: 'Edit Sketch' }).first().click();
+    await this.ready();
+  }
+}

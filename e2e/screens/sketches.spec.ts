@@ -1,0 +1,34 @@
+import type { Page } from '@playwright/test';
+import { HOME, SketchPage } from '../pages/sketch.page.ts';
+import { checkScreens } from '../support/screens.ts';
+
+const press = (name: string | RegExp) => async (page: Page) => {
+  await new SketchPage(page).button(name).click();
+};
+
+/** The column that it opens in moves in by itself. */
+const arrive = async (page: Page) => {
+  await new SketchPage(page).button('Use this drill').click({ trial: true });
+};
+
+checkScreens('items that people made', [
+  { name: 'a drawing', at: `${HOME}/600001`, open: arrive },
+  { name: 'its texts in hand', at: `${HOME}/600001`, open: press(/^\s*Edit\s*$/) },
+  { name: 'its menu', at: `${HOME}/600001`, open: press('Use this drill') },
+  { name: 'an upright film', at: `${HOME}/600009`, open: arrive },
+  { name: 'an animation', at: `${HOME}/600006`, open: arrive },
+  {
+    name: 'the upload window',
+    at: HOME,
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Add to this folder' }).click();
+      await page.getByRole('button', { name: 'ADD FILE' }).click();
+      await page.getByLabel('Files', { exact: true }).setInputFiles({
+        name: 'Week 1.pdf',
+        mimeType: 'application/pdf',
+        buffer: Buffer.from('notes'),
+      });
+      await page.locator('app-file-selector article').waitFor();
+    },
+  },
+]);

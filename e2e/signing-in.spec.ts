@@ -1,0 +1,61 @@
+import { threads } from '../local-server/answers/answers.ts';
+import { plans } from '../local-server/planner/plan-store.ts';
+import { ClipboardPage } from './pages/clipboard.page.ts';
+import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { expect, test } from './support/test.ts';
+
+const user = 'coach@kestrova.test';
+
+for (const width of [390, 1280]) {
+  test(`who signs in through the form at ${width} px is left in peace`, async ({
+    openApp,
+    control,
+    server,
+  }) => {
+    const page = await openApp('/logged-out/login', { user: null, width });
+    await new EntryPage(page).logIn(user, 'practice');
+    await expect(page).toHaveURL(/app\/home/);
+    // The pages of somebody who is signed out go, with the password that was typed there.
+    await expect(page.locator('app-login, app-logged-out')).toHaveCount(0);
+    await page.evaluate((address) => {
+      history.pushState(null, '', address);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, FIRST_DRILL);
+    const drill = new DrillPage(page);
+    // The first drill in an empty clipboard and a session that is renewed both publish the user anew.
+    await drill.button('Add to Clipboard').click();
+    const clipboard = new ClipboardPage(page);
+    await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
+    await expect(clipboard.savingSign()).toHaveCount(0);
+    await control('session', { user, do: 'drop' });
+    await clipboard.name().fill('Thursday');
+    const titles = () => plans(server.store).map(({ title }) => title);
+    await expect.poll(titles).toContain('Thursday');
+    await expect(page).toHaveURL(new RegExp(FIRST_DRILL));
+  });
+}
+
+test('a picture in a question cannot sign out who reads it', async ({
+  openApp,
+  requests,
+  server,
+}) => {
+  for (const { question } of threads(server.store)) {
+    question.message += '<img src="/drills/LogoutAction.do"><b>Read me</b>';
+  }
+  const { page } = await DrillPage.open(openApp, { width: 1280 });
+  await expect(page.getByText('Read me').first()).toBeAttached();
+  await page.waitForLoadState('networkidle');
+  const asked = (await requests()).map(({ address }) => address);
+  expect(asked.filter((address) => address.includes('Logout'))).toEqual([]);
+});
+
+test('a title typed just before a reload stays', async ({ openApp }) => {
+  const page = await openApp('/app/home', { user: 'colleague@kestrova.test', width: 1280 });
+  const clipboard = new ClipboardPage(page);
+  await expect(clipboard.titles).toHaveCount(3);
+  await clipboard.name().fill('Under 14, Monday');
+  await page.reload();
+  await expect(clipboard.name()).toHaveValue('Under 14, Monday');
+});

@@ -1,0 +1,91 @@
+import { join } from 'node:path';
+import { HOME, SketchPage } from './pages/sketch.page.ts';
+import { expect, test } from './support/test.ts';
+
+const sample = (name: string) => join(import.meta.dirname, '../local-server/samples/media', name);
+
+test('brings a picked film into the open folder, where it plays', async ({ openApp }) => {
+  test.slow();
+  const page = await openApp(HOME, { width: 1280 });
+  await page.getByRole('button', { name: 'Add to this folder' }).click();
+  await page.getByRole('button', { name: 'ADD FILE' }).click();
+  await page.getByLabel('Files', { exact: true }).setInputFiles(sample('netball-shot.mp4'));
+  await page.getByRole('button', { name: 'Upload' }).click();
+  await page.getByText('netball-shot.mp4').first().click();
+  const sketch = new SketchPage(page);
+  await sketch.button('Play').click();
+  const film = sketch.shown().locator('video');
+  await expect
+    .poll(() => film.evaluate((one) => (one as HTMLVideoElement).currentTime))
+    .toBeGreaterThan(0);
+  expect(await film.evaluate((one) => (one as HTMLVideoElement).videoHeight)).toBe(640);
+});
+
+test('opens an uploaded document from its folder', async ({ openApp }) => {
+  const page = await openApp(HOME, { width: 1280 });
+  await page.getByRole('button', { name: 'Add to this folder' }).click();
+  await page.getByRole('button', { name: 'ADD FILE' }).click();
+  await page.getByLabel('Files', { exact: true }).setInputFiles(sample('season-overview.pdf'));
+  await page.getByRole('button', { name: 'Upload' }).click();
+  await page.getByPlaceholder('Search this folder').fill('season-overview');
+  await page.locator('app-folder-card', { hasText: 'season-overview.pdf' }).click();
+  // A browser without a window has no reader for it, and takes it as a download.
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Open this document' }).click();
+  expect((await download).suggestedFilename()).toBe('season-overview.pdf');
+});
+
+test('says which file was not uploaded, keeps it and sends it again', async ({
+  openApp,
+  control,
+}) => {
+  const page = await openApp(HOME, { width: 1280 });
+  const upload = async () => {
+    await page.getByRole('button', { name: 'Add to this folder' }).click();
+    await page.getByRole('button', { name: 'ADD FILE' }).click();
+  };
+  await upload();
+  await page.getByLabel('Files', { exact: true }).setInputFiles(sample('netball-shot.jpg'));
+  await control('next', { action: 'storage/kestrova-uploads/', status: 503 });
+  await page.getByRole('button', { name: 'Upload' }).click();
+  await expect(page.locator('ion-toast')).toContainText('netball-shot.jpg');
+  await upload();
+  const card = page.locator('app-file-selector article');
+  await expect(card).toContainText('The storage answered 503');
+  await page.getByRole('button', { name: 'Upload' }).click();
+  await expect(page.locator('app-folder-card', { hasText: 'netball-shot.jpg' })).toBeVisible();
+});
+
+test('saves an item’s new words by itself, and tells when it could not', async ({
+  openApp,
+  control,
+}) => {
+  const sketch = await SketchPage.open(openApp, 600_001, { width: 1280 });
+  await sketch.editTexts();
+  await control('next', { action: 'drills/SaveCustomPractice.do', body: 'error' });
+  await sketch.titleField().fill('Corner for two');
+  await sketch.button('Close').last().click();
+  await sketch.alert().getByRole('button', { name: 'Stay' }).click();
+  // Closed at once: the last words are not lost.
+  await sketch.titleField().fill('Corner for three');
+  await sketch.button('Close').last().click();
+  await expect(sketch.title()).toHaveText('Corner for three');
+  await sketch.page.reload();
+  await expect(sketch.title()).toHaveText('Corner for three');
+});
+
+test('plays what was drawn in the animation editor', async ({ openApp }) => {
+  const sketch = await SketchPage.open(openApp, 600_006, { width: 1280 });
+  await sketch.button('Edit Animation').click();
+  await sketch.alert().getByRole('button', { name: 'Live' }).click();
+  const editor = sketch.page.frameLocator('app-animator-iframe iframe');
+  await editor.getByLabel('Title').fill('Two moving things');
+  await editor.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(editor.getByRole('status')).toHaveText('Saved');
+  await editor.getByRole('button', { name: 'Close' }).click();
+  await expect(sketch.title()).toHaveText('Two moving things');
+  const ball = sketch.shown().locator('app-frame-animation #i2');
+  const before = await ball.getAttribute('x');
+  await sketch.button('Play').click();
+  await expect.poll(() => ball.getAttribute('x')).not.toBe(before);
+});

@@ -1,0 +1,7 @@
+import type { Section } from '../section';
+
+export const chalkboardSection: Section = {
+  services: {
+    chalkboard: () => import('./chalkboard-utils.service').then((m) => m.ChalkboardUtilsService),
+  },
+};

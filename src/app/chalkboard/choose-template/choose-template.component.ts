@@ -1,0 +1,59 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { SETTINGS } from '../../core/settings';
+import { FabService } from '../../ui/fab.service';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import type { CanvasTemplate } from '../catalogue/canvas-template';
+import { CanvasTemplateService } from '../catalogue/canvas-template.service';
+import { sportKey } from '../catalogue/sport-key';
+
+/** What the dialog closes with; nothing when no template was chosen. */
+export interface ChosenTemplate {
+  field: CanvasTemplate;
+  title: string;
+}
+
+const THIS_YEAR = 2016;
+
+/** Begins a drawing: its name, and the pitch or blank sheet on which it will stand. */
+@Component({
+  selector: 'lib-choose-template',
+  imports: [ModalBarComponent, TextFieldComponent],
+  templateUrl: './choose-template.component.html',
+  styleUrl: './choose-template.component.scss',
+})
+export class ChooseTemplateComponent {
+  private readonly templates = inject(CanvasTemplateService);
+  private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+  private readonly host = inject(SETTINGS).mainServer;
+
+  readonly sportName = input('');
+  readonly sportCodeId = input(0);
+
+  protected readonly sketchHeading = signal('');
+  protected readonly fieldBG = computed(() =>
+    this.templates.getBGColourFromSportCodeId(this.sportCodeId()),
+  );
+  protected readonly fieldOptions = computed(() => {
+    const isTouchDevice = 'ontouchstart' in window;
+    const sport = sportKey(this.sportName());
+    return [this.templates.getCanvasTemplates(sport, undefined, isTouchDevice, THIS_YEAR)].flat();
+  });
+
+  /** Blank sheets have none. */
+  protected pictureOf({ icon }: CanvasTemplate): string | undefined {
+    return icon ? this.host + icon : undefined;
+  }
+
+  protected choose(field: CanvasTemplate): void {
+    const chosen: ChosenTemplate = { field, title: this.sketchHeading().trim() };
+    void this.modals.dismiss(chosen);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+    this.fab.showFab();
+  }
+}

@@ -1,0 +1,117 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { UserActionService } from '../../account/user-action.service';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { accepted } from '../../core/http/accepted';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { ToastService } from '../../core/toast.service';
+import { NoticeService } from '../../ui/notice.service';
+import type { CropZone } from '../board/crop-area';
+import { documentOf } from '../board/drawing-document';
+import { loadPicture, Picture } from '../board/pictures';
+import type { Box } from '../board/points';
+import type { OpenDrawing } from '../editor/open-drawing';
+import { drawPicture } from './draw-picture';
+import { savedForm, templateOf } from './saved-form';
+
+const SAVE = 'drills/SaveCustomPractice.do';
+const LOGO = 'assets/gfx/chalkBoard/kestrovaLogo2.svg';
+const DAY_SECONDS = 86_400;
+
+const NOT_DRAWN = `There has been an error whilst processing your image before we could save it,
+please try again.
+
+Unfortunately if you continue to see this error, you will need to
+refresh the page before trying again and you may lose any unsaved work.
+
+We apologise
+for the inconvenience, please use the Feedback link in the top right menu to contact Kestrova for further help.`;
+
+/** Sends drawings to the server, each with its picture. */
+@Service()
+export class SaveDrawingService {
+  private readonly api = inject(ApiService);
+  private readonly actions = inject(UserActionService);
+  private readonly alerts = inject(AlertService);
+  private readonly feedback = inject(FeedbackService);
+  private readonly notices = inject(NoticeService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
+  private underWay: Promise<CustomPracticeBean | undefined> | undefined;
+
+  /**
+   * The drawing's record as the server has it now. Nothing when it was not saved: the coach was told
+   * why, and the drawing is as it was.
+   */
+  save(drawing: OpenDrawing): Promise<CustomPracticeBean | undefined> {
+    // A second save of a new drawing would make a second drawing.
+    this.underWay ??= this.saveOnce(drawing).finally(() => (this.underWay = undefined));
+    return this.underWay;
+  }
+
+  private async saveOnce(drawing: OpenDrawing): Promise<CustomPracticeBean | undefined> {
+    const { exportArea } = drawing;
+    const frame = exportArea.findCropArea();
+    const zone = exportArea.selectedCropZone();
+    if (!zone) {
+      exportArea.discard();
+      void this.toasts.presentToast('Nothing to save');
+      return undefined;
+    }
+    exportArea.hide();
+    const saved = await this.overlay.during(async () => {
+      const form = await this.formOf(drawing, frame.area, zone);
+      return form && this.send(form);
+    });
+    if (!saved) return undefined;
+    this.notices.show('far-save', 'chalkboard.saved');
+    this.actions.recordOnce('usedChalkboard');
+    return saved;
+  }
+
+  private async formOf(drawing: OpenDrawing, area: Box, zone: CropZone) {
+    const { canvas, record } = drawing;
+    const { exportWidth, aspectRatio } = zone;
+    try {
+      const picture = drawPicture(canvas, area, exportWidth, await this.loadLogo());
+      const document = { ...documentOf(canvas), template: templateOf(canvas, drawing.document) };
+      return savedForm(drawing, { document, picture, exportWidth, aspectRatio });
+    } catch (error) {
+      console.error(error);
+      const id = record?.customPracticeId ?? -1;
+      void this.feedback.sendFeedback('Canvas JSON Error', `cpId=${id}\n`);
+      void this.alerts.say(NOT_DRAWN, 'Error', 'Ok');
+      return undefined;
+    }
+  }
+
+  /** The main host's logo; the app's own where that one can't be had. */
+  private async loadLogo(): Promise<Picture> {
+    try {
+      const svg = await firstValueFrom(this.api.getKvText(`drills/i/v5/${LOGO}`, '', DAY_SECONDS));
+      const image = new Image();
+      // As a picture of another host it would keep the whole drawing from being read.
+      image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
+      await image.decode();
+      return new Picture(image);
+    } catch {
+      return loadPicture(LOGO);
+    }
+  }
+
+  private async send(form: URLSearchParams): Promise<CustomPracticeBean | undefined> {
+    const request = this.api.postKv<CustomPracticeBean>(SAVE, `${form}`);
+    const saved = await firstValueFrom(request).catch(() => undefined);
+    if (accepted(saved)) return saved;
+    const [message, header] = ['notSaved', 'notSavedTitle'].map((key) =>
+      this.texts.instant(`chalkboard.${key}`),
+    );
+    void this.alerts.say(message, header);
+    return undefined;
+  }
+}

@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { ChalkCanvas } from '../board/chalk-canvas';
+import { savedForm, templateOf } from './saved-form';
+
+const template = { name: 'fullPitchV16', sport: 'Football', pitchScale: 530 };
+
+const canvas = { width: 528, height: 770, canvasScale: 1.1 } as ChalkCanvas;
+
+/** The form as the server reads it: each value was encoded once. */
+function sent(given: Partial<CustomPracticeBean>, exportWidth = 600, aspectRatio = 1.5) {
+  const document = { objects: [], template: templateOf(canvas, { template }) };
+  const drawing = {
+    record: Object.assign(new CustomPracticeBean(), given),
+    sportCodeId: 1011,
+    userParams: { userAccountId: 7, psfId: 70 },
+  };
+  const form = savedForm(drawing, { document, picture: 'iVBO+/8=', exportWidth, aspectRatio });
+  return new URLSearchParams(`${form}`);
+}
+
+it('sends a new drawing with all that a record needs', () => {
+  const form = sent({ title: '3 + 1 & back' });
+  expect([...form.keys()].join(' ')).toBe(
+    'width height template canvasJson image sfId title description coachingPoints sportCategoryId ' +
+      'equipment cpId sportCodeId privateContent customType forward dec',
+  );
+  expect(Object.fromEntries(form)).toMatchObject({
+    title: '3 + 1 & back',
+    image: 'iVBO+/8=',
+    cpId: '-1',
+    sfId: '70',
+    sportCodeId: '1011',
+  });
+});
+
+it('leaves the texts of a stored drawing alone', () => {
+  const form = sent({ customPracticeId: 12, title: '', description: '<p>Run</p>' });
+  expect(form.get('cpId')).toBe('12');
+  for (const name of ['title', 'description', 'sportCodeId']) expect(form.has(name)).toBe(false);
+});
+
+it('keeps the template record and adds what the canvas is like now', () => {
+  const form = sent({});
+  const record = {
+    ...template,
+    isNew: true,
+    actualWidth: 528,
+    actualHeight: 770,
+    canvasScale: 1.1,
+  };
+  expect(JSON.parse(form.get('template') ?? '')).toEqual(record);
+  expect(JSON.parse(form.get('canvasJson') ?? '').template).toEqual(record);
+});
+
+it.each([
+  [600, 1, '300', '300'],
+  [600, 1.5, '300', '200'],
+  [800, 480 / 700, '400', '584'],
+])('shows a picture %i wide of shape %f at half its size', (width, shape, shownWidth, height) => {
+  const form = sent({}, width, shape);
+  expect([form.get('width'), form.get('height')]).toEqual([shownWidth, height]);
+});

@@ -1,0 +1,54 @@
+import type { ChalkCanvas } from '../board/chalk-canvas';
+import type { DrawingDocument, TemplateRecord } from '../board/drawing-document';
+import type { OpenDrawing } from '../editor/open-drawing';
+
+/** The canvas as it is at the save, on the record that travels with the drawing. */
+export function templateOf(canvas: ChalkCanvas, document: DrawingDocument): TemplateRecord {
+  return {
+    name: '',
+    ...document.template,
+    isNew: true,
+    actualWidth: canvas.width,
+    actualHeight: canvas.height,
+    canvasScale: canvas.canvasScale || 1,
+  };
+}
+
+export interface SavedDrawing {
+  document: DrawingDocument;
+  /** Base64 text of a PNG. */
+  picture: string;
+  /** Of the picture in its export zone. */
+  exportWidth: number;
+  aspectRatio: number;
+}
+
+/** What the server stores, in the order in which it is sent. */
+export function savedForm(
+  { record, sportCodeId, userParams }: Pick<OpenDrawing, 'record' | 'sportCodeId' | 'userParams'>,
+  saved: SavedDrawing,
+): URLSearchParams {
+  const { document, picture, exportWidth, aspectRatio } = saved;
+  const id = record?.customPracticeId ?? -1;
+  const isNew = id < 1;
+  const fields: Record<string, string | number | boolean | undefined> = {
+    // Lists show the picture at half its size, which is sharp on every screen.
+    width: Math.ceil(exportWidth / 2),
+    height: Math.ceil(exportWidth / aspectRatio / 2),
+    template: JSON.stringify(document.template),
+    canvasJson: JSON.stringify(document),
+    image: picture,
+    sfId: userParams?.psfId,
+    title: record?.title || (isNew ? '' : undefined),
+    ...(isNew && { description: '', coachingPoints: '', sportCategoryId: -1, equipment: '' }),
+    cpId: isNew ? -1 : id,
+    ...(isNew && { sportCodeId }),
+    userProfileId: userParams?.userProfileId,
+    privateContent: true,
+    customType: 'CHLK',
+    forward: 'ajax',
+    dec: 'none',
+  };
+  const given = Object.entries(fields).filter(([, value]) => value !== undefined);
+  return new URLSearchParams(given.map(([name, value]) => [name, String(value)]));
+}

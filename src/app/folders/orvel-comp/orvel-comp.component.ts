@@ -1,0 +1,111 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, maxLength, pattern, required, type SchemaPath } from '@angular/forms/signals'; // prettier-ignore
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { injectSport } from '../../account/signed-in';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { writeClipboard } from '../../core/device/clipboard';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { TextFieldComponent } from '../../ui/fields/text-field.component';
+import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { FabService } from '../../ui/fab.service';
+import { changed, queryOf } from '../server-change';
+import { competitionText, plainText, type TextPart } from './competition-text';
+
+const PHONE = /^[- +()0-9]+$/;
+const ADDRESS = /^[a-zA-Z0-9._%-]+@[a-zA-Z0-9.-]+.[a-zA-Z]{2,4}$/;
+
+function named(field: SchemaPath<string>, name: string, longName = name): void {
+  required(field, { message: `${name} is required` });
+  maxLength(field, 200, { message: `${longName} can be no longer than 200 characters` });
+}
+
+/** A club's entry in the camera maker's competition, and the text with which it tells its members. */
+@Component({
+  selector: 'app-orvel-comp',
+  imports: [FieldMessagesComponent, FormField, IconComponent, IonSpinner, TextFieldComponent],
+  templateUrl: './orvel-comp.component.html',
+  styleUrls: ['../../ui/fields/field-box.scss', './orvel-comp.component.scss'],
+})
+export class OrvelCompComponent {
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly fab = inject(FabService);
+  private readonly accounts = inject(SETTINGS).competitionAccounts;
+  private readonly user = inject(UserAccountService).currentUser();
+  private readonly sport = injectSport();
+
+  protected readonly sports = this.user.usi?.userSportInterests;
+  protected readonly loading = signal(false);
+  protected readonly formSent = signal(false);
+  protected readonly compText = signal<TextPart[][]>([]);
+
+  private readonly entry = signal({
+    fullName: this.user.user?.fullName ?? '',
+    tel: '',
+    email: this.user.user?.email ?? '',
+    clubName: '',
+    clubRole: '',
+    sportName: this.sport().sportName ?? '',
+    instagram: '',
+    marketing: false,
+  });
+  protected readonly fields = form(this.entry, (path) => {
+    named(path.fullName, 'Name');
+    required(path.tel, { message: 'Number is required' });
+    pattern(path.tel, PHONE, { message: 'Please enter a valid phone number' });
+    required(path.email, { message: 'Email is required' });
+    pattern(path.email, ADDRESS, { message: 'Please enter a valid email address' });
+    named(path.clubName, 'Club name');
+    named(path.clubRole, 'Club role');
+    required(path.sportName, { message: 'Sport is required' });
+    named(path.instagram, 'Club instagram');
+  });
+
+  ionViewWillEnter(): void {
+    this.fab.setVisilibility('hidden');
+  }
+
+  ionViewWillLeave(): void {
+    this.fab.showFab();
+  }
+
+  protected async submit(event: Event): Promise<void> {
+    event.preventDefault();
+    if (!this.fields().valid() || this.loading()) return;
+    this.loading.set(true);
+    const {
+      clubName,
+      clubRole,
+      email: address,
+      fullName,
+      instagram,
+      marketing,
+      sportName,
+      tel,
+    } = this.entry();
+    const query = queryOf({ fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }); // prettier-ignore
+    this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
+    const request = this.api.postKvText('drills/OrvelRegistration.do', query, -1, false);
+    if (await changed(request)) this.formSent.set(true);
+    else void this.toasts.presentToast('Please try again', 'The entry was not sent');
+    this.loading.set(false);
+  }
+
+  protected text(): string {
+    return plainText(this.compText());
+  }
+
+  protected async copy(): Promise<void> {
+    await writeClipboard(this.text());
+    void this.toasts.presentSuccess('Copied to clipboard!');
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,320 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ClipboardKeeper, type Surroundings } from './clipboard-keeper';
+import * as state from './clipboard-state';
+import { type IClipboardSession, SessionPracticeBean } from './session-plan';
+
+/*
+ * Attacks the keeper: coaches who pick, take out, arrange, rename, put away, reload, sign out and use
+ * two devices and several tabs, while a third of the calls fail, are slow, or do their work and bring no answer.
+ * Time is the test's own. ROUNDS=1000 makes it long; a failure names the round, which can be run alone.
+ */
+const ROUNDS = Number(process.env['ROUNDS'] ?? 60);
+const ONLY = process.env['ROUND'];
+
+/** Numbers from 0 to below 1, the same for each round. */
+function chance(seed: number): () => number {
+  let state = seed;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+}
+
+/** Keeps plans as the main server does. */
+class PlanServer {
+  readonly plans = new Map<number, IClipboardSession>();
+  current = 0;
+  private lastId = 100;
+
+  open(id: number): IClipboardSession | 'refused' {
+    return structuredClone(this.plans.get(id)) ?? 'refused';
+  }
+
+  save(sent: IClipboardSession, isCurrent: boolean): IClipboardSession | 'refused' {
+    const isNew = sent.sessionEntityId <= 0;
+    const id = isNew ? ++this.lastId : sent.sessionEntityId;
+    const old = this.plans.get(id)?.sessionPractices ?? [];
+    if (!isNew && !this.plans.has(id)) return 'refused';
+    const isOld = ({ sessionPracticeId: own }: SessionPracticeBean) =>
+      old.some(({ sessionPracticeId }) => sessionPracticeId === own);
+    const kept = sent.sessionPractices
+      .filter((entry) => !entry.deleted && (entry.sessionPracticeId <= 0 || isOld(entry)))
+      .sort((a, b) => a.orderIndex - b.orderIndex);
+    const others = old.filter(
+      ({ sessionPracticeId: own }) =>
+        !sent.sessionPractices.some(({ sessionPracticeId }) => sessionPracticeId === own),
+    );
+    const sessionPractices = [...kept, ...others].map((entry, orderIndex) => {
+      const sessionPracticeId =
+        entry.sessionPracticeId > 0 ? entry.sessionPracticeId : ++this.lastId;
+      return { ...entry, orderIndex, sessionPracticeId, modified: false };
+    });
+    this.plans.set(id, { ...sent, sessionEntityId: id, sessionPractices });
+    if (isCurrent) this.current = id;
+    return this.open(id);
+  }
+
+  end(): true {
+    if (!this.plans.get(this.current)?.sessionPractices.length) this.plans.delete(this.current);
+    this.current = 0;
+    return true;
+  }
+}
+
+class World {
+  readonly server = new PlanServer();
+  isCalm = false;
+  private refusals = 0;
+  constructor(readonly random: () => number) {}
+
+  pick<T>(list: readonly T[]): T {
+    return list[Math.floor(this.random() * list.length)];
+  }
+
+  /** One call: what the client hears, and when, need not be what the server did. */
+  call<T>(page: Page, work: () => T, mayRefuse: boolean): Promise<T | 'refused' | undefined> {
+    const fate = this.isCalm ? 1 : this.random();
+    const quick = 20 + this.random() * 400;
+    const slow = 2000 + this.random() * 20_000;
+    return new Promise((resolve) => {
+      const answer = (reply: T | 'refused' | undefined) => page.isOpen && resolve(reply);
+      if (fate < 0.1) setTimeout(() => answer(undefined), quick);
+      else if (fate < 0.17) {
+        // The connection breaks; the server goes on.
+        const done = this.random() < 0.5 ? quick : slow;
+        setTimeout(work, done);
+        setTimeout(() => answer(undefined), Math.max(quick, done - 8000 * this.random()));
+      } else if (fate < 0.22 && mayRefuse && this.refusals < 3) {
+        this.refusals++;
+        setTimeout(() => answer('refused'), quick);
+      } else {
+        this.refusals = 0;
+        const delay = fate < 0.35 ? slow : quick;
+        setTimeout(() => answer(structuredClone(work())), delay);
+      }
+    });
+  }
+}
+
+/** A page of the app in a browser, gone when it is reloaded or closed. */
+interface Page {
+  isOpen: boolean;
+  closed: Promise<void>;
+  close: () => void;
+  keeper: ClipboardKeeper;
+}
+
+/** A browser with its store. */
+class Device {
+  private readonly items = new Map<string, unknown>();
+  private readonly locks = new Map<string, Promise<unknown>>();
+  readonly tabs: Page[] = [];
+
+  constructor(
+    readonly world: World,
+    tabs: number,
+  ) {
+    for (let tab = 0; tab < tabs; tab++) this.open(tab);
+  }
+
+  open(tab: number): Page {
+    this.tabs[tab]?.close();
+    const page = { isOpen: true } as Page;
+    page.closed = new Promise((resolve) => {
+      page.close = () => {
+        page.isOpen = false;
+        resolve();
+      };
+    });
+    this.tabs[tab] = page;
+    this.signIn(page);
+    return page;
+  }
+
+  signIn(page: Page): void {
+    const { server } = this.world;
+    const call = <T>(work: () => T, mayRefuse = false) => this.world.call(page, work, mayRefuse);
+    const around: Surroundings = {
+      server: {
+        currentId: () => call(() => server.current) as Promise<number | undefined>,
+        open: (id) => call(() => server.open(id), true) as never,
+        save: (record, isCurrent) => {
+          const sent = structuredClone(record);
+          return call(() => server.save(sent, isCurrent), true) as never;
+        },
+        end: () => call(() => server.end()) as never,
+      },
+      storage: {
+        updateItem: async <T>(key: string, change: (old: T | undefined) => T) => {
+          if (!page.isOpen) return new Promise<never>(() => undefined);
+          const changed = structuredClone(change(structuredClone(this.items.get(key)) as T));
+          this.items.set(key, changed);
+          return structuredClone(changed);
+        },
+        removeItem: async (key) => void (page.isOpen && this.items.delete(key)),
+      },
+      inTurn: (name, work) => this.inTurn(page, name, work),
+      onRefused: () => undefined,
+      onCurrent: () => undefined,
+      onLoaded: () => undefined,
+    };
+    page.keeper = new ClipboardKeeper('41', around);
+    page.keeper.follow(server.current);
+  }
+
+  /** As the browser's locks do; that of a closed page is free. */
+  private async inTurn<T>(page: Page, name: string, work: () => Promise<T>): Promise<T> {
+    const before = this.locks.get(name);
+    const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
+    let free = () => {};
+    this.locks.set(
+      name,
+      Promise.race([new Promise<void>((resolve) => (free = resolve)), page.closed]),
+    );
+    await Promise.race([before, wait(10_000)]);
+    return work().finally(free);
+  }
+}
+
+const rowsOf = (entries: readonly SessionPracticeBean[]) =>
+  entries.filter(({ deleted }) => !deleted).map(({ row }) => row);
+
+/** What the coach has in mind. */
+interface Wish {
+  present: number[];
+  title: string | undefined;
+  plans: number[][];
+  /** Something was arranged that was not all on the screen: any order will do. */
+  isLoose: boolean;
+}
+
+function act(world: World, { keeper }: Page, wish: Wish, isPatient: boolean): void {
+  const shown = (keeper.clipboard.value?.sessionPractices ?? []).filter((one) => !one.deleted);
+  const what = world.random();
+  if (what < 0.45 || !shown.length) {
+    const row = world.random();
+    const practiceVariant = { practiceVariantId: world.pick([1, 2, 3]) };
+    const content = { row, practiceVariant, modified: true };
+    const entry = Object.assign(new SessionPracticeBean(), content);
+    void keeper.change((kept) => state.pick(kept, entry, { authorId: 41, sportCodeId: 1001 }));
+    wish.present.push(row);
+  } else if (what < 0.6) {
+    const entry = world.pick(shown);
+    void keeper.change((kept) => state.takeOut(kept, entry));
+    wish.present = wish.present.filter((row) => row !== entry.row);
+    if (!isPatient) wish.plans = wish.plans.map((plan) => plan.filter((row) => row !== entry.row));
+  } else if (what < 0.75) {
+    const list = [...shown].sort(() => world.random() - 0.5);
+    void keeper.change((kept) => state.arrange(kept, list));
+    const rows = list.map(({ row }) => row!).filter((row) => wish.present.includes(row));
+    const others = wish.present.filter((row) => !rows.includes(row));
+    wish.present = [...rows, ...others];
+    wish.isLoose ||= others.length > 0;
+  } else if (what < 0.9) {
+    const title = `T${Math.floor(world.random() * 1000)}`;
+    void keeper.change((kept) => state.rename(kept, title));
+    wish.title = title;
+  } else if (isPatient) {
+    void keeper.change(state.putAway);
+    wish.plans.push(wish.present);
+    Object.assign(wish, { present: [], title: undefined });
+  }
+}
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+/** Lets every page catch up. */
+async function settle(devices: readonly Device[]): Promise<void> {
+  await pass(120_000);
+  for (const { keeper } of devices.flatMap(({ tabs }) => tabs)) {
+    keeper.refresh();
+    await pass(20_000);
+  }
+}
+
+/** A coach does a dozen things; the end is compared with what they had in mind. */
+async function play(
+  round: number,
+  devices: number,
+  tabs: number,
+  isPatient: boolean,
+): Promise<void> {
+  const world = new World(chance(round));
+  const wish: Wish = { present: [], title: undefined, plans: [], isLoose: false };
+  const all = Array.from({ length: devices }, () => new Device(world, tabs));
+  let device = all[0];
+  if (!isPatient) {
+    // Devices that begin a clipboard in the same moment can't know of each other.
+    world.isCalm = true;
+    act(world, device.tabs[0], wish, isPatient);
+    await settle(all);
+    world.isCalm = false;
+  }
+  for (let step = 0; step < 12; step++) {
+    const tab = Math.floor(world.random() * tabs);
+    const what = world.random();
+    if (what < 0.15) device.open(tab);
+    else if (what < 0.25 && tabs === 1) {
+      await Promise.race([device.tabs[tab].keeper.finish(), pass(6000)]);
+      device.signIn(device.tabs[tab]);
+    } else if (what < 0.35 && devices > 1) {
+      // The patient see that the first device has saved, and what the second has loaded.
+      world.isCalm = isPatient;
+      if (isPatient) await settle(all);
+      world.isCalm = false;
+      device = world.pick(all);
+    } else act(world, device.tabs[tab], wish, isPatient);
+    await pass(world.random() < 0.7 ? world.random() * 3000 : world.random() * 40_000);
+  }
+  world.isCalm = true;
+  await settle(all);
+  const { plans, current } = world.server;
+  if (!isPatient) {
+    // Who acts on what is out of date can't expect an order, but each drill, and each once. To put a
+    // clipboard away while another device still saves may leave a drill in the plan as well.
+    const held = [...plans.values()].flatMap((plan) => rowsOf(plan.sessionPractices));
+    const wanted = [...wish.present, ...wish.plans.flat()];
+    const lost = wanted.filter((row) => !held.includes(row));
+    const doubled = held.filter((row, place) => held.indexOf(row) !== place);
+    expect({ lost, doubled }, `round ${round}`).toEqual({ lost: [], doubled: [] });
+    return;
+  }
+  const inOrder = (rows: (number | undefined)[]) => (wish.isLoose ? [...rows].sort() : rows);
+  const shown = (record?: IClipboardSession | null) =>
+    inOrder(rowsOf(record?.sessionPractices ?? []));
+  const present = inOrder(wish.present);
+  expect(
+    {
+      present: shown(plans.get(current)),
+      plans: [...plans.values()].filter((plan) => plan !== plans.get(current)).map(shown),
+      pages: all.flatMap((one) => one.tabs).map(({ keeper }) => shown(keeper.clipboard.value)),
+      title: wish.title && present.length ? plans.get(current)?.title : wish.title,
+    },
+    `round ${round}`,
+  ).toEqual({
+    present,
+    plans: wish.plans.filter((plan) => plan.length).map(inOrder),
+    pages: Array.from({ length: devices * tabs }, () => present),
+    title: wish.title,
+  });
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const rounds = ONLY ? [Number(ONLY)] : Array.from({ length: ROUNDS }, (_, index) => index);
+
+it.each([
+  { devices: 1, tabs: 1, isPatient: true },
+  { devices: 1, tabs: 2, isPatient: true },
+  { devices: 2, tabs: 1, isPatient: true },
+  { devices: 2, tabs: 1, isPatient: false },
+])(
+  'ends with exactly what the coach did, on $devices devices with $tabs tabs, patient: $isPatient',
+  { timeout: 600_000 },
+  async ({ devices, tabs, isPatient }) => {
+    for (const round of rounds) await play(round, devices, tabs, isPatient);
+  },
+);

@@ -1,0 +1,156 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { UserActionService } from '../../account/user-action.service';
+import { AlertService } from '../../core/alert.service';
+import { AnalyticsService } from '../../core/analytics.service';
+import { ApiService } from '../../core/api.service';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { defaultSettings, SETTINGS } from '../../core/settings';
+import { FoldersService } from '../../folders/folders.service';
+import { AnimatorService } from './animator.service';
+
+const EDITOR = 'https://animator.test';
+const HOCKEY = { sportName: 'Hockey', sportCodeId: 1001 };
+const coach = { user: { userAccountId: 7, userName: 'coach', psfId: 70 }, kvJSession: 'A B' };
+
+let service: AnimatorService;
+let asked: string[];
+let told: object[];
+let addresses: string[];
+let close: (() => void) | undefined;
+/** The replies to the three forms of a save. */
+let saves: object[];
+const alerts = { say: vi.fn(), confirm: vi.fn(), choose: vi.fn() };
+const actions = { hasAction: () => of(false), recordUserAction: vi.fn() };
+const updateMedia = vi.fn();
+
+beforeEach(async () => {
+  [asked, told, addresses] = [[], [], []];
+  saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
+  vi.clearAllMocks();
+  alerts.choose.mockResolvedValue(`${EDITOR}/`);
+  const getKv = (path: string, query: string) => {
+    asked.push(`${path.split('/').pop()} ${query.split('&')[0]}`);
+    return of(
+      path.includes('Open')
+        ? { animatorId: 5, uaId: 7 }
+        : { customPracticeId: 5, sessionFolderId: 70 },
+    );
+  };
+  const postKvForm = (...of_: unknown[]) => {
+    const form = of_[5] as FormData;
+    asked.push(`Save.do ${[...form.keys()].join()}`);
+    return of(JSON.stringify(saves.shift()));
+  };
+  const create = ({ componentProps }: { componentProps: { src: string } }) => {
+    addresses.push(componentProps.src);
+    const dismissed = new Promise<void>((resolve) => (close = resolve));
+    const contentWindow = {
+      postMessage: (text: string, origin: string) =>
+        origin === EDITOR && told.push(JSON.parse(text)),
+    };
+    return Promise.resolve({
+      present: () => Promise.resolve(),
+      onDidDismiss: () => dismissed,
+      dismiss: async () => close?.(),
+      querySelector: () => ({ contentWindow }),
+    });
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKv, postKvForm } },
+      { provide: FoldersService, useValue: { updateMedia } },
+      { provide: AlertService, useValue: alerts },
+      { provide: ModalController, useValue: { create } },
+      { provide: NavController, useValue: { navigateForward: vi.fn() } },
+      { provide: UserActionService, useValue: actions },
+      { provide: AnalyticsService, useValue: { logEvent: vi.fn() } },
+      { provide: FeedbackService, useValue: { sendFeedback: vi.fn() } },
+      {
+        provide: SETTINGS,
+        useValue: { ...defaultSettings('https://k.test'), animatorAddress: `${EDITOR}/` },
+      },
+    ],
+  });
+  service = TestBed.inject(AnimatorService);
+});
+
+afterEach(() => close?.());
+
+async function say(message: object, origin = EDITOR): Promise<void> {
+  dispatchEvent(new MessageEvent('message', { origin, data: JSON.stringify(message) }));
+  await new Promise((resolve) => setTimeout(resolve, 10));
+}
+
+const drawing = {
+  action: 'save',
+  uaId: 7,
+  title: 'Run',
+  data: '%5B%u20AC%5D',
+  svgData: '<svg/>',
+  imageData: 'data:image/png;base64,AAA',
+};
+const FORMS = [
+  'Save.do animatorId,uaId,dec,title,data',
+  'Save.do animatorId,uaId,dec,imageData',
+  'Save.do svgData,animatorId,uaId,dec',
+];
+
+it('opens the editor on a new animation in the personal folder', async () => {
+  await service.newAnimator(HOCKEY as never, coach);
+  expect(addresses[0]).toMatch(
+    /^https:\/\/animator.test\/\?sport=Hockey&sportId=1001&uaId=7&animatorId=-1&folderId=70&privateContent=true&jsessionid=A%20B&dt=id\d+$/,
+  );
+  expect(actions.recordUserAction).toHaveBeenCalledWith('hasUsedAnimator');
+});
+
+it('opens for no sport without a pitch, unless staff ask', async () => {
+  const tennis = { sportName: 'Tennis', sportCodeId: 1010 } as never;
+  await service.newAnimator(tennis, coach);
+  expect([addresses.length, alerts.say.mock.calls.length]).toEqual([0, 1]);
+  await service.newAnimator(tennis, { user: { ...coach.user, adminAccess: true } });
+  expect(addresses).toHaveLength(1);
+});
+
+describe('once the editor is open', () => {
+  beforeEach(() => service.newAnimator(HOCKEY as never, coach));
+
+  it.each([
+    ['a stored animation', 5, FORMS],
+    ['a new one', -1, ['Open.do animatorId=-1', ...FORMS]],
+    ['one whose id is a text', '5', ['Open.do animatorId=-1', ...FORMS]],
+  ])('saves %s', async (_, animatorId, steps) => {
+    await say({ ...drawing, animatorId });
+    expect(asked).toEqual(steps);
+    expect(told).toEqual([{ animatorId: 5, action: 'save-complete' }]);
+  });
+
+  it('stops at a refusal, and tells the user', async () => {
+    saves = [{ errorCode: 'no', errorMessage: 'Not yours' }];
+    await say({ ...drawing, animatorId: 5 });
+    expect([asked, told]).toEqual([[FORMS[0]], []]);
+    expect(alerts.say.mock.calls[0][0]).toContain('Not yours');
+  });
+
+  it('passes a refused drawing on, and offers to close', async () => {
+    saves[2] = { errorCode: 'size', errorMessage: 'Too much' };
+    alerts.confirm.mockResolvedValue(true);
+    await say({ ...drawing, animatorId: 5 });
+    expect(told).toEqual([{ errorCode: 'size', errorMessage: 'Too much' }]);
+    expect(updateMedia).toHaveBeenCalledWith({ customPracticeId: 5, sessionFolderId: 70 });
+  });
+
+  it('hears nobody else, and after a second opening everybody once', async () => {
+    await say({ ...drawing, animatorId: 5 }, 'https://elsewhere.test');
+    expect(asked).toEqual([]);
+    await say({ action: 'close' });
+    await say({ ...drawing, animatorId: 5 });
+    expect(asked).toEqual([]);
+    await service.newAnimator(HOCKEY as never, coach);
+    await say({ ...drawing, animatorId: 5 });
+    expect(asked).toEqual(FORMS);
+  });
+});

@@ -1,0 +1,65 @@
+import { Component, Sanitizer } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { SafePipe } from './pipes/safe.pipe';
+import { sanitiseHtml, takePicturesFrom } from './sanitise';
+import { TextSanitizer } from './text-sanitizer';
+
+const media = 'https://media.kestrova.test';
+
+/** What others may write, and what a page may hold of it. */
+const samples = [
+  ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p class="x">Hi</p>'],
+  ['<a href="javascript:a()">x</a>', '<a>x</a>'],
+  ['<a href="java&#10;script:a()">x</a>', '<a>x</a>'],
+  [
+    '<a href="https://club.org" target="_system">x</a>',
+    '<a href="https://club.org" target="_system" rel="noopener">x</a>',
+  ],
+  ['<a href="mailto:a@b.c">x</a>', '<a href="mailto:a@b.c">x</a>'],
+  ['<img src="/a.png" onerror="a()"><img src="data:image/svg+xml,x">', '<img src="/a.png"><img>'],
+  ['<iframe src="https://club.org"></iframe><form><input><b>x</b></form>', '<b>x</b>'],
+  ['<svg><style><img src=x onerror=a()></style></svg><style>p{}</style>', '<img>'],
+  [`<img src="${media}/u/1/b.jpg?82">`, `<img src="${media}/u/1/b.jpg?82">`],
+  ['<img src="/drills/LogoutAction.do">', '<img>'],
+  ['<img src="/drills/LogoutAction.do?x=.png">', '<img>'],
+  ['<img src="/drills/LogoutAction.do;x.png">', '<img>'],
+  ['<img src="/drills/LogoutAction.do%3bx.png">', '<img>'],
+  ['<img src="/drills/LogoutAction.do/x.png">', '<img>'],
+  ['<img src="/drills/&#76;ogoutAction&#46;do">', '<img>'],
+  ['<img src="https://evil.org/seen.png">', '<img>'],
+  ['<img src="//evil.org/seen.png">', '<img>'],
+  ['<img srcset="/drills/LogoutAction.do 1x" alt="x">', '<img alt="x">'],
+  ['<video poster="/drills/LogoutAction.do"></video><audio src="/a.do"></audio>', ''],
+  ['<table background="/drills/LogoutAction.do"></table>', '<table></table>'],
+  ['<b style="background:url(/drills/LogoutAction.do)">x</b>', '<b>x</b>'],
+];
+
+beforeAll(() => takePicturesFrom([location.origin, media]));
+afterAll(() => takePicturesFrom([location.origin]));
+
+it.each(samples)('cleans %s', (markup, clean) => {
+  expect(sanitiseHtml(markup)).toBe(clean);
+});
+
+@Component({
+  imports: [SafePipe],
+  template: `
+    <div [innerHTML]="text"></div>
+    <div [innerHTML]="text | safe: 'html'"></div>
+  `,
+})
+class Page {
+  text = samples.map(([markup]) => `<section>${markup}</section>`).join('');
+}
+
+it('cleans alike whatever a template binds', async () => {
+  TestBed.configureTestingModule({
+    providers: [{ provide: Sanitizer, useExisting: TextSanitizer }],
+  });
+  const page = TestBed.createComponent(Page);
+  await page.whenStable();
+  const [bound, piped] = (page.nativeElement as HTMLElement).children;
+  expect(bound.innerHTML).toBe(piped.innerHTML);
+  expect(bound.innerHTML).not.toMatch(/\.do|script|evil|style/);
+});

@@ -1,0 +1,15 @@
+import { inject, type Sanitizer, SecurityContext, Service } from '@angular/core';
+import { DomSanitizer, type SafeValue } from '@angular/platform-browser';
+import { sanitiseHtml } from './sanitise';
+
+/** Cleans whatever a template binds to `innerHTML`, so that no text reaches a page in another way. */
+@Service()
+export class TextSanitizer implements Sanitizer {
+  private readonly others = inject(DomSanitizer);
+
+  sanitize(context: SecurityContext, value: SafeValue | string | null): string | null {
+    return context === SecurityContext.HTML && typeof value === 'string'
+      ? sanitiseHtml(value)
+      : this.others.sanitize(context, value);
+  }
+}
