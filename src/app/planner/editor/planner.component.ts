@@ -35,6 +35,8 @@ import { countRows, firstRows } from './first-rows';
 import { startingScale } from './starting-scale';
 
 const ROWS_AT_ONCE = 6;
+/** Ms after which what was drawn has its height. */
+const SETTLED = 100;
 
 /** Folders of the programme whose published plans have a look of their own. */
 const PRESEASON = [13217161, 13219815, 13219817];
@@ -112,12 +114,20 @@ export class PlannerComponent implements OnInit {
     return target?.isInPlace ? undefined : target;
   });
 
+  /** Every row has been drawn at its height, so that the browser may leave out those out of sight. */
+  protected readonly isSettled = signal(false);
+
   constructor() {
-    afterRenderEffect(() => {
+    afterRenderEffect((onCleanup) => {
       const drawn = this.drawnRows();
-      if (drawn < countRows(this.document.page()?.sections ?? [])) {
-        requestAnimationFrame(() => this.drawnRows.set(drawn + ROWS_AT_ONCE));
-      }
+      const isComplete = drawn >= countRows(this.document.page()?.sections ?? []);
+      // Rows are higher in edit mode.
+      this.document.isEditing();
+      this.isSettled.set(false);
+      const next = isComplete
+        ? setTimeout(() => this.isSettled.set(true), SETTLED)
+        : setTimeout(() => this.drawnRows.set(drawn + ROWS_AT_ONCE));
+      onCleanup(() => clearTimeout(next));
     });
   }
 

@@ -1,5 +1,5 @@
 import { JsonPipe } from '@angular/common';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { IDrill } from '../../../core/records/drill';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -35,9 +35,12 @@ export class SessionPracticeComponent {
   readonly isActive = input(false);
 
   protected readonly plan = inject(PlanDocument);
-  protected readonly drags = inject(PlannerDragDropService);
+  private readonly drags = inject(PlannerDragDropService);
   private readonly alerts = inject(AlertController);
 
+  /** Films and animations that nobody has touched are stills already. */
+  protected readonly isPlayed = signal(false);
+  protected readonly isStill = computed(() => this.isPlayed() && this.drags.dragging());
   protected readonly drill = computed(
     () => this.diagram().sessp?.practiceVariant?.practice as IDrill | undefined,
   );

@@ -39,9 +39,9 @@ export class PlannerEditingService {
     }
   }
 
-  /** The user has typed. */
+  /** The user has typed; the text is read when it is wanted, not at every key. */
   type(read: () => string): void {
-    this.typed.set(read);
+    if (!this.typed()) this.typed.set(read);
   }
 
   clearFocus(): void {
