@@ -1,9 +1,4 @@
-import {
-  HttpClient,
-  HttpHeaders,
-  HttpErrorResponse,
-  HttpResponse,
-} from '@angular/common/http';
+import { HttpClient, HttpHeaders, HttpErrorResponse, HttpResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { catchError, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { EndPointService } from './end-point.service';
