@@ -34,7 +34,7 @@ for (const width of [390, 1280]) {
       await expect(folders.cards.and(page.locator('[aria-current]'))).toHaveText(['Board 2']);
       await folders.card('Board 1').click();
       await expect(viewer).toHaveCount(1);
-      await page.locator('.detail').getByRole('button', { name: 'Close' }).first().click();
+      await page.getByRole('button', { name: 'Close the open item' }).click();
     } else await viewer.getByRole('button', { name: 'Back' }).first().click();
     await expect(viewer).toHaveCount(0);
     await expect(folders.card('Board 2')).toBeVisible();

@@ -17,6 +17,8 @@ export interface Folder {
   /** What is shared here reaches the folders below, too. */
   shareSubFolders: boolean;
   shares: Share[];
+  /** Names the look of a specially designed folder. */
+  bespokeClass?: string;
 }
 
 export interface Share {

@@ -72,17 +72,28 @@ const groups = [
   folder(990_032, 'Rainy days', STAFF, { parentSessionFolderId: 990_031 }),
 ];
 
+const preseason = (id: number) => [
+  folder(id, 'Pre-season 2023', EDITOR, { bespokeClass: 'preseason' }),
+  folder(id + 1, 'Week one', EDITOR, {
+    parentSessionFolderId: id,
+    bespokeClass: 'preseasonSub',
+  }),
+];
+
 /** Folders that the app opens by their ids. */
 const curated = [
-  folder(13_217_160, 'Pre-season 2023', EDITOR),
-  folder(13_217_161, 'Week one', EDITOR, { parentSessionFolderId: 13_217_160 }),
-  folder(13_219_814, 'Pre-season 2023', EDITOR),
-  folder(13_219_815, 'Week one', EDITOR, { parentSessionFolderId: 13_219_814 }),
-  folder(13_219_816, 'Pre-season 2023', EDITOR),
-  folder(13_219_817, 'Week one', EDITOR, { parentSessionFolderId: 13_219_816 }),
-  folder(14_045_818, 'Webinars', EDITOR),
-  folder(14_045_819, 'Coaching the coaches', EDITOR, { parentSessionFolderId: 14_045_818 }),
-  folder(10_105_322, 'Hockey Masterclass', EDITOR, { description: 'Core Skills Masterclass' }),
+  ...preseason(13_217_160),
+  ...preseason(13_219_814),
+  ...preseason(13_219_816),
+  folder(14_045_818, 'Webinars', EDITOR, { bespokeClass: 'webinars' }),
+  folder(14_045_819, 'Coaching the coaches', EDITOR, {
+    parentSessionFolderId: 14_045_818,
+    bespokeClass: 'webinars',
+  }),
+  folder(10_105_322, 'Hockey Masterclass', EDITOR, {
+    description: 'Core Skills Masterclass',
+    bespokeClass: 'masterclass',
+  }),
 ].map((one) => ({ ...one, live: true }));
 
 export function sampleFolders(): Folder[] {
