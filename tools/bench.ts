@@ -1,10 +1,12 @@
 /*
  * Measures how soon pages can be used on a slow phone: what each loads, and the time until nothing
- * on the screen is waiting any more; then how evenly a long list scrolls. Measures what is built:
+ * on the screen is waiting any more; then how evenly a long list scrolls, and how soon a
+ * long plan is printed. Measures what is built:
  * npm run build
  */
 import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
+import { PrintPage } from '../e2e/pages/print.page.ts';
 import { findChromium } from '../e2e/support/chromium.ts';
 import { startLocalServer } from '../local-server/server.ts';
 
@@ -13,6 +15,8 @@ const SLOWNESS = 4;
 const RUNS = 3;
 
 const LONG_LIST = '/app/drills/Agility/warm-up-bank';
+/** The sample plan of a whole season. */
+const LONG_PLAN = 100_177;
 /** A quick flick, in px a frame. */
 const FLICK = 60;
 
@@ -44,6 +48,7 @@ for (const { name, path, user } of PAGES) {
   console.log(name.padEnd(12) + (visits[0].length ? describe(visits) : 'is not there yet'));
 }
 console.log(`Scrolling 300 drills: ${await scrollList(browser)}`);
+console.log(`Printing 40 practices with 60 diagrams: ${await printSeason(browser)}`);
 await browser.close();
 await server.close();
 
@@ -114,6 +119,15 @@ async function scrollList(chrome: Browser): Promise<string> {
   }, FLICK);
   await page.context().close();
   return `${frames[100].toFixed(1)} ms a frame, the slowest twentieth over ${frames[190].toFixed(1)} ms`;
+}
+
+/** At this machine's own speed, with the writer and its fonts still to load. */
+async function printSeason(chrome: Browser): Promise<string> {
+  const page = await newPhone(chrome, 'coach@kestrova.test');
+  await page.goto(`${server.origin}/welcome`);
+  const { ms, bytes, pages } = await new PrintPage(page).print(LONG_PLAN);
+  await page.context().close();
+  return `${ms} ms, ${pages.length} pages, ${Math.round(bytes / 1000)} kB`;
 }
 
 function describe(visits: Visit[][]): string {

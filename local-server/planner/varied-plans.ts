@@ -14,6 +14,14 @@ const HOUR = 3_600_000;
 const STYLES =
   'Coaching Points,Progression,Discussion,Teach,Rationale,Recap,Rules,Coaching Tips,Notes';
 
+/** Templates that the editor no longer knows, with the columns of their rows. */
+const PRINT_ONLY: [template: string, columns: number][] = [
+  ['problemKVLandscape', 2],
+  ['jolmLevel1Landscape2010', 2],
+  ['Col4KVLandscapeTime', 4],
+  ['Col4KVLandscape', 4],
+];
+
 /** Items that people made: a drawing, an animation, a picture, a film. */
 const ITEMS = { drawing: 600_001, animation: 600_006, picture: 600_007, film: 600_010 };
 
@@ -142,6 +150,23 @@ export function variedPlans(record: NewRecord, drillIds: number[]): PlanRecord[]
         ),
       ],
     ],
+    ...PRINT_ONLY.map(([template, columns]): [string, string, object[], object] => [
+      `Printed as ${template}`,
+      template,
+      [
+        section(
+          'Skills',
+          row(
+            'Dribbling',
+            '10 mins',
+            [block('*Rules', 'Slalom.', [drill(7)])],
+            ...Array.from({ length: columns - 1 }, () => [block('', LONG_TEXT)]),
+          ),
+          row('A long story', '15', [block('', LONG_TEXT.repeat(60))], [block('', 'Short.')]),
+        ),
+      ],
+      { headerFields: headerFields('18:30', '3', 'Beginners', 'U12', 'Two', 'Bibs', 'Beginners') },
+    ]),
   ];
   return plans.map(([title, template, sections, more], index) => ({
     ...PRIVATE,

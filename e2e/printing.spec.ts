@@ -1,0 +1,55 @@
+import { PrintPage } from './pages/print.page.ts';
+import { expect, test } from './support/test.ts';
+
+/** The sample plans: 40 rows with 60 diagrams, and one for a template that is printed only. */
+const SEASON = 100_177;
+const FOUR_COLUMNS = 100_180;
+
+test('prints a whole season with all its diagrams, and a code that leads to it', async ({
+  openApp,
+  requests,
+}) => {
+  const page = await openApp('/app/drills');
+  const { fileName, title, pages, pictures } = await new PrintPage(page).print(SEASON);
+  expect(fileName).toBe('Kestrova-Standard-A4-Landscape-UKCC-Compliant.pdf');
+  expect(title).toBe('A whole season');
+  expect(pictures).toBe(60);
+  expect(pages[0]).toContain('PRACTICE 1');
+  expect(pages.at(-1)).toContain('PRACTICE 40');
+  expect(pages.at(-1)).toContain(`${pages.length} of ${pages.length}`);
+  expect(pages[0]).toContain('scan the QR code');
+  await expect(page.getByText('PDF Ready')).toBeVisible();
+  const asked = (await requests()).filter(({ address }) => address.includes('imgProxy.jsp'));
+  expect(asked.length).toBeGreaterThan(20);
+});
+
+test('prints a plan in an older template without pictures and link when their servers fail', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/drills');
+  expectedErrors();
+  const failing = { status: 500, times: 100 };
+  await control('next', { action: 'corvane/proxy/imgProxy.jsp', ...failing });
+  await control('next', { action: 'drills/PublishSession.do', ...failing });
+  const { pages, pictures } = await new PrintPage(page).print(FOUR_COLUMNS);
+  expect(pictures).toBe(0);
+  expect(pages[0]).toContain('PRACTICE/EXERCISE');
+  expect(pages[0]).toContain('Join for free at');
+  expect(pages[0]).toContain(`1 of ${pages.length}: Beginners`);
+});
+
+test('says that a plan did not load, and prints it at the next try', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  expectedErrors();
+  await control('next', { action: 'drills/Planner/Open.do', status: 500 });
+  const page = await openApp('/printPdf', { width: 390 });
+  await expect(page.getByText('This plan could not be loaded')).toBeVisible();
+  const download = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  expect((await download).suggestedFilename()).toMatch(/\.pdf$/);
+});
