@@ -25,7 +25,7 @@ it.each([
     items
       .map(({ contentType, height, extraHeight }) => {
         const letter = Object.entries(kinds).find(([, kind]) => kind === contentType)?.[0];
-        return letter + height + (extraHeight ? `+${extraHeight}` : '');
+        return (letter ?? '?') + height + (extraHeight ? `+${extraHeight}` : '');
       })
       .join(' '),
   );
