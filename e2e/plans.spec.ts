@@ -8,7 +8,7 @@ for (const width of [390, 1280]) {
   }) => {
     const page = await openApp('/app/plans', { width });
     const plans = new PlansPage(page);
-    await plans.search.fill('corner');
+    await plans.search.fill('corners, both');
     await expect(plans.titles).toHaveText(['Corners, Both Ends']);
     await plans.open('Corners, Both Ends');
     await expect(plans.heading).toContainText('Corners, Both Ends');

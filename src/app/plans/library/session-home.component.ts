@@ -103,6 +103,7 @@ export class SessionHomeComponent {
   private readonly viewport = viewChild(CdkVirtualScrollViewport);
   private waiting: ReturnType<typeof setTimeout> | undefined;
   private following: Subscription | undefined;
+  private scrolledTo = '';
   private halt = (): void => undefined;
 
   constructor() {
@@ -193,11 +194,14 @@ export class SessionHomeComponent {
     this.chosen.emit(index);
   }
 
-  /** Brings the open plan's row to the top. */
+  /** Brings the open plan's row to the top; who sorts the list anew wants to see its beginning. */
   private updateScrollPosition(): void {
     const index = this.newIndex();
     const viewport = this.viewport();
     if (index < 0 || !viewport || this.loading()) return;
+    const place = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
+    if (place === this.scrolledTo) return;
+    this.scrolledTo = place;
     const [row, height] = this.tileView()
       ? [Math.floor(index / this.tiles()), this.tileHeight()]
       : [index, LIST_ROW];
