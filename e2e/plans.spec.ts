@@ -13,7 +13,7 @@ for (const width of [390, 1280]) {
     await plans.open('Corners, Both Ends');
     await expect(plans.heading).toContainText('Corners, Both Ends');
     await plans.button('VIEW').click();
-    await expect(page.locator('app-planner, app-session-mob')).toContainText(/Inject, Trap/i);
+    await expect(page.locator('ion-modal')).toContainText(/Inject, Trap/i);
 
     await page.reload();
     await expect(plans.heading).toContainText('Corners, Both Ends');
