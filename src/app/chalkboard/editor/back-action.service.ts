@@ -1,7 +1,6 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
-import { Subject } from 'rxjs';
-import { pause } from '../../core/pause';
+import { firstValueFrom, Subject } from 'rxjs';
 import { newUuid } from '../../core/uuid';
 
 /** Just below the toolkit's dialogs: what lies over the page closes first. */
@@ -18,7 +17,11 @@ export class BackActionService {
   readonly pressed = this.back.asObservable();
   /** Of this opening: an entry of an earlier one may still be there after a reload. */
   private readonly chalkboard = newUuid();
-  private left: (() => void) | undefined;
+  private readonly arrived = new Subject<void>();
+  /** The browser takes its time for each step, and a page that goes on before it has taken it is
+   * called back by it. */
+  private step: Promise<void> | undefined;
+  private isLeaving = false;
 
   constructor() {
     const { chalkboard } = this;
@@ -37,23 +40,26 @@ export class BackActionService {
 
   private follow(event: Event): void {
     event.stopImmediatePropagation();
-    if (this.left) {
-      this.left();
-    } else if (!this.isHere) {
-      history.forward();
-      this.back.next();
-    }
+    this.arrived.next();
+    if (this.isLeaving || this.isHere) return;
+    void this.take(() => history.forward());
+    this.back.next();
   }
 
   private get isHere(): boolean {
     return history.state?.chalkboard === this.chalkboard;
   }
 
+  private take(step: () => void): Promise<void> {
+    this.step = firstValueFrom(this.arrived);
+    step();
+    return this.step;
+  }
+
   /** Takes the entry back; the page may close then. */
   async leave(): Promise<void> {
-    if (!this.isHere) return;
-    const gone = new Promise<void>((resolve) => (this.left = resolve));
-    history.back();
-    await Promise.race([gone, pause(5000)]);
+    this.isLeaving = true;
+    await this.step;
+    while (this.isHere) await this.take(() => history.back());
   }
 }
