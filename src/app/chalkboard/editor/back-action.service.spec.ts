@@ -1,12 +1,14 @@
+import { DestroyRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Platform } from '@ionic/angular/platform';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { HeldLocation } from '../../core/held-location';
 import { BackActionService } from './back-action.service';
 
 /** The browser's way through its entries: each step is only taken when it gets round to it. */
 const steps: (() => void)[] = [];
 const browserSteps = () => steps.shift()?.();
-const heardOutside = vi.fn();
+const heardByRouter = vi.fn();
 
 function standOn(state: unknown): void {
   history.replaceState(state, '');
@@ -22,18 +24,19 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [BackActionService, { provide: Platform, useValue: { backButton } }],
   });
+  // The router listens from the start of the app on.
+  const stop = TestBed.inject(HeldLocation).onPopState(heardByRouter);
+  TestBed.inject(DestroyRef).onDestroy(stop);
   service = TestBed.inject(BackActionService);
   const own = history.state as unknown;
   vi.spyOn(history, 'back').mockImplementation(() => void steps.push(() => standOn(null)));
   vi.spyOn(history, 'forward').mockImplementation(() => void steps.push(() => standOn(own)));
   pressed = 0;
   service.pressed.subscribe(() => pressed++);
-  addEventListener('popstate', heardOutside);
 });
 
 afterEach(() => {
-  removeEventListener('popstate', heardOutside);
-  expect(heardOutside).not.toHaveBeenCalled();
+  expect(heardByRouter).not.toHaveBeenCalled();
   steps.length = 0;
   vi.restoreAllMocks();
 });

@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { firstValueFrom, Subject } from 'rxjs';
+import { HeldLocation } from '../../core/held-location';
 import { newUuid } from '../../core/uuid';
 
 /** Just below the toolkit's dialogs: what lies over the page closes first. */
@@ -18,28 +19,27 @@ export class BackActionService {
   /** Of this opening: an entry of an earlier one may still be there after a reload. */
   private readonly chalkboard = newUuid();
   private readonly arrived = new Subject<void>();
-  /** The browser takes its time for each step, and a page that goes on before it has taken it is
-   * called back by it. */
+  /** The browser takes each step when it gets round to it; the next one waits for that. */
   private step: Promise<void> | undefined;
   private isLeaving = false;
 
   constructor() {
     const { chalkboard } = this;
     history.pushState({ ...history.state, chalkboard }, '');
-    const listening = new AbortController();
-    const options = { capture: true, signal: listening.signal };
-    addEventListener('popstate', (event) => this.follow(event), options);
+    const letGo = inject(HeldLocation).hold();
+    const follow = () => this.follow();
+    addEventListener('popstate', follow);
     const button = inject(Platform).backButton.subscribeWithPriority(PRIORITY, () =>
       this.back.next(),
     );
     inject(DestroyRef).onDestroy(() => {
-      listening.abort();
+      letGo();
+      removeEventListener('popstate', follow);
       button.unsubscribe();
     });
   }
 
-  private follow(event: Event): void {
-    event.stopImmediatePropagation();
+  private follow(): void {
     this.arrived.next();
     if (this.isLeaving || this.isHere) return;
     void this.take(() => history.forward());
