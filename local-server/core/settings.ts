@@ -16,6 +16,8 @@ const localSettings = openJson(({ origin }) => ({
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
   samplePlan: 100_100,
+  templateAccounts: ['editor@kestrova.test'],
+  templateVouchers: ['fernh24'],
   houseAccountId: HOUSE_ACCOUNT,
   copyTextAccounts: ['editor@kestrova.test'],
 }));

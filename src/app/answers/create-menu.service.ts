@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { Sport } from '../core/sports/sport-definition';
+import { CreateService } from '../frame/create.service';
 import { UploadWindowService } from '../sketches/uploads/upload-window.service';
 import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
@@ -12,6 +13,7 @@ export type CreateChoice = 'chalkboard' | 'animator';
 /** The app-wide menu of what a coach can make. */
 @Service()
 export class CreateMenuService {
+  private readonly creation = inject(CreateService);
   private readonly fab = inject(FabService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
@@ -26,7 +28,8 @@ export class CreateMenuService {
     const answer = await this.ask(currentSport, hideAnim).finally(() => (this.isOpen = false));
     // Its fan would lie over what is made.
     if (answer) this.fab.fabMessages.next('closeIfOpen');
-    if (answer === 'upload') await this.upload();
+    if (answer === 'plan') await this.creation.createPlan();
+    else if (answer === 'upload') await this.upload();
     else if (answer === 'film') await this.addFilm(currentSport);
     else return answer;
     return undefined;

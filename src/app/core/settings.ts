@@ -102,8 +102,11 @@ export interface Settings {
   debugAccounts: string[];
   /** For some sports, by their code, a coach who always shows among the top coaches. */
   pinnedTopCoaches: Record<number, Person>;
-  /** The plan that the printing pages show where none is named; 0 for none. */
+  /** The plan that is shown where none is named; 0 for none. */
   samplePlan: number;
+  /** Who is offered the plan templates of one organisation: its accounts, and its members' codes. */
+  templateAccounts: string[];
+  templateVouchers: string[];
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
@@ -184,6 +187,8 @@ export function defaultSettings(origin: string): Settings {
     debugAccounts: [],
     pinnedTopCoaches: {},
     samplePlan: 0,
+    templateAccounts: [],
+    templateVouchers: [],
     allLocalhost: false,
     virtualMachine: '',
   };

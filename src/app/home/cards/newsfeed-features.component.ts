@@ -41,8 +41,8 @@ const FEATURES: Feature[] = [
           </h3>
           @if (feature.name === 'search') {
             <form role="search" (submit)="goSearch($event, term.value)">
-              <input #term type="search" aria-label="Search" enterkeyhint="search" />
-              <button type="submit" class="bare-button" aria-label="Search">
+              <input #term type="search" aria-label="Find drills and plans" enterkeyhint="search" />
+              <button type="submit" class="bare-button" aria-label="Find">
                 <app-icon name="far-search" />
               </button>
             </form>
