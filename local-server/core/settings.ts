@@ -16,6 +16,14 @@ const localSettings = openJson(({ origin }) => ({
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
   samplePlan: 100_100,
+  organisationHub: {
+    title: 'Northern Schools Coaching',
+    groupIcon: '/drills/img/groupIcons/organisation.svg',
+    voucherCode: 'nsc2026',
+  },
+  androidStorePage: `${origin}/outside/Google Play`,
+  iosStorePage: `${origin}/outside/App Store`,
+  appDownloads: `${origin}/outside/Get the app`,
   houseAccountId: HOUSE_ACCOUNT,
   copyTextAccounts: ['editor@kestrova.test'],
 }));

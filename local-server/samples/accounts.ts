@@ -1,4 +1,5 @@
 import { collection, type Store } from '../store.ts';
+import { academy, club, type Group, juniors, league, school, startingClub } from './groups.ts';
 
 /** An account with all that belongs to one person. */
 export interface Account {
@@ -45,31 +46,6 @@ export interface UserAttribute {
   created: number;
   edited: number;
 }
-
-export interface Group {
-  voucherId: number;
-  voucherCode: string;
-  organisation: string;
-  voucherAdmin: boolean;
-  sessionFolderId: number;
-  /** What the app tells the server of the group by: the same as `voucherId`. */
-  noltVoucherId?: number;
-  title?: string;
-  /** Number of members. */
-  usedCount?: number;
-}
-
-/** The hockey club to which most of the sample coaches belong, and its folder. */
-const club = (voucherAdmin = false): Group => ({
-  voucherId: 41,
-  noltVoucherId: 41,
-  voucherCode: 'larkf26',
-  organisation: 'Larkfield Hockey Club',
-  title: 'Larkfield Hockey Club',
-  usedCount: 12,
-  voucherAdmin,
-  sessionFolderId: 990_041,
-});
 
 export interface PupilProfile {
   userProfileId: number;
@@ -260,6 +236,7 @@ export function sampleAccounts(): Account[] {
       user: { ...portrait(4104), adminAccess: true, superAdmin: true, organisation: 'Kestrova' },
       more: {
         actions: settled(lastWeek),
+        groups: [club(), academy(true), league()],
         socialLogins: [{ networkName: 'google', networkId: '104410019999' }],
       },
     }),
@@ -272,15 +249,7 @@ export function sampleAccounts(): Account[] {
       user: { isStudentUser: true, organisation: 'Fernhill School' },
       more: {
         actions: settled(lastWeek),
-        groups: [
-          {
-            voucherId: 31,
-            voucherCode: 'fernh24',
-            organisation: 'Fernhill School',
-            voucherAdmin: false,
-            sessionFolderId: 990_031,
-          },
-        ],
+        groups: [school()],
         profiles: [
           pupil(7001, 'Ada Brook'),
           pupil(7002, 'Joshua Featherstonehaugh'),
@@ -323,7 +292,7 @@ export function sampleAccounts(): Account[] {
       name: ['Owen', 'Marsh'],
       memberDays: 3,
       sports: hockeyAndMore.slice(0, 1),
-      more: { groups: [club()] },
+      more: { groups: [startingClub()] },
     }),
     makeAccount({
       id: 4109,
@@ -331,7 +300,7 @@ export function sampleAccounts(): Account[] {
       name: ['Carla', 'Benning'],
       memberDays: 4,
       sports: hockeyAndMore.slice(0, 1),
-      more: { groups: [club()] },
+      more: { groups: [club(), juniors()] },
     }),
     ...sampleColleagues(),
   ];

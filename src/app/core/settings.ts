@@ -94,6 +94,8 @@ export interface Settings {
   feedbackSender: string;
   androidStorePage: string;
   iosStorePage: string;
+  /** Leads each phone to its own store. */
+  appDownloads: string;
   /** Owns what nobody in particular has made; its items name no author. */
   houseAccountId: number;
   /** Accounts that may copy drill texts and download drill films. */
@@ -102,6 +104,8 @@ export interface Settings {
   debugAccounts: string[];
   /** For some sports, by their code, a coach who always shows among the top coaches. */
   pinnedTopCoaches: Record<number, Person>;
+  /** How an organisation's members see its groups: one name and icon, whose own code is told here. */
+  organisationHub: { title: string; groupIcon: string; voucherCode: string };
   /** The plan that the printing pages show where none is named; 0 for none. */
   samplePlan: number;
   /** Sends main-server addresses to the page's own host. */
@@ -179,10 +183,12 @@ export function defaultSettings(origin: string): Settings {
     feedbackSender: 'app@kestrova.test',
     androidStorePage: '',
     iosStorePage: '',
+    appDownloads: '',
     houseAccountId: 0,
     copyTextAccounts: [],
     debugAccounts: [],
     pinnedTopCoaches: {},
+    organisationHub: { title: '', groupIcon: '', voucherCode: '' },
     samplePlan: 0,
     allLocalhost: false,
     virtualMachine: '',

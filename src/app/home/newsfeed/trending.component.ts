@@ -23,6 +23,7 @@ import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import { ToastService } from '../../core/toast.service';
 import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
+import { LevelUpService } from '../../engagement/level-up.service';
 import type { SessionFolder } from '../../folders/session-folder';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { glide } from '../../ui/glide';
@@ -37,6 +38,9 @@ import { NewsfeedFeaturesComponent } from '../cards/newsfeed-features.component'
 import { TopSessionItemComponent } from '../cards/top-session-item.component';
 import type { FeedItem } from '../feed-item';
 import { HomeViewerService } from '../home-viewer.service';
+import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
+import { LevelUpComponent } from '../level-up/level-up.component';
+import { doneCount } from '../level-up/level-up-order';
 import { NewsfeedService } from '../newsfeed.service';
 import { SessionItemComponent } from '../sessions/session-item.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
@@ -64,12 +68,14 @@ const AT_THE_END = 3000;
     IonContent,
     IonRefresher,
     IonRefresherContent,
+    LevelUpComponent,
     LuxonPipe,
     NewsfeedFeaturesComponent,
     NewsfeedSkeletonComponent,
     PageMessageComponent,
     RecentDrillsSliderComponent,
     SessionItemComponent,
+    SportsHubBannerComponent,
     TopSessionItemComponent,
     TranslatePipe,
   ],
@@ -94,12 +100,13 @@ export class TrendingComponent {
   protected readonly sport = injectSport();
   protected readonly user = injectUser();
   protected readonly sessions = signal<WeekSession[] | undefined>(undefined);
+  private readonly levelUp = toSignal(inject(LevelUpService).getlevelUp());
   protected readonly slots = computed(() =>
     feedSlots(this.feed.items() ?? [], {
       sportCodeId: this.sport().sportCodeId,
       isDesktop: this.isDesktop(),
       isPupil: !!this.user().user?.isStudentUser,
-      tasksDone: 0,
+      tasksDone: doneCount(this.levelUp() ?? []),
       hasWeek: !!this.sport().hasSOW && !!this.sessions()?.length,
       weekIsKnown: !!this.sessions(),
     }),
@@ -165,6 +172,10 @@ export class TrendingComponent {
   protected openFolder(folder: SessionFolder): void {
     void this.viewer.openFolder(folder);
     this.analytics.logEvent(`opened_${folder.bespokeClass}`);
+  }
+
+  protected openResources(): void {
+    void this.viewer.openResources();
   }
 
   private report({ contentId, contentType }: FeedItem): void {

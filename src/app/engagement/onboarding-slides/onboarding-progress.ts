@@ -1,0 +1,2 @@
+/** The user's attribute that holds how far they came. */
+export const PROGRESS = 'KvOnboardingSlideProgress';
