@@ -73,7 +73,11 @@ export class OpenFolder {
     return record.description === PERSONAL || record.sessionFolderId === Number(psfId);
   });
   readonly readOnly = computed(() => !this.isRoot() && this.rights().readOnly);
-  readonly canAdd = computed(() => this.isRoot() || (this.rights().canAdd && !this.readOnly()));
+  readonly canAdd = computed(
+    () =>
+      this.isRoot() ||
+      (this.rights().canAdd && !this.readOnly() && this.record()?.sessionFolderId !== HUB_CHOOSER),
+  );
 
   constructor() {
     this.folders.notLoaded.pipe(takeUntilDestroyed()).subscribe((id) => {

@@ -4,14 +4,13 @@ import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserDetails } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
+import { AdvertService } from '../../engagement/advert.service';
 import type { LevelUpTask } from '../../engagement/level-up-tasks';
 import { LevelUpService } from '../../engagement/level-up.service';
 import { OnboardingService } from '../../engagement/onboarding.service';
 import { levelUpTutorial } from '../../engagement/tutorials';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { OverlayService } from '../../ui/modal/overlay.service';
-import { isNarrow } from '../../ui/screen-width';
 import { CIRCLE, doneShare, openFirst } from './level-up-order';
 
 /** How much of the app the user has tried, and what is left to try. */
@@ -25,8 +24,8 @@ export class LevelUpComponent {
   readonly currentUser = input<UserDetails>({});
   readonly isDesktop = input(true);
 
+  private readonly advert = inject(AdvertService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly overlays = inject(OverlayService);
   private readonly tutorials = inject(OnboardingService);
   private readonly tasks = toSignal(inject(LevelUpService).getlevelUp());
   private readonly platform = inject(Platform).is('desktop') ? 'Desktop' : 'Mobile';
@@ -46,12 +45,6 @@ export class LevelUpComponent {
     this.analytics.logEvent('interacted_with_levelup');
     if (link !== 'app') return this.tutorials.show(levelUpTutorial(link));
     this.analytics.logEvent('opened_app_level_up');
-    const { AdvertForAppComponent } =
-      await import('../../engagement/advert-for-app/advert-for-app.component');
-    await this.overlays.open({
-      component: AdvertForAppComponent,
-      componentProps: { isMobile: isNarrow(), currentUser: this.currentUser() },
-      cssClass: 'advert-for-app',
-    });
+    await this.advert.openAdvert();
   }
 }
