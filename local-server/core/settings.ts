@@ -16,6 +16,17 @@ const localSettings = openJson(({ origin }) => ({
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
   samplePlan: 100_100,
+  partnerCampaign: {
+    campaignName: 'Fernway Teamwear',
+    advertImage: `${origin}/campaigns/fernway.svg`,
+    url: `${origin}/outside/Fernway Teamwear`,
+    bgColour: '#50DCAA',
+    fgColour: '#172C40',
+    sportCodeId: 1011,
+    until: Date.now() + 30 * 86_400_000,
+    productPage: `${origin}/outside/Corvane`,
+    newsPage: `${origin}/outside/Corvane and Fernway Teamwear`,
+  },
   organisationHub: {
     title: 'Northern Schools Coaching',
     groupIcon: '/drills/img/groupIcons/organisation.svg',

@@ -175,11 +175,32 @@ function settled(at: number): Account['actions'] {
   );
 }
 
+/** How far somebody came with the slides for new users. */
+const introduced = (userAccountId: number, value: string): UserAttribute => ({
+  attributeId: 1,
+  userAccountId,
+  name: 'KvOnboardingSlideProgress',
+  value,
+  created: Date.now() - 7 * DAY,
+  edited: Date.now() - 7 * DAY,
+});
+
 function portrait(id: number): Record<string, unknown> {
   return { portraitSrc: `/users/${id}/profile/portrait-120.jpg`, hasProfileImage: true };
 }
 
+/** Somebody new begins with the slides, and one has left them at the third. */
+const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3' };
+
 export function sampleAccounts(): Account[] {
+  return people().map((account) => {
+    const id = account.user.userAccountId;
+    const value = id in progress ? progress[id] : 'end';
+    return { ...account, attributes: value ? [introduced(id, value)] : [] };
+  });
+}
+
+function people(): Account[] {
   const lastWeek = Date.now() - 7 * DAY;
   const hockeyAndMore: [number, string][] = [
     [1001, 'Hockey'],
@@ -256,6 +277,16 @@ export function sampleAccounts(): Account[] {
           pupil(7003, 'Li Wen'),
         ],
       },
+    }),
+    // Knew the app as it was before, and has not been back since.
+    makeAccount({
+      id: 4110,
+      userName: 'academy@kestrova.test',
+      name: ['Harbour', 'Academy'],
+      memberDays: 800,
+      sports: [[1001, 'Hockey']],
+      user: { isStudentUser: true, organisation: 'Harbour Academy' },
+      more: { groups: [{ ...school(), voucherAdmin: true }] },
     }),
     // Staff of lower rank, who may copy the library's texts.
     makeAccount({
