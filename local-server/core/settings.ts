@@ -35,6 +35,8 @@ const localSettings = openJson(({ origin }) => ({
   androidStorePage: `${origin}/outside/Google Play`,
   iosStorePage: `${origin}/outside/App Store`,
   appDownloads: `${origin}/outside/Get the app`,
+  templateAccounts: ['editor@kestrova.test'],
+  templateVouchers: ['fernh24'],
   houseAccountId: HOUSE_ACCOUNT,
   copyTextAccounts: ['editor@kestrova.test'],
 }));

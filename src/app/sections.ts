@@ -8,6 +8,7 @@ import type { FrameSections } from './frame/sections';
 import { homeSection } from './home/home.section';
 import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
+import { plansSection } from './plans/plans.section';
 import { printingSection } from './printing/printing.section';
 import { searchSection } from './search/search.section';
 import type { Section } from './section';
@@ -21,6 +22,7 @@ const sections: Section[] = [
   homeSection,
   drillsSection,
   plannerSection,
+  plansSection,
   chalkboardSection,
   sketchesSection,
   printingSection,

@@ -108,8 +108,11 @@ export interface Settings {
   partnerCampaign: PartnerCampaign;
   /** How an organisation's members see its groups: one name and icon, whose own code is told here. */
   organisationHub: { title: string; groupIcon: string; voucherCode: string };
-  /** The plan that the printing pages show where none is named; 0 for none. */
+  /** The plan that is shown where none is named; 0 for none. */
   samplePlan: number;
+  /** Who is offered the plan templates of one organisation: its accounts, and its members' codes. */
+  templateAccounts: string[];
+  templateVouchers: string[];
   /** Sends main-server addresses to the page's own host. */
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
@@ -219,6 +222,8 @@ export function defaultSettings(origin: string): Settings {
     },
     organisationHub: { title: '', groupIcon: '', voucherCode: '' },
     samplePlan: 0,
+    templateAccounts: [],
+    templateVouchers: [],
     allLocalhost: false,
     virtualMachine: '',
   };

@@ -46,12 +46,12 @@ const FEATURES: Feature[] = [
               <input
                 #term
                 type="search"
-                aria-label="Search"
+                aria-label="Find drills and plans"
                 enterkeyhint="search"
                 (focus)="searchFocused()"
                 (click)="openSearch()"
               />
-              <button type="submit" class="bare-button" aria-label="Search">
+              <button type="submit" class="bare-button" aria-label="Find">
                 <app-icon name="far-search" />
               </button>
             </form>
