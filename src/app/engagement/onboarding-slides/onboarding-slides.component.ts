@@ -11,7 +11,7 @@ import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia } from '../../ui/screen-width';
 import { LevelUpService } from '../level-up.service';
-import { OnboardingSlidesService } from '../onboarding-slides.service';
+import { OnboardingProgressService } from '../onboarding-progress.service';
 import type { OnboardingSlide } from './slide-list';
 
 /** Nobody races through the slides; ms. */
@@ -35,7 +35,7 @@ export class OnboardingSlidesComponent {
   private readonly levelUp = inject(LevelUpService);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  private readonly slides = inject(OnboardingSlidesService);
+  private readonly slides = inject(OnboardingProgressService);
   private readonly sport = injectSport();
   private readonly user = injectUser();
 

@@ -14,7 +14,7 @@ import {
   onboardingStep,
   type OnboardingStep,
 } from '../../engagement/onboarding-slides/onboarding-step';
-import { OnboardingSlidesService } from '../../engagement/onboarding-slides.service';
+import { OnboardingProgressService } from '../../engagement/onboarding-progress.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 
 /** Takes a new user back to the slide at which they left the introduction. */
@@ -66,6 +66,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 
     app-icon {
       flex: none;
+      box-sizing: content-box;
       padding: var(--space-2);
       border-radius: 50%;
       background: var(--brand-text);
@@ -94,7 +95,7 @@ export class OnboardingNewsfeedComponent {
   readonly onboardingClicked = output<true>();
   readonly onboardingCloseClicked = output<true>();
 
-  private readonly slides = inject(OnboardingSlidesService);
+  private readonly slides = inject(OnboardingProgressService);
   private readonly sport = injectSport();
   /** Absent until it is known how far the user came. */
   protected readonly step = signal<OnboardingStep | undefined>(undefined);
