@@ -7,6 +7,7 @@ import {
   type SignedInRequest,
   text,
   type Actions,
+  openText,
 } from '../action.ts';
 import { hasOpenedByLink } from '../plans/published-links.ts';
 import { asOpened } from './opened-plan.ts';
@@ -65,6 +66,13 @@ export const plannerActions: Actions = {
     }
     setClipboard(request, 0);
     return { cleared: true };
+  }),
+  // Nothing here keeps copies of the pictures.
+  'adminapp/CloudFront/InvalidateCloudFrontObject.do': text(() => 'invalidated'),
+  'drills/RecordSessionView.do': openText(({ fields, store }) => {
+    const plan = planById(store, Number(fields.get('seId')));
+    if (plan) plan.views = (plan.views ?? 0) + 1;
+    return 'recorded';
   }),
   'drills/SportsPlans.do': text(({ account, store }) => {
     const own = plans(store)

@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { drillsSection } from './drills/drills.section';
+import { engagementSection } from './engagement/engagement.section';
 import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
 import { homeSection } from './home/home.section';
@@ -27,6 +28,7 @@ const sections: Section[] = [
   printingSection,
   foldersSection,
   searchSection,
+  engagementSection,
 ];
 
 const merged = <T extends object>(part: (section: Section) => Partial<T> | undefined): T =>
