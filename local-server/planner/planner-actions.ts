@@ -7,7 +7,6 @@ import {
   type SignedInRequest,
   text,
   type Actions,
-  openText,
 } from '../action.ts';
 import { hasOpenedByLink } from '../plans/published-links.ts';
 import { asOpened } from './opened-plan.ts';

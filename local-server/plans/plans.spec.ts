@@ -60,7 +60,7 @@ it('opens a protected link with its pass code alone, also by hand', async () => 
     fetch(`${server.origin}/drills/${path}`, { headers: { cookie }, redirect: 'manual' });
   for (const p of ['', 'anything', 'Blue & green']) {
     const reply = await visit(`OPS.do?id=${id}&p=${encodeURIComponent(p)}`);
-    expect(await reply.json()).toEqual({ passCodeNeeded: true });
+    expect(await reply.json()).toEqual({ passCodeNeeded: true, waitSeconds: 0 });
     expect(reply.headers.get('set-cookie')).toBeNull();
   }
   expect(await (await visit('OPS.do?id=&p=x')).text()).toBe('');
@@ -76,4 +76,17 @@ it('opens a protected link with its pass code alone, also by hand', async () => 
   expect(await printed()).toContain('pleaseLogin');
   const log = await (await fetch(`${server.origin}/local/requests`)).text();
   expect(log).not.toContain('green');
+});
+
+it('slows down who tries many pass codes on a link', async () => {
+  const coach = await person('coach');
+  const published = await coach('PublishSession.do', { seId: OWN, p: 'red' });
+  const id = /OPS\.do\?id=([\w-]+)/.exec(published)?.[1];
+  const attempt = async (p: string) =>
+    (await fetch(`${server.origin}/drills/OPS.do?id=${id}&p=${p}`)).json();
+  for (const p of ['a', 'b', 'c', 'd']) expect(await attempt(p)).toMatchObject({ waitSeconds: 0 });
+  expect(await attempt('e')).toMatchObject({ waitSeconds: 1 });
+  expect(await attempt('red')).toEqual({ passCodeNeeded: true, waitSeconds: 1 });
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(await attempt('red')).toMatchObject({ sessionEntityId: OWN });
 });

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { type ActionRequest, type Actions, openJson, Reply } from '../action.ts';
 import { asOpened } from '../planner/opened-plan.ts';
 import { type PlanRecord, plans } from '../planner/plan-store.ts';
-import { passCodeOf } from '../planner/publishing.ts';
+import { passCodeOf, unlock } from '../planner/publishing.ts';
 import type { Account } from '../samples/accounts.ts';
 import { collection } from '../store.ts';
 
@@ -40,9 +40,10 @@ function openPublished(request: ActionRequest & { account?: Account }): unknown 
   }
   const plan = plans(store).find(({ publishId }) => id && publishId === id);
   if (!plan) return new Reply('');
-  const passCode = passCodeOf(store, id);
+  const { isOpen, waitSeconds } = unlock(store, id, fields.get('p') ?? '');
   // Nothing of the plan goes out, not even its name.
-  if (passCode && fields.get('p') !== passCode) return { passCodeNeeded: true };
+  if (!isOpen) return { passCodeNeeded: true, waitSeconds };
+  const passCode = passCodeOf(store, id);
   let visitor = visitorOf(request);
   if (!visitor) {
     visitor = { key: randomBytes(18).toString('base64url'), opened: [] };

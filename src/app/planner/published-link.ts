@@ -1,6 +1,9 @@
 import { shownText } from '../ui/texts';
 import type { SessionEntityBean } from './session-plan';
 
+/** A public link is opened with this at first: only a protected one asks for its pass code then. */
+export const NO_CODE = 'anything';
+
 /** The page on which everybody who has the link can open a plan. */
 export const publishedAddress = (site: string, publishId: string): string =>
   `${site}/published/${publishId}`;

@@ -6,14 +6,12 @@ import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
 import { PlannerModalService } from '../../planner/planner-modal.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
+import { NO_CODE } from '../../planner/published-link';
 import type { SessionEntityBean } from '../../planner/session-plan';
 import { FabService } from '../../ui/fab.service';
 
 /** The plan; a record without an id when its link is protected by another code. */
-type Reply = Partial<SessionEntityBean> | null | undefined;
-
-/** Sent at first: only a protected link asks for a code. */
-const NO_CODE = 'anything';
+type Reply = (Partial<SessionEntityBean> & { waitSeconds?: number }) | null | undefined;
 
 /** Opens plans by their public links, for everybody. */
 @Service()
@@ -33,6 +31,7 @@ export class PublishedPlanOpenerService {
     if (!plan) return false;
     plan.publishedPage = true;
     this.planner.editing = false;
+    this.planner.hasChanges = false;
     await this.modals.open(plan, plan.template, false, false, this.planner);
     return true;
   }
@@ -40,12 +39,12 @@ export class PublishedPlanOpenerService {
   /** Asks for the pass code until it fits, or until whoever came has enough. */
   private async unlock(publishId: string): Promise<SessionEntityBean | undefined> {
     let code: string | undefined = NO_CODE;
-    while (code) {
+    while (code !== undefined) {
       const typed: string = code;
       const reply = await this.overlay.during(() => this.read(publishId, typed));
       if (!reply) return undefined;
       if (reply.sessionEntityId) return reply as SessionEntityBean;
-      code = await this.askForCode(code !== NO_CODE);
+      code = await this.askForCode(whyAgain(code, reply.waitSeconds));
     }
     return undefined;
   }
@@ -56,12 +55,10 @@ export class PublishedPlanOpenerService {
     return firstValueFrom(this.api.absoluteGet<Reply>(address)).catch(() => undefined);
   }
 
-  private async askForCode(wasWrong: boolean): Promise<string | undefined> {
+  private async askForCode(message: string): Promise<string | undefined> {
     const alert = await this.alerts.create({
       header: 'This session is protected',
-      message: wasWrong
-        ? 'That was not the right passcode. Please try again.'
-        : 'Whoever sent you the link has the passcode.',
+      message,
       inputs: [
         {
           name: 'code',
@@ -82,4 +79,12 @@ export class PublishedPlanOpenerService {
     const { role, data } = await alert.onDidDismiss();
     return role === 'submit' ? data?.values?.code : undefined;
   }
+}
+
+/** After many wrong codes the server looks at none for a while. */
+function whyAgain(code: string, waitSeconds = 0): string {
+  if (waitSeconds) return `Too many wrong passcodes. Please try again in ${waitSeconds} seconds.`;
+  return code === NO_CODE
+    ? 'Whoever sent you the link has the passcode.'
+    : 'That was not the right passcode. Please try again.';
 }

@@ -9,6 +9,7 @@ import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { NO_CODE } from '../../planner/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
 
 /** Makes a plan viewable by everybody who has its link, and its pass code where it has one. */
@@ -59,10 +60,14 @@ export class PublishWebComponent implements OnInit {
 
   protected async getLink(): Promise<void> {
     if (this.busy()) return;
-    this.busy.set(true);
     this.trouble.set('');
     // What stands in a closed editor was not meant.
     const passCode = this.isEditing() ? this.typed() : '';
+    if (passCode === NO_CODE) {
+      this.trouble.set('That would be guessed at once. Please choose another passcode.');
+      return;
+    }
+    this.busy.set(true);
     try {
       this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
       this.isEditing.set(false);
