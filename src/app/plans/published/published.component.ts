@@ -28,6 +28,7 @@ import { PublishedPlanOpenerService } from './published-plan-opener.service';
   styles: `
     :host {
       display: grid;
+      width: 100%;
       height: 100%;
       place-items: center;
       background: var(--page);
