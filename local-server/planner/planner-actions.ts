@@ -5,16 +5,17 @@ import {
   type SignedInRequest,
   text,
   type Actions,
+  openText,
 } from '../action.ts';
 import { placing } from '../folders/folder-contents.ts';
 import { describeEntries } from './plan-drills.ts';
 import {
   isOtherPupils,
-  mayEdit,
   mayView,
   planById,
   type PlanRecord,
   plans,
+  rightsIn,
   savePlan,
 } from './plan-store.ts';
 import type { Account, PupilProfile } from '../samples/accounts.ts';
@@ -30,8 +31,7 @@ function asOpened(store: Store, plan: PlanRecord, account: Account): PlanRecord 
   return {
     ...record,
     ...placing(store, plan, account),
-    canEdit: mayEdit(store, plan, account),
-    canView: mayView(store, plan, account),
+    ...rightsIn(store, plan, account),
   };
 }
 
@@ -73,6 +73,13 @@ export const plannerActions: Actions = {
     }
     setClipboard(request, 0);
     return { cleared: true };
+  }),
+  // Nothing here keeps copies of the pictures.
+  'adminapp/CloudFront/InvalidateCloudFrontObject.do': text(() => 'invalidated'),
+  'drills/RecordSessionView.do': openText(({ fields, store }) => {
+    const plan = planById(store, Number(fields.get('seId')));
+    if (plan) plan.views = (plan.views ?? 0) + 1;
+    return 'recorded';
   }),
   'drills/SportsPlans.do': text(({ account, store }) => {
     const own = plans(store)

@@ -1,7 +1,8 @@
 import type { ServerSection } from '../section.ts';
 import { plannerActions } from './planner-actions.ts';
+import { templateActions } from './template-list.ts';
 import { publishingActions } from './publishing.ts';
 
 export const plannerSection: ServerSection = {
-  actions: { ...plannerActions, ...publishingActions },
+  actions: { ...plannerActions, ...publishingActions, ...templateActions },
 };

@@ -1,7 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { Sport } from '../core/sports/sport-definition';
+import { CreateService } from '../frame/create.service';
 import { UploadWindowService } from '../sketches/uploads/upload-window.service';
+import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import type { CreateAnswer } from './attachment/answer-attachment-modal.component';
 
@@ -11,6 +13,8 @@ export type CreateChoice = 'chalkboard' | 'animator';
 /** The app-wide menu of what a coach can make. */
 @Service()
 export class CreateMenuService {
+  private readonly creation = inject(CreateService);
+  private readonly fab = inject(FabService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
@@ -22,7 +26,10 @@ export class CreateMenuService {
     if (this.isOpen) return undefined;
     this.isOpen = true;
     const answer = await this.ask(currentSport, hideAnim).finally(() => (this.isOpen = false));
-    if (answer === 'upload') await this.upload();
+    // Its fan would lie over what is made.
+    if (answer) this.fab.fabMessages.next('closeIfOpen');
+    if (answer === 'plan') await this.creation.createPlan();
+    else if (answer === 'upload') await this.upload();
     else if (answer === 'film') await this.addFilm(currentSport);
     else return answer;
     return undefined;

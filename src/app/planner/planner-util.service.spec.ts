@@ -1,34 +1,124 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
-import { ApiService } from '../core/api.service';
-import { ClipboardService } from './clipboard.service';
 import { CustomPracticeBean } from '../core/records/custom-practice';
+import { FabService } from '../ui/fab.service';
+import { ClipboardService } from './clipboard.service';
 import type { InsertTarget } from './insert-target';
+import { DiagramSourcesService } from './insertion/diagram-sources.service';
+import { NewPlanService } from './new-plan/new-plan.service';
+import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
+import { SavedPlanService } from './saved-plan.service';
 import { SessionEntityBean } from './session-plan';
 
-it('hands an item to the plan that waits for it, and to nobody after its user has left', () => {
-  const signingOut = new Subject<void>();
-  const open = vi.fn(async () => ({}));
+const signingOut = new Subject<void>();
+const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
+/** What the open editor does next; it closes with the plan that this gives. */
+let edit: (service: PlannerUtilService) => SessionEntityBean | undefined;
+let opened: { title?: string; isOwner: boolean; hasChanges: boolean }[];
+let source: string | undefined;
+let service: PlannerUtilService;
+const goTo = vi.fn();
+
+const planCalled = (title: string, sessionEntityId = 7) =>
+  Object.assign(new SessionEntityBean(), { title, sessionEntityId });
+
+/** The editor takes up a plan and leaves it with changes. */
+const change = (plan: SessionEntityBean) => (of: PlannerUtilService) => {
+  Object.assign(of, { sessionEntityBean: plan, hasChanges: true });
+  return undefined;
+};
+
+beforeEach(() => {
+  opened = [];
+  edit = () => undefined;
+  source = 'drills';
+  goTo.mockClear();
+  const open = async (
+    { title }: SessionEntityBean,
+    _template: string,
+    _isStaff: boolean,
+    isOwner: boolean,
+    parent: PlannerUtilService,
+  ) => {
+    opened.push({ title, isOwner, hasChanges: parent.hasChanges });
+    return { data: edit(parent) };
+  };
+  const refreshLists = async (sessionEntityId: number) => ({ sessionEntityId });
   TestBed.configureTestingModule({
     providers: [
       { provide: UserAccountService, useValue: { signingOut, currentUser: () => ({}) } },
-      { provide: ApiService, useValue: {} },
       { provide: ClipboardService, useValue: {} },
+      { provide: FabService, useValue: { setVisilibility: () => undefined } },
+      { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
+      { provide: PlanLoaderService, useValue: { load: async (id: number) => planCalled(`${id}`) } },
       { provide: PlannerModalService, useValue: { open } },
+      { provide: DiagramSourcesService, useValue: { choose: async () => source, goTo } },
+      {
+        provide: SavedPlanService,
+        useValue: { refreshLists, newThumbnail: async () => undefined },
+      },
     ],
   });
-  const service = TestBed.inject(PlannerUtilService);
-  const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
+  service = TestBed.inject(PlannerUtilService);
+});
+
+it('brings a minimised plan back with its changes and its owner, whatever was open since', async () => {
+  const plan = planCalled('Tuesday');
+  edit = change(plan);
+  const left = service.load(7, true, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
+
+  edit = () => undefined;
+  expect(await service.load(8)).toBeUndefined();
+  // The user is asked about the first plan, and keeps it.
+  await service.newPlan({}, false);
+  expect(service.minimisedSubject.value).toBe(plan);
+
+  edit = () => plan;
+  await service.restore();
+  expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
+  expect(service.minimisedSubject.value).toBeUndefined();
+  expect(await left).toEqual({ sessionEntityId: 7 });
+});
+
+it.each([
+  { chosen: 'drills', hasChanges: true, isSaved: true, waits: true },
+  { chosen: 'drills', hasChanges: true, isSaved: false, waits: false },
+  { chosen: 'media', hasChanges: false, isSaved: false, waits: true },
+  { chosen: undefined, hasChanges: true, isSaved: true, waits: false },
+])(
+  'leaves for $chosen (changes: $hasChanges, saved: $isSaved): $waits',
+  async ({ chosen, hasChanges, isSaved, waits }) => {
+    source = chosen;
+    const steps: string[] = [];
+    await service.startInsert(target, {
+      hasChanges,
+      save: async () => {
+        steps.push('save');
+        return isSaved;
+      },
+      minimise: async () => void steps.push('minimise'),
+    });
+    const wanted = [...(chosen && hasChanges ? ['save'] : []), ...(waits ? ['minimise'] : [])];
+    expect(steps).toEqual(wanted);
+    expect(service.insertTargetSubject.value).toBe(waits ? target : undefined);
+    expect(goTo).toHaveBeenCalledTimes(waits ? 1 : 0);
+  },
+);
+
+it('hands an item to the plan that waits for it, and to nobody after its user has left', async () => {
+  edit = change(planCalled('Tuesday'));
+  void service.load(7, true, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
   const attachment = new CustomPracticeBean();
-  service.minimisedSubject.next(new SessionEntityBean());
   service.insertTargetSubject.next(target);
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toEqual({ ...target, attachment });
-  expect(open).toHaveBeenCalledOnce();
+  expect(opened).toHaveLength(2);
   signingOut.next();
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toBeUndefined();

@@ -1,29 +1,39 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ApiService } from '../core/api.service';
-import { LoadingOverlayService } from '../core/loading-overlay.service';
-import { ToastService } from '../core/toast.service';
-import { ClipboardService } from './clipboard.service';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
+import type { Sport } from '../core/sports/sport-definition';
+import type { FolderPlan } from '../folders/session-folder';
+import { FabService } from '../ui/fab.service';
+import { ClipboardService } from './clipboard.service';
 import type { InsertTarget } from './insert-target';
-import { readSavedPlan } from './plan-wire';
+import { DiagramSourcesService } from './insertion/diagram-sources.service';
+import { NewPlanService } from './new-plan/new-plan.service';
+import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
 import type { PracticeVariantBean } from './practice-variant';
-import { RecentPlansService } from './recent-plans.service';
+import { SavedPlanService } from './saved-plan.service';
 import type { SessionEntityBean } from './session-plan';
+
+/** What belongs to a plan for as long as it is open or minimised. */
+interface Opening {
+  isOwner: boolean;
+  /** Tells whoever opened the plan what became of it; nothing for one that was not saved. */
+  finish(plan?: FolderPlan): void;
+}
 
 /** Opens plans, and keeps the one that is being edited while its editor is closed. */
 @Service()
 export class PlannerUtilService implements PlannerParent {
-  private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
-  private readonly overlay = inject(LoadingOverlayService);
-  private readonly toasts = inject(ToastService);
-  private readonly modals = inject(PlannerModalService);
-  private readonly recents = inject(RecentPlansService);
+  private readonly editor = inject(PlannerModalService);
+  private readonly newPlans = inject(NewPlanService);
+  private readonly loader = inject(PlanLoaderService);
+  private readonly saved = inject(SavedPlanService);
+  private readonly sources = inject(DiagramSourcesService);
   private readonly clipboard = inject(ClipboardService);
+  private readonly fab = inject(FabService);
 
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
@@ -31,53 +41,99 @@ export class PlannerUtilService implements PlannerParent {
   editing = false;
   hasChanges = false;
   sessionEntityBean: SessionEntityBean | undefined;
-  private isOwner = false;
+  private opening: Opening = { isOwner: false, finish: () => undefined };
+  private minimised: (Opening & { hasChanges: boolean }) | undefined;
 
   constructor() {
     this.account.signingOut.subscribe(() => this.discardMinimised());
+    // The browser asks before it closes a window with changes that no save has sent.
+    addEventListener('beforeunload', (event) => {
+      if (this.minimised?.hasChanges) event.preventDefault();
+    });
   }
 
-  /** Opens a saved plan; false when it can't be. */
-  async load(planId: number, isOwner = false, isEditing = false): Promise<boolean> {
-    const request = this.api.getKvText('drills/Planner/Open.do', `dec=none&seId=${planId}`, -1);
-    const reply = await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
-    const plan = readSavedPlan(reply);
-    if (!plan) {
-      void this.toasts.presentToast('Error loading data');
-      return false;
-    }
-    this.isOwner = isOwner;
-    this.editing = isEditing;
-    this.hasChanges = false;
-    await this.openPlanner(plan);
-    return true;
+  /** Asks for title and template, and opens the editor on the new plan. */
+  async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
+    const plan = await this.newPlans.begin(sport, isFenk);
+    if (plan) await this.open(plan as SessionEntityBean, true, true);
+  }
+
+  /**
+   * Opens a saved plan. Resolves when it is left for good: with its record as lists hold it when it
+   * was saved; false when it could not be opened.
+   */
+  async load(
+    planId: number | undefined,
+    isOwner = false,
+    isEditing = false,
+  ): Promise<FolderPlan | undefined | false> {
+    const plan = await this.loader.load(planId);
+    return plan ? this.open(plan, isOwner, isEditing) : false;
+  }
+
+  /** Goes on with the clipboard as a plan. */
+  async editFromClipboard(planId: number): Promise<void> {
+    await this.load(planId, true, true);
+  }
+
+  private open(
+    plan: SessionEntityBean,
+    isOwner: boolean,
+    isEditing: boolean,
+  ): Promise<FolderPlan | undefined> {
+    return new Promise((finish) => {
+      this.opening = { isOwner, finish };
+      this.editing = isEditing;
+      this.hasChanges = false;
+      void this.openPlanner(plan);
+    });
   }
 
   private async openPlanner(plan: SessionEntityBean): Promise<void> {
+    const { opening } = this;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
-    const { data } = await this.modals.open(plan, plan.template, isStaff, this.isOwner, this);
-    if (data) this.recents.loadPlans();
-    else if (this.editing && !this.minimisedSubject.value) {
-      this.minimisedSubject.next(this.sessionEntityBean);
-    }
+    this.fab.setVisilibility('hidden');
+    const { data } = await this.editor.open(plan, plan.template, isStaff, opening.isOwner, this);
+    this.fab.setVisilibility('visible');
+    if (data) {
+      this.editing = false;
+      opening.finish(await this.saved.refreshLists(data.sessionEntityId));
+      await this.saved.newThumbnail(data);
+      await this.saved.refreshLists(data.sessionEntityId);
+    } else if (this.editing && !this.minimisedSubject.value && this.sessionEntityBean) {
+      this.setMinimised(this.sessionEntityBean);
+    } else opening.finish();
+  }
+
+  setMinimised(plan: SessionEntityBean): void {
+    this.minimised = { ...this.opening, hasChanges: this.hasChanges };
+    this.minimisedSubject.next(plan);
   }
 
   async restore(): Promise<void> {
+    const { minimised } = this;
     const plan = this.minimisedSubject.value;
-    if (!plan) return;
+    if (!plan || !minimised) return;
+    this.minimised = undefined;
     this.minimisedSubject.next(undefined);
+    this.opening = minimised;
+    this.hasChanges = minimised.hasChanges;
     this.editing = true;
     await this.openPlanner(plan);
   }
 
   discardMinimised(): void {
+    this.minimised?.finish();
+    this.minimised = undefined;
     this.insertTargetSubject.next(undefined);
     this.minimisedSubject.next(undefined);
   }
 
-  async minSaved(): Promise<void> {
+  async minSaved({ sessionEntityId }: SessionEntityBean): Promise<void> {
+    const { minimised } = this;
+    this.minimised = undefined;
     this.discardMinimised();
-    this.recents.loadPlans();
+    void this.saved.refreshLists(sessionEntityId).then((plan) => minimised?.finish(plan));
   }
 
   checkClipboard(planId: number): void {
@@ -86,9 +142,13 @@ export class PlannerUtilService implements PlannerParent {
 
   /** Leaves the editor for as long as the user looks for a drill or an item. */
   async startInsert(target: InsertTarget, editor: PlanEditor): Promise<void> {
+    const source = await this.sources.choose();
+    if (!source) return;
+    // What the server has not numbered yet would be saved a second time.
     if (editor.hasChanges && !(await editor.save(false, undefined, true))) return;
     await editor.minimise();
     this.insertTargetSubject.next(target);
+    await this.sources.goTo(source);
   }
 
   /** Hands the picked item to the plan that waits for it. */

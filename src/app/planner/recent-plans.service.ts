@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -16,6 +16,9 @@ export class RecentPlansService {
   private readonly api = inject(ApiService);
   /** Unset before the first load, false during one. */
   private readonly plans = new BehaviorSubject<RecentPlan[] | false | undefined>(undefined);
+  private readonly failed = signal(false);
+  /** The last load brought no list. */
+  readonly hasFailed = this.failed.asReadonly();
 
   constructor() {
     inject(UserAccountService).signingOut.subscribe(() => this.plans.next(undefined));
@@ -28,15 +31,21 @@ export class RecentPlansService {
 
   loadPlans(): void {
     this.plans.next(false);
+    this.failed.set(false);
     this.api.getKvText('/drills/SportsPlans.do', 'sportName=Sport&dec=none', -1, true).subscribe({
-      next: (reply) => {
-        try {
-          if (reply) this.plans.next(JSON.parse(reply));
-        } catch (error) {
-          console.error('The recent plans are not readable', error);
-        }
-      },
-      error: () => undefined,
+      next: (reply) => this.publish(reply),
+      error: () => this.failed.set(true),
     });
+  }
+
+  private publish(reply: string): void {
+    try {
+      const plans: unknown = JSON.parse(reply);
+      if (!Array.isArray(plans)) throw new Error('no list');
+      this.plans.next(plans);
+    } catch (error) {
+      console.log('The recent plans are not readable', error);
+      this.failed.set(true);
+    }
   }
 }

@@ -5,6 +5,8 @@ import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-men
 import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
 import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
 import { SectionServices } from '../frame/sections';
+import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
+import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
 import { injectUser } from '../account/signed-in';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
@@ -13,7 +15,13 @@ import { PostLoginDutiesService } from './post-login-duties.service';
 /** What only signed-in users have around their pages; it loads once somebody is signed in. */
 @Component({
   selector: 'app-signed-in-frame',
-  imports: [BaseModalNavComponent, CircularMenuComponent, IonMenu],
+  imports: [
+    BackToQuestionComponent,
+    BaseModalNavComponent,
+    CircularMenuComponent,
+    IonMenu,
+    MinimisedSessionComponent,
+  ],
   templateUrl: './signed-in-frame.component.html',
   styleUrl: './signed-in-frame.component.scss',
 })

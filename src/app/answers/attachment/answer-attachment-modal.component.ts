@@ -2,11 +2,13 @@ import { Component, computed, inject, input } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../../account/user-account.service';
 import type { Sport } from '../../core/sports/sport-definition';
+import { CreateService } from '../../frame/create.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { isNarrow } from '../../ui/screen-width';
 
-export type CreateAnswer = 'chalkboard' | 'animator' | 'upload' | 'film';
+export type CreateAnswer = 'plan' | 'chalkboard' | 'animator' | 'upload' | 'film';
 
 interface Entry {
   answer: CreateAnswer;
@@ -14,6 +16,14 @@ interface Entry {
   heading: string;
   line: string;
 }
+
+/** Wide windows have a button of its own for it. */
+const plan: Entry = {
+  answer: 'plan',
+  icon: 'fas-plans',
+  heading: 'Session Plan',
+  line: 'Put drills, times and notes together for your next session',
+};
 
 const entries: Entry[] = [
   {
@@ -53,7 +63,7 @@ const entries: Entry[] = [
   selector: 'app-answer-attachment-modal',
   imports: [IconComponent, ModalBarComponent],
   template: `
-    <app-modal-bar heading="Create a drill" (closed)="close()" />
+    <app-modal-bar [heading]="canPlan ? 'Create' : 'Create a drill'" (closed)="close()" />
     <ul>
       @for (entry of entries(); track entry.heading) {
         <li>
@@ -77,10 +87,12 @@ export class AnswerAttachmentModalComponent {
   readonly currentSport = input<Sport>();
   readonly hideAnim = input(false);
 
+  protected readonly canPlan = isNarrow() && inject(CreateService).canPlan;
   protected readonly entries = computed(() => {
     const isStudent = this.account.currentUser().user?.isStudentUser;
     const canAnimate = this.currentSport()?.hasAnimator && !isStudent && !this.hideAnim();
-    return entries.filter(({ answer }) => answer !== 'animator' || canAnimate);
+    const drills = entries.filter(({ answer }) => answer !== 'animator' || canAnimate);
+    return this.canPlan ? [plan, ...drills] : drills;
   });
 
   protected close(answer?: CreateAnswer): void {

@@ -1,0 +1,54 @@
+import { Component, inject, input, resource, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { readLenient } from '../../core/lenient-reader';
+import { SETTINGS } from '../../core/settings';
+import type { Sport } from '../../core/sports/sport-definition';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { type OfferedTemplate, offeredTemplates } from './offered-templates';
+
+/** What a new plan starts with. */
+export interface NewPlanChoice {
+  template: OfferedTemplate;
+  title: string;
+}
+
+/** The first step of a new plan: its title, and the page that it is laid out on. */
+@Component({
+  selector: 'app-choose-planner-template',
+  imports: [IconComponent, PageMessageComponent, SafePipe],
+  templateUrl: './choose-planner-template.component.html',
+  styleUrl: './choose-planner-template.component.scss',
+})
+export class ChoosePlannerTemplateComponent {
+  readonly currentSport = input<Sport>({});
+  readonly isFenk = input(false);
+
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  protected readonly pictures = `${inject(SETTINGS).mainServer}/drills/i/v5/`;
+  protected readonly title = signal('');
+
+  protected readonly templates = resource({
+    params: () => ({ sport: this.currentSport().subscriptionSportName, isFenk: this.isFenk() }),
+    loader: async ({ params: { sport, isFenk } }) => {
+      const query = `dec=none&sportName=${encodeURIComponent(sport ?? '')}`;
+      const request = this.api.getKvText('/drills/i/v5/layout/templates.jsp', query, 100);
+      const listed = readLenient(await firstValueFrom(request));
+      if (!Array.isArray(listed)) throw new Error('The list of templates is not readable');
+      return offeredTemplates(listed, sport, isFenk);
+    },
+  });
+
+  protected choose(template: OfferedTemplate): void {
+    const choice: NewPlanChoice = { template, title: this.title() };
+    void this.modals.dismiss(choice);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,50 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { UserAccountService } from '../../account/user-account.service';
+import type { Sport } from '../../core/sports/sport-definition';
+import type { SessionEntityBean } from '../session-plan';
+import type { NewPlanChoice } from './choose-planner-template.component';
+
+/** What a plan has before the editor completes it. */
+export type NewPlan = Partial<SessionEntityBean> & Pick<SessionEntityBean, 'sessionEntityId'>;
+
+/** Asks for what a new plan starts with. */
+@Service()
+export class NewPlanService {
+  private readonly account = inject(UserAccountService);
+  private readonly modals = inject(ModalController);
+  private isOpen = false;
+
+  /** Nothing when the user closes the picker. */
+  async begin(sport: Sport, isFenk: boolean): Promise<NewPlan | undefined> {
+    // A second tap while the picker loads.
+    if (this.isOpen) return undefined;
+    this.isOpen = true;
+    const choice = await this.choose(sport, isFenk).finally(() => (this.isOpen = false));
+    const { user, userProfile } = this.account.currentUser();
+    if (!choice || !user) return undefined;
+    return {
+      sessionEntityId: -1,
+      ownerId: user.userAccountId,
+      authorId: user.userAccountId,
+      sessionFolderId: Number(user.psfId),
+      userProfileId: (user.isStudentUser && userProfile?.userProfileId) || -1,
+      sportCodeId: sport.sportCodeId,
+      template: choice.template.templateFile,
+      sessionType: 2010,
+      title: choice.title,
+    };
+  }
+
+  private async choose(currentSport: Sport, isFenk: boolean): Promise<NewPlanChoice | undefined> {
+    const { ChoosePlannerTemplateComponent } = await import('./choose-planner-template.component');
+    const modal = await this.modals.create({
+      component: ChoosePlannerTemplateComponent,
+      componentProps: { currentSport, isFenk },
+      cssClass: 'choosePlannerTemplateModal',
+      htmlAttributes: { 'aria-label': 'New Plan' },
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<NewPlanChoice>()).data;
+  }
+}

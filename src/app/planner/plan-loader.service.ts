@@ -1,0 +1,31 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { SETTINGS } from '../core/settings';
+import { ToastService } from '../core/toast.service';
+import { readSavedPlan } from './plan-wire';
+import type { SessionEntityBean } from './session-plan';
+
+/** Fetches whole plans, while the page waits. */
+@Service()
+export class PlanLoaderService {
+  private readonly api = inject(ApiService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly toasts = inject(ToastService);
+  private readonly samplePlan = inject(SETTINGS).samplePlan;
+
+  /** A saved plan; nothing when it can't be had, which the user is told. */
+  async load(planId: number | undefined): Promise<SessionEntityBean | undefined> {
+    const id = Number(planId || this.samplePlan);
+    const plan = id > 0 ? await this.read(id) : undefined;
+    if (!plan) void this.toasts.presentToast('Error loading data');
+    return plan;
+  }
+
+  private async read(id: number): Promise<SessionEntityBean | undefined> {
+    const request = this.api.getKvText('drills/Planner/Open.do', `dec=none&seId=${id}`, -1);
+    const reply = await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
+    return readSavedPlan(reply);
+  }
+}

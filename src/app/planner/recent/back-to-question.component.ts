@@ -1,0 +1,105 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter, map, startWith } from 'rxjs';
+import { AddAnswerService } from '../../answers/add-answer.service';
+import { AskModalService } from '../../answers/ask-question/ask-modal.service';
+import { AskQuestionService } from '../../answers/ask-question.service';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+/** Leads back to a question or an answer that waits for something to be attached. */
+@Component({
+  selector: 'app-back-to-question',
+  imports: [IconComponent],
+  template: `
+    @if (hasQuestion() && isShown()) {
+      <button type="button" (click)="goToQuestion()">
+        <app-icon name="fas-chevron-left" /> QUESTION
+      </button>
+    }
+    @if (hasAnswer() && !isAtThread()) {
+      <button type="button" (click)="goToAnswer()">
+        <app-icon name="fas-chevron-left" /> ANSWER
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      position: fixed;
+      z-index: 20;
+      bottom: calc(1em + env(safe-area-inset-bottom));
+      left: 5em;
+      display: grid;
+      gap: var(--space-2);
+    }
+
+    button {
+      display: flex;
+      min-height: var(--target);
+      align-items: center;
+      gap: var(--space-1);
+      padding: 0 var(--space-4) 0 var(--space-3);
+      border: 0;
+      border-radius: var(--pill);
+      background: var(--action);
+      box-shadow: var(--shadow);
+      color: var(--ink);
+      font: inherit;
+      font-size: var(--text-s);
+      font-weight: 700;
+      cursor: pointer;
+    }
+  `,
+})
+export class BackToQuestionComponent {
+  private readonly asking = inject(AskModalService);
+  private readonly nav = inject(NavController);
+  private readonly router = inject(Router);
+
+  /** The floating menu covers the place while it is open. */
+  protected readonly isShown = signal(false);
+  private readonly question = toSignal(inject(AskQuestionService).questionDraft, {
+    equal: () => false,
+  });
+  private readonly answer = toSignal(inject(AddAnswerService).answerDraft, { equal: () => false });
+  protected readonly hasQuestion = linkedSignal(() => !!this.question()?.draft);
+  protected readonly hasAnswer = linkedSignal(() => !!this.answer()?.draft);
+  private readonly address = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      map((event) => event.urlAfterRedirects),
+      startWith(this.router.url),
+    ),
+    { requireSync: true },
+  );
+  protected readonly isAtThread = computed(() => {
+    const thread = this.answer()?.url;
+    return !!thread && this.address().includes(thread);
+  });
+
+  constructor() {
+    const fab = inject(FabService);
+    fab
+      .getMenuOpen()
+      .pipe(takeUntilDestroyed())
+      .subscribe((isOpen) => this.isShown.set(!isOpen));
+    fab
+      .getFABStatusUpdates()
+      .pipe(takeUntilDestroyed())
+      .subscribe((status) => {
+        if (status === 'visible' || status === 'hidden') this.isShown.set(status === 'visible');
+      });
+  }
+
+  protected goToQuestion(): void {
+    this.hasQuestion.set(false);
+    void this.asking.open();
+  }
+
+  protected goToAnswer(): void {
+    this.hasAnswer.set(false);
+    void this.nav.navigateRoot(`/app${this.answer()?.url ?? ''}`);
+  }
+}

@@ -1,0 +1,64 @@
+import { Component, effect, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { UserAccount } from '../../account/user-details';
+import { AnalyticsService } from '../../core/analytics.service';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { OpenSessionService } from '../open-session.service';
+import { type RecentPlan, RecentPlansService } from '../recent-plans.service';
+import { isSameList } from './same-list';
+
+/** The plans that the user changed last. */
+@Component({
+  selector: 'app-recent-plans',
+  imports: [LuxonPipe, PageMessageComponent, SessionThumbComponent, TranslatePipe],
+  host: { '[class.in-pop]': 'inPop()' },
+  templateUrl: './recent-plans.component.html',
+  styleUrl: './recent-plans.component.scss',
+})
+export class RecentPlansComponent {
+  readonly user = input<UserAccount>();
+  /** In a popover instead of the side menu. */
+  readonly inPop = input(false);
+  /** The list has other plans, or others in front. */
+  readonly recentChanges = output<true>();
+
+  protected readonly recents = inject(RecentPlansService);
+  private readonly opener = inject(OpenSessionService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly menus = inject(MenuController);
+  private readonly popovers = inject(PopoverController);
+
+  protected readonly loading = signal(true);
+  protected readonly plans = signal<RecentPlan[] | undefined>(undefined);
+
+  constructor() {
+    this.recents
+      .recentPlans()
+      .pipe(takeUntilDestroyed())
+      .subscribe((plans) => this.show(plans));
+    // What a former user had is not for the next.
+    effect(() => {
+      if (!this.user()) this.plans.set(undefined);
+    });
+  }
+
+  private show(plans: RecentPlan[] | false | undefined): void {
+    this.loading.set(!plans);
+    if (!plans) return;
+    const isChanged = !isSameList(this.plans(), plans);
+    this.plans.set(plans);
+    if (isChanged) this.recentChanges.emit(true);
+  }
+
+  protected async open({ id }: RecentPlan): Promise<void> {
+    this.analytics.logEvent('opened_recent_plan');
+    void this.opener.open(Number(id), true);
+    await (await this.popovers.getTop())?.dismiss();
+    await this.menus.close('m1');
+  }
+}

@@ -1,0 +1,16 @@
+import type { RecentPlan } from '../recent-plans.service';
+
+/** Whether two lists show the same plans as they were at the same time. */
+export function isSameList(one: RecentPlan[] | undefined, other: RecentPlan[]): boolean {
+  return (
+    one?.length === other.length &&
+    one.every(({ sessionEntityId, title, modifiedMillis }, index) => {
+      const twin = other[index];
+      return (
+        sessionEntityId === twin.sessionEntityId &&
+        title === twin.title &&
+        modifiedMillis === twin.modifiedMillis
+      );
+    })
+  );
+}

@@ -1,0 +1,44 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { FoldersService } from '../folders/folders.service';
+import type { FolderPlan } from '../folders/session-folder';
+import { PlanPrintingService } from '../printing/plan-printing.service';
+import { RecentPlansService } from './recent-plans.service';
+import type { SessionEntityBean } from './session-plan';
+
+/** Brings the rest of the app up to date with a plan that was saved. */
+@Service()
+export class SavedPlanService {
+  private readonly api = inject(ApiService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly folders = inject(FoldersService);
+  private readonly printing = inject(PlanPrintingService);
+  private readonly recents = inject(RecentPlansService);
+
+  /** Shows the plan as it is now in the folders and recent plans; its record as lists hold it. */
+  async refreshLists(planId: number): Promise<FolderPlan | undefined> {
+    const query = `seId=${planId}&dec=none`;
+    const request = this.api.getKv<FolderPlan>('drills/JSON/Session.do', query, -1);
+    const plan = await firstValueFrom(request).catch(() => undefined);
+    this.recents.loadPlans();
+    if (!accepted(plan) || !plan.sessionEntityId) return undefined;
+    this.folders.updateSession(plan);
+    return plan;
+  }
+
+  /** Makes the picture of the plan's first page, and has the copies of the old one dropped. */
+  async newThumbnail(plan: SessionEntityBean): Promise<void> {
+    await this.printing.showPreview({ sessionData: plan, generateThumbnail: true });
+    if (!plan.directory) return;
+    const query = `invalidationList=${encodeURIComponent(`/thumbnail${plan.directory}/*,`)}&dec=none`;
+    const request = this.api.getKvText(
+      'adminapp/CloudFront/InvalidateCloudFrontObject.do',
+      query,
+      -1,
+    );
+    await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
+  }
+}
