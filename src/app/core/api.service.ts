@@ -31,6 +31,8 @@ export interface ReadOptions {
   responseType?: 'text' | 'json';
   /** Takes a stored reply of any age. */
   cacheFirst?: boolean;
+  /** Asks the server also where a stored reply is still fresh. */
+  anew?: boolean;
   /** Keeps nothing of the reply. */
   noCache?: boolean;
 }
@@ -244,9 +246,11 @@ export class ApiService {
     type: 'text' | 'json' = 'json',
     unkept = false,
   ): Observable<CachedResponse<T>> {
-    const { ttl = 0, cacheFirst = first, responseType = type, noCache = unkept } = named(options);
+    const { ttl = 0, cacheFirst = first, responseType = type } = named(options);
+    const { noCache = unkept, anew = false } = named(options);
     const address = this.getFullUrl(path, ttl, written(values));
     if (!this.online) return this.serveFromStorage<T>(address, 'offline');
+    if (anew) return this.doGet<T>(address, ttl, responseType, noCache);
     return from(this.cache.getFromUrl<T>(address)).pipe(
       switchMap((entry) => {
         if (entry && cacheFirst) return of({ ...entry, wasCached: 'cacheFirst' as const });
