@@ -23,6 +23,7 @@ import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
+import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
@@ -59,6 +60,7 @@ export class ShareModalComponent implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly segments = inject(HomeSegmentService);
+  private readonly sharing = inject(PlanSharingService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
 
@@ -161,6 +163,12 @@ export class ShareModalComponent implements OnInit {
       cssClass: 'share-access-alert normal-alert',
     });
     await alert.present();
+  }
+
+  /** By e-mail, also to who has no account. */
+  protected async showInviteNew(): Promise<void> {
+    await this.modals.dismiss();
+    void this.sharing.mailFolder(this.shown());
   }
 
   protected toMyTeam(): void {

@@ -5,7 +5,7 @@ import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import type { SessionEntityBean } from '../../planner/session-plan';
-import { knownPublishId, publishedAddress, publishIdIn } from './published-link';
+import { knownPublishId, publishedAddress, publishIdIn } from '../../planner/published-link';
 
 /** A link is worth no longer wait: the plan can be printed without it. */
 const LINK_WAIT = 10_000;
