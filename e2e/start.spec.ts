@@ -45,11 +45,14 @@ test('loads anew when a part of the app is gone, as after the publication of a n
   expectedErrors,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
-  await page.getByRole('button', { name: /menu/i }).first().click();
-  const notifications = page.getByRole('button', { name: /notifications/i });
-  await expect(notifications).toBeVisible();
-  await page.route('**/*.js', (route) => route.fulfill({ status: 404 }), { times: 1 });
-  await Promise.all([page.waitForEvent('load'), notifications.click()]);
+  const sports = page.getByRole('button', { name: 'Change sport' });
+  await expect(sports).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  const loaded = await page.evaluate(() => performance.getEntries().map(({ name }) => name));
+  await page.route('**/*.js', (route, script) =>
+    loaded.includes(script.url()) ? route.continue() : route.fulfill({ status: 404 }),
+  );
+  await Promise.all([page.waitForEvent('load'), sports.click()]);
   await expect(page.getByRole('heading').first()).toBeVisible();
   expect(expectedErrors().join()).toContain('Failedtofetchdynamicallyimported');
 });

@@ -2,6 +2,7 @@ import type { ServerResponse } from 'node:http';
 import { chosenPortrait } from './frame/pictures.ts';
 import { filmStill } from './viewer/film-stills.ts';
 import { drillPictures } from './drills/library.ts';
+import { introductionAt } from './pictures/introduction.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
 import { storedPage } from './printing/printing-actions.ts';
@@ -29,11 +30,14 @@ export function sendMedia(path: string, store: Store, response: ServerResponse):
     return true;
   }
   const records = sources.map((source) => source(store));
-  const media = drawMedia(path, {
-    drillByFile: (...of) => first(records, (source) => source.drillByFile?.(...of)),
-    itemByFolder: (...of) => first(records, (source) => source.itemByFolder?.(...of)),
-    personByFolder: (...of) => first(records, (source) => source.personByFolder?.(...of)),
-  });
+  const introduction = introductionAt(`/${path.replace(/^\/+/, '')}`);
+  const media = introduction
+    ? { type: 'image/svg+xml', body: introduction }
+    : drawMedia(path, {
+        drillByFile: (...of) => first(records, (source) => source.drillByFile?.(...of)),
+        itemByFolder: (...of) => first(records, (source) => source.itemByFolder?.(...of)),
+        personByFolder: (...of) => first(records, (source) => source.personByFolder?.(...of)),
+      });
   if (!media) return false;
   response
     .writeHead(200, { 'content-type': media.type, 'cache-control': 'max-age=60' })

@@ -91,7 +91,8 @@ it('keeps what was saved over a restart, until the samples are restored', async 
   server = await startLocalServer(options);
   const read = async () =>
     (await ask(`/drills/User/GetAttributes.do;jsessionid=${await session()}?`)).json();
-  expect((await read()).attributes).toMatchObject([{ name: 'colour', value: 'red' }]);
+  const saved = { name: 'colour', value: 'red' };
+  expect((await read()).attributes).toContainEqual(expect.objectContaining(saved));
   await order('reset', {});
-  expect((await read()).attributes).toEqual([]);
+  expect((await read()).attributes).not.toContainEqual(expect.objectContaining(saved));
 });

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { folderById, folderRecord } from './folders/folder-tree.ts';
 import { accountById, type Account, type PupilProfile } from './samples/accounts.ts';
 import { collection, type Store } from './store.ts';
 
@@ -58,13 +59,20 @@ export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): objec
 }
 
 /** The signed-in person as the main server describes them to the app. */
-export function userRecord(account: Account, session: Session): Record<string, unknown> {
+export function userRecord(
+  store: Store,
+  account: Account,
+  session: Session,
+): Record<string, unknown> {
   const pupil = pupilOf(account, session);
   return {
     user: { ...account.user, password: account.password },
     usi: { userSportInterests: account.sports },
     ...(pupil && { userProfile: pupilRecord(pupil) }),
-    voucherGroups: account.groups,
+    voucherGroups: account.groups.map((group) => {
+      const folder = folderById(store, group.sessionFolderId);
+      return { ...group, folders: folder ? [folderRecord(store, folder, account)] : [] };
+    }),
     watchedThreads: account.watchedThreads,
     notificationSummary: account.notificationSummary,
     pushTokens: account.pushTokens,

@@ -39,7 +39,7 @@ export class FramePage {
   }
 
   searchBox() {
-    return this.page.getByRole('searchbox', { name: 'Search' });
+    return this.page.getByRole('searchbox', { name: 'Search', exact: true });
   }
 
   /** The address after the host. */

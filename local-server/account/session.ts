@@ -12,7 +12,7 @@ function logIn(request: ActionRequest): unknown {
     return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
   }
   const session = openSession(request.store, account);
-  return new Reply(userRecord(account, session), 200, {
+  return new Reply(userRecord(request.store, account, session), 200, {
     'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
   });
 }
@@ -27,7 +27,7 @@ export const sessionActions: Actions = {
   'Login.do': openJson(logIn),
   'drills/iphone/app2010/properties.jsp': openText(({ account, sessionId, store }) => {
     const session = findSession(store, sessionId);
-    return account && session ? JSON.stringify(userRecord(account, session)) : 'no role';
+    return account && session ? JSON.stringify(userRecord(store, account, session)) : 'no role';
   }),
   'drills/LogoutAction.do': openText(({ sessionId, store }) => {
     closeSessions(store, (session) => session.id === sessionId);

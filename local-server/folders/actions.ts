@@ -7,7 +7,7 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayView, planById, plans } from '../planner/plan-store.ts';
+import { mayView, planById, plans, rightsIn } from '../planner/plan-store.ts';
 import { accounts } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
 import { collection, newId } from '../store.ts';
@@ -224,12 +224,13 @@ function dropReceivedPlan(request: SignedInRequest): string {
   return 'removed';
 }
 
-function onePlan(request: SignedInRequest): unknown {
+/** A plan as lists carry it; nothing for who may not see it. */
+export function onePlan(request: SignedInRequest): unknown {
   const { account, store } = request;
   const plan = planById(store, numberField(request, 'seId'));
   if (!plan || !mayView(store, plan, account)) return REFUSED;
   const { sessionFolderId, ...rest } = placing(store, plan, account);
-  return { ...planEntry(plan, sessionFolderId), ...rest };
+  return { ...planEntry(plan, sessionFolderId), ...rest, ...rightsIn(store, plan, account) };
 }
 
 /** Clubs that take part in the camera maker's competition. */

@@ -1,4 +1,4 @@
-import { type PlanRecord, plans } from '../planner/plan-store.ts';
+import { type PlanRecord, plans, rightsIn } from '../planner/plan-store.ts';
 import type { Account } from '../samples/accounts.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
@@ -43,7 +43,7 @@ function ownPlans(store: Store, id: number, reader: Reader): PlanRecord[] {
   return plans(store)
     .filter((plan) => !clipboards.some((one) => Number(one) === plan['sessionEntityId']))
     .filter((plan) => liesIn(store, id, plan, plan['ownerId'] === user.userAccountId, reader))
-    .map((plan) => planEntry(plan, id));
+    .map((plan) => ({ ...planEntry(plan, id), ...rightsIn(store, plan, reader.account) }));
 }
 
 function sketchesIn(store: Store, id: number, reader: Reader): object[] {
@@ -59,7 +59,9 @@ function linkedPlans(store: Store, id: number, account: Account): PlanRecord[] {
     .filter(({ sessionFolderId }) => placeFor(store, sessionFolderId, account) === id)
     .flatMap((link) => {
       const plan = plans(store).find((one) => one['sessionEntityId'] === link.sessionEntityId);
-      return plan ? [{ ...planEntry(plan, id), receivedFrom: senderOf(store, link) }] : [];
+      if (!plan) return [];
+      const rights = rightsIn(store, plan, account);
+      return [{ ...planEntry(plan, id), ...rights, receivedFrom: senderOf(store, link) }];
     });
 }
 

@@ -62,10 +62,11 @@ export function accessTo(store: Store, id: number, account: Account): Access | u
   if (folder.authorId === idOf(account)) return 'owner';
   const share = shareOf(folder, account);
   if (share) return share.editAccess ? 'edit' : share.contributeAccess ? 'contribute' : 'view';
-  return folder.live || isOfGroup(store, folder, account) ? 'view' : undefined;
+  if (isOfGroup(store, folder, account)) return 'contribute';
+  return folder.live ? 'view' : undefined;
 }
 
-/** The members of a group read its folder and all below. */
+/** The members of a group share its folder and all below. */
 function isOfGroup(store: Store, folder: Folder, account: Account): boolean {
   const { sessionFolderId, parentSessionFolderId } = folder;
   if (account.groups.some((group) => group.sessionFolderId === sessionFolderId)) return true;

@@ -7,7 +7,7 @@ import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, accounts, personRecord } from '../samples/accounts.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
-import { teamIds } from './team.ts';
+import { follows, teamIds } from './team.ts';
 
 /** Something that a coach did, told by the records of the sections themselves. */
 interface Event {
@@ -39,16 +39,29 @@ function eventsIn(store: Store, sport: number): Event[] {
       },
     ];
   });
-  const drawn = sketches(store)
-    .filter(({ privateContent, sportCodeId }) => !privateContent && sportCodeId === sport)
-    .map((sketch) => ({
-      id: `s${sketch.customPracticeId}`,
-      at: sketch.created,
-      by: sketch.authorId,
-      did: 'created',
-      contentType: 'CustomPractice',
-      content: () => ({ chalkBoard: sketchRecord(store, sketch) }),
-    }));
+  const shown = sketches(store).filter(
+    ({ privateContent, sportCodeId }) => !privateContent && sportCodeId === sport,
+  );
+  const liked = ratings(store).flatMap((rating): Event[] => {
+    const sketch =
+      rating.kind === 'sketch' &&
+      shown.find(({ customPracticeId }) => customPracticeId === rating.itemId);
+    if (!sketch || rating.rating < 1) return [];
+    const chalkBoard = {
+      ...sketchRecord(store, sketch),
+      userRating: { rating: rating.rating },
+    };
+    return [
+      {
+        id: `s${rating.practiceVariantRatingId}`,
+        at: rating.ratingDateTimestamp,
+        by: rating.userAccountId,
+        did: 'rated',
+        contentType: 'CustomPractice',
+        content: () => ({ chalkBoard }),
+      },
+    ];
+  });
   const asked = threads(store)
     .filter(({ sportCodeId }) => sportCodeId === sport)
     .map((thread) => ({
@@ -67,7 +80,20 @@ function eventsIn(store: Store, sport: number): Event[] {
     contentType: 'SessionEntity',
     content: () => ({ session: plan }),
   }));
-  return [...rated, ...drawn, ...asked, ...planned]
+  const followed = follows(store)
+    .filter(({ sportCodeId }) => sportCodeId === sport)
+    .map(({ at, by, whom }) => ({
+      id: `f${by}-${whom}`,
+      at,
+      by,
+      did: 'following',
+      contentType: 'Following',
+      content: () => {
+        const followed = accountById(store, whom);
+        return { userAccount: followed && personRecord(followed) };
+      },
+    }));
+  return [...rated, ...liked, ...asked, ...planned, ...followed]
     .filter(({ by }) => accountById(store, by))
     .sort((one, other) => other.at - one.at);
 }

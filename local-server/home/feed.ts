@@ -1,5 +1,6 @@
 import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
+import { interactions } from '../drills/drill-actions.ts';
 import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
@@ -66,25 +67,30 @@ function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): o
   };
 }
 
-/** The kinds take turns, the best of each first; what somebody added lately leads. */
+/** The kinds take turns, the best of each first; what else somebody liked lately leads. */
 function feedOf(request: SignedInRequest): FeedItem[] {
   const sport = numberField(request, 'scId');
   const known = interests(request.store).filter(({ sportCodeId }) => sportCodeId === sport);
   const find = (type: string, id: number) =>
     known.findLast(({ contentId, contentType }) => contentId === id && contentType === type);
+  const added = interactions(request.store).filter((one) => Number(one['sportCodeId']) === sport);
   return Object.entries(kinds)
-    .flatMap(([contentType, read], kind) =>
-      read(request, sport)
+    .flatMap(([contentType, read], kind) => {
+      const lately = (id: number) =>
+        added.findLastIndex(
+          (one) => one['contentType'] === contentType && Number(one['contentId']) === id,
+        );
+      return read(request, sport)
         .filter(([id]) => !known.some((one) => one.removed && isItem(one, contentType, id)))
-        .slice(0, EACH)
+        .filter(([id], place) => place < EACH || lately(id) >= 0)
         .map(([contentId, content], place) => ({
-          rankingScore: 1000 - place * 10 - kind,
+          rankingScore: place < EACH ? 1000 - place * 10 - kind : 1001 + lately(contentId),
           latestInteractionTime: find(contentType, contentId)?.at ?? 0,
           contentId,
           contentType,
           content,
-        })),
-    )
+        }));
+    })
     .sort((one, other) => other.rankingScore - one.rankingScore);
 }
 

@@ -3,7 +3,7 @@ import { sendMail } from '../core/mail.ts';
 import { notify } from '../notifications/notifications.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
-import { type TeamLink, teamLinks } from './team.ts';
+import { follows, type TeamLink, teamLinks } from './team.ts';
 
 const roleOf = ({ user }: Account) => Number(user['roleId']);
 
@@ -91,6 +91,12 @@ function follow({ account, fields, store }: SignedInRequest, wanted: boolean): s
       by: [account.user.userAccountId],
       follows: id,
     });
+  }
+  const by = account.user.userAccountId;
+  const known = follows(store).findIndex((one) => one.by === by && one.whom === id);
+  if (known >= 0) follows(store).splice(known, 1);
+  if (wanted) {
+    follows(store).push({ by, whom: id, sportCodeId: Number(fields.get('scId')), at: Date.now() });
   }
   account.following = wanted ? [...others, id] : others;
   return 'success';

@@ -36,6 +36,12 @@ export const teamLinks = collection<TeamLink>('teamLinks', () => [
   },
 ]);
 
+/** Who began to follow whom, and in which sport they were. */
+export const follows = collection<{ by: number; whom: number; sportCodeId: number; at: number }>(
+  'follows',
+  () => [],
+);
+
 /** Somebody's colleagues, those who ask and those who were asked. */
 export function teamOf(store: Store, { user }: Account): object {
   const own = Number(user['roleId']);

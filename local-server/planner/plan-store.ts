@@ -67,6 +67,11 @@ export function mayView(store: Store, plan: PlanRecord, account: Account): boole
   );
 }
 
+/** What this person may do with a plan, as lists and pages read it. */
+export function rightsIn(store: Store, plan: PlanRecord, account: Account) {
+  return { canEdit: mayEdit(store, plan, account), canView: mayView(store, plan, account) };
+}
+
 /** Pupils share an account, and each has plans of their own in it. */
 export function isOtherPupils(plan: PlanRecord, account: Account, pupil?: PupilProfile): boolean {
   const isOfAccount = plan.ownerId === account.user.userAccountId;

@@ -11,11 +11,11 @@ import { placing } from '../folders/folder-contents.ts';
 import { describeEntries } from './plan-drills.ts';
 import {
   isOtherPupils,
-  mayEdit,
   mayView,
   planById,
   type PlanRecord,
   plans,
+  rightsIn,
   savePlan,
 } from './plan-store.ts';
 import type { Account, PupilProfile } from '../samples/accounts.ts';
@@ -31,8 +31,7 @@ function asOpened(store: Store, plan: PlanRecord, account: Account): PlanRecord 
   return {
     ...record,
     ...placing(store, plan, account),
-    canEdit: mayEdit(store, plan, account),
-    canView: mayView(store, plan, account),
+    ...rightsIn(store, plan, account),
   };
 }
 

@@ -4,6 +4,7 @@ import { variedPlans } from './varied-plans.ts';
 import { sampleDrills } from '../drills/samples/index.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { publishedPlans, type PublishedPlan } from '../plans/sample-plans.ts';
+import { starsOf } from '../plans/sample-ratings.ts';
 import { type Sport, sampleSports } from '../core/sample-sports.ts';
 
 const DAY = 86_400_000;
@@ -59,6 +60,18 @@ function serverDate(time: number): string {
   return `${date.split('-').reverse().join('/')} ${clock.replace('Z', '')}`;
 }
 
+/** What the library says about a plan; the older site knows by a word in it that there is no page to open. */
+function longStory({ document, drills, goals, story }: PublishedPlan, minutes: number): string {
+  const parts = drills
+    .map(([title, each]) => `<li>${title.replace(/^\d{3} /, '')}, ${each} minutes</li>`)
+    .join('');
+  return (
+    `<p>${story}</p><p><strong>By the end:</strong> ${goals}</p>` +
+    `<p><strong>${minutes} minutes:</strong></p><ol>${parts}</ol>` +
+    (document ? '<!-- PDFONLY -->' : '')
+  );
+}
+
 function planRecord(
   sport: Sport,
   library: SampleDrill[],
@@ -76,6 +89,7 @@ function planRecord(
     if (!drill) throw new Error(`There is no drill ${wanted} for ${title}.`);
     return drillRow(drill, each, at);
   });
+  const stars = starsOf(index);
   const headerFields = [`${minutes} minutes`, '12 to 16'].map((value, orderIndex) =>
     record('id', orderIndex, { value, title: '' }),
   );
@@ -84,11 +98,11 @@ function planRecord(
     sportCodeId,
     ownerId: EDITOR,
     authorId: EDITOR,
-    title,
+    title: `${title}, ${minutes} min`,
     publicTitle: title,
     purpose: goals,
-    shortStory: story,
-    longStory: `<p>${story}</p><p>${goals}</p>`,
+    shortStory: `<p>${story}</p>`,
+    longStory: longStory(plan, minutes),
     template: 'standardKVLandscape',
     sessionType: 2010,
     pricingTier: 0,
@@ -100,8 +114,9 @@ function planRecord(
     modifiedMillis: published,
     publishedSessionUrl: `/drills/${folder}/sessionPlans/${name}-${sessionEntityId}.html`,
     directory: `sessionPlans/${sessionEntityId}`,
-    rating: 5 - (index % 4) / 2,
-    ratingCount: 3 + ((sportCodeId + index * 5) % 19),
+    pdfUrl: plan.document ? `/upload/users/${EDITOR}/library/${plan.document}.pdf` : '',
+    rating: stars.reduce((sum, each) => sum + each, 0) / (stars.length || 1),
+    ratingCount: stars.length,
     headerFields,
     sections: [record('sessionSectionId', 0, { title: '', practices: rows })],
     sessionPractices: [],
@@ -120,6 +135,10 @@ const own = (ownerId: number) => ({
   publishId: '',
   publishedDate: '',
   publishedSessionUrl: '',
+  publicTitle: '',
+  shortStory: '',
+  longStory: '',
+  pdfUrl: '',
   rating: 0,
   ratingCount: 0,
 });

@@ -1,9 +1,60 @@
-import { text, type Actions } from '../action.ts';
-import { weekOf } from './published-plans.ts';
+import {
+  type ActionRequest,
+  type Actions,
+  numberField,
+  openJson,
+  openText,
+  Reply,
+  type SignedInRequest,
+  text,
+} from '../action.ts';
+import { onePlan } from '../folders/actions.ts';
+import { sports } from '../core/sports.ts';
+import { collection } from '../store.ts';
+import { planById } from '../planner/plan-store.ts';
+import { planRatingActions } from './plan-ratings.ts';
+import { publishedOf, weekOf } from './published-plans.ts';
+
+/** The plan for the app; a link in a mail, which asks for no data, leads into the app instead. */
+function editSession(request: ActionRequest & Partial<SignedInRequest>): unknown {
+  const { account, fields, store } = request;
+  if (fields.get('jsonOpen') === 'true') {
+    return account ? onePlan({ ...request, account }) : new Reply('', 666);
+  }
+  const id = numberField(request, 'seId');
+  const code = planById(store, id)?.['sportCodeId'];
+  const sport = sports(store).find(({ SportCodeId }) => SportCodeId === code);
+  const name = encodeURIComponent(sport?.PracticeSportName ?? 'Hockey');
+  return new Reply('', 302, { location: `/app/home#sessions/${name}/x/${id}` });
+}
+
+/** How often public plans were looked at, on the screen and on paper. */
+const planViews = collection<{ sessionEntityId: number; viewMode: string; at: number }>(
+  'planViews',
+  () => [],
+);
 
 export const publishedPlanActions: Actions = {
+  'drills/RecordSessionView.do': openText((request) => {
+    const sessionEntityId = numberField(request, 'seId');
+    const viewMode = request.fields.get('vm') ?? '';
+    if (!planById(request.store, sessionEntityId)) return 'error';
+    planViews(request.store).push({ sessionEntityId, viewMode, at: Date.now() });
+    return 'success';
+  }),
+  ...planRatingActions,
   'drills/iphone/app2010/buildFoldersSports2020.jsp': text(({ fields, store }) => {
     const sports = (fields.get('sportIds') ?? '').split(',').map(Number).filter(Boolean);
     return JSON.stringify(sports.map((sport) => weekOf(store, sport)));
   }),
+  'drills/MyStuff/PurchasableSessionsAndFolders.do': text((request) => {
+    const sport = numberField(request, 'scId');
+    // The page behind this action writes a script's literal, not JSON.
+    return `{sessions: ${JSON.stringify(publishedOf(request.store, sport))}, folders: [],}`;
+  }),
+  'drills/EditSession.do': openJson(editSession),
+  // A plan's page on the web site; the app shows the same.
+  'drills/*/sessionPlans/*': openText(
+    ({ wild }) => new Reply('', 302, { location: `/app/plans/${wild.join('/sessionPlans/')}` }),
+  ),
 };

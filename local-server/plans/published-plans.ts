@@ -19,9 +19,12 @@ export function publishedOf(store: Store, sportCodeId: number): PlanRecord[] {
     .map(summary);
 }
 
+/** As many plans as a sport's two weekly lists hold together. */
+const WEEKLY = 8;
+
 /** Both lists of a sport's week begin with an entry that is no plan. */
 export function weekOf(store: Store, sportCodeId: number): object {
-  const list = publishedOf(store, sportCodeId);
+  const list = publishedOf(store, sportCodeId).slice(0, WEEKLY);
   const half = Math.ceil(list.length / 2);
   return {
     sportCodeId,
@@ -53,7 +56,7 @@ const entriesOf = (plan: PlanRecord): PlanRecord[] =>
 
 function firstPage(store: Store, plan: PlanRecord): PlanPage {
   return {
-    title: plan['title'],
+    title: plan['publicTitle'] || plan['title'],
     about: plan['purpose'],
     landscape: /landscape/i.test(plan['template']),
     rows: rowsOf(plan).map((row) => {

@@ -6,6 +6,8 @@ export interface PublishedPlan {
   /** What the players should be able to do afterwards. */
   goals: string;
   drills: [title: string, minutes: number][];
+  /** The name of a sample document that says it all; there is nothing to open beside it. */
+  document?: string;
 }
 
 const plan = (
@@ -26,6 +28,23 @@ export const publishedPlans: Record<string, PublishedPlan[]> = {
     plan('Keeper and Friends', 'For once the goalkeeper sets the pace, and the field players serve.', 'Set the feet before the shot, clear wide after it.', ['Post to Post', 15], ['Clear and Reset', 10], ['Rebound Alley', 15], ['Quick Free Hit', 20]),
     plan('Cold Night, Quick Feet', 'Nobody stands for longer than half a minute. Made for January.', 'Stay low and keep the ball close at speed.', ['Numbers in Motion', 10], ['Zig-Zag under Pressure', 10], ['Wall Passes down the Line', 15], ['Channel and Tackle', 15]),
     plan('Out of Your Own Half', 'From the restart to the circle in three passes, first slowly and then against a clock.', 'Know the next pass before the ball arrives.', ['Triangle, Pass and Follow', 10], ['Out from the Defensive Free Hit', 20], ['Back to Front in Three', 20]),
+    plan('The Half-Turn Hour', 'Players who receive with their back to goal see half a pitch. This gives them the other half.', 'Open the hips before the ball comes.', ['On the Half-Turn', 12], ['First Touch Away', 12], ['Third Player Run', 16], ['Four Bumpers', 20]),
+    plan('Third Player Thursday', 'Two players pass, a third one scores. It takes an evening, and then it takes a season.', 'Start the run when the lay-off is played, not before.', ['The Y', 12], ['Third Player Run', 18], ['Give and Go into the Circle', 20]),
+    plan('Reverse Side Without Fear', 'Most of them would rather run around the ball. After this they know what the flat stick is for.', 'Receive and pass on the left without turning the feet.', ['Open Side, Reverse Side', 15], ['Flat Stick, Left Side', 15], ['Zig-Zag under Pressure', 10], ['Around the Back', 15]),
+    plan('Treasure for Under-Tens', 'Sixteen balls, sixteen children and no queue. The gates are treasure chests, if anybody asks.', 'Keep the ball close, look up, find a free gate.', ['Numbers in Motion', 10], ['Gates Race', 15], ['Left, Right, Gone', 10]),
+    plan('Free Hits Are Gifts', 'Seven of ten are played back to where they came from. Here are three better ideas.', 'Take it within three seconds, or make them move first.', ['Quick Free Hit', 15], ['Out from the Defensive Free Hit', 20], ['Slip Left', 15]),
+    plan('Strikers Are Made on Tuesdays', 'Forty shots each, half of them with tired legs. Goalkeepers in pairs, please.', 'One touch to set, one to shoot, and on to the rebound.', ['Lead and Lay Off', 15], ['Quick Release from the Top', 15], ['Rebound Alley', 15], ['Give and Go into the Circle', 15]),
+    plan('Defend the Channel', 'One line, one partner, one decision. The tackle comes last, and often it is not needed.', 'Show them the sideline and wait for the bad touch.', ['Left, Right, Gone', 10], ['Channel and Tackle', 20], ['Two Against One Recovery', 20]),
+    { ...plan('Warm-Up Routines', 'Three routines on one sheet, for the inside of the equipment shed’s door.', 'Warm in twenty minutes, whatever the weather.', ['Numbers in Motion', 6], ['Five Against Two', 8], ['Give and Go into the Circle', 6]), document: 'warm-up-routines' },
+    plan('Long Ball, Soft Hands', 'Distance is the easy half. Somebody has to stop it as well.', 'Hit through the ball, and give with the trap.', ['Long Hit, Soft Trap', 20], ['Hit on the Run', 15], ['End-Zone Targets', 20]),
+    plan('Pass, Move, Breathe', 'A calm evening after a loud weekend. Everybody passes all the time, nobody sprints.', 'Never stand where you passed from.', ['Around the Clock', 15], ['Wall Passes down the Line', 15], ['Triangle, Pass and Follow', 15]),
+    plan('Keep It in the Rain', 'A wet pitch and a smaller square. They learn more from the puddles than from you.', 'Two touches, then the ball is somewhere else.', ['Four-Corner Push Passing', 10], ['Five Against Two', 20], ['Four Bumpers', 20]),
+    plan('Four Ways Past a Defender', 'Through, round, over, and with a friend. They choose their favourite and teach it to a partner.', 'Change pace after the move, not during it.', ['Zig-Zag under Pressure', 10], ['Left, Right, Gone', 15], ['Square or Through?', 15], ['Two Against One Recovery', 15]),
+    plan('Sixteen Players, One Coach', 'Four stations that run by themselves once the cones are out. You walk, watch and praise.', 'Change stations within thirty seconds.', ['Four-Corner Push Passing', 12], ['Gates Race', 12], ['Rebound Alley', 12], ['Wall Passes down the Line', 12]),
+    plan('The Last Ten Minutes', 'One goal up, ten minutes left, tired heads. Practised often enough, it becomes boring.', 'Keep the ball in their corner, and restart slowly.', ['Around the Back', 15], ['Quick Free Hit', 10], ['Back to Front in Three', 25]),
+    plan('Half-Term Rust', 'Two weeks without a stick show. Twenty minutes later they don’t.', 'Find the feeling for the ball again before the game begins.', ['Numbers in Motion', 10], ['Four-Corner Push Passing', 15], ['The Y', 10], ['End-Zone Targets', 20]),
+    plan('Both Wings, Please', 'Everything used to go down the right. Here only goals from the left count double.', 'Switch sides with two passes, not with five.', ['Flat Stick, Left Side', 10], ['Around the Back', 20], ['Over the Press', 10], ['End-Zone Targets', 20]),
+    plan('First Evening of the Season', 'New faces, old sticks. Everybody learns twelve names and scores at least once.', 'Call a name with every pass.', ['Around the Clock', 15], ['Gates Race', 15], ['Five Against Two', 15], ['Four Bumpers', 15]),
   ],
   Netball: [
     plan('Shooters First', 'The whole team feeds, two players shoot, and everybody has a turn.', 'Land balanced and shoot within three seconds.', ['One-Two Landing', 10], ['Catch, Turn and Shoot', 20], ['Feeding round the Circle', 20]),
@@ -34,6 +53,7 @@ export const publishedPlans: Record<string, PublishedPlan[]> = {
     plan('Back After the Break', 'A gentle first evening: feet, hands, and a game that finds its own pace.', 'Remember the landing before the season does.', ['One-Two Landing', 15], ['Hands over the Ball', 15], ['Feeding round the Circle', 20]),
     plan('Circle Defenders’ Hour', 'The two at the back get all the attention they never ask for.', 'Touch or delay every feed.', ['Hands over the Ball', 15], ['Feeding round the Circle', 25], ['Catch, Turn and Shoot', 15]),
     plan('Fast Ball, Still Feet', 'Speed in the air, calm on the ground.', 'Pass before the second step.', ['Split the Centre Pass', 20], ['One-Two Landing', 10], ['Feeding round the Circle', 20]),
+    plan('Seven Bibs, Seven Jobs', 'Everybody plays every position for five minutes. The quiet ones turn out to be centres.', 'Know where your team-mates may not go.', ['One-Two Landing', 10], ['Split the Centre Pass', 20], ['Hands over the Ball', 10], ['Feeding round the Circle', 15]),
   ],
   Football: [
     plan('The Third Player Scores', 'One idea in three sizes, until they see it in a match.', 'Run when the lay-off is played.', ['Slalom with the Ball', 10], ['Find the Third Player', 20], ['Wide, Cross, Three Runs', 20]),

@@ -1,4 +1,5 @@
 import { collection, type Store } from '../store.ts';
+import { academy, club, type Group, juniors, league, school, startingClub } from './groups.ts';
 
 /** An account with all that belongs to one person. */
 export interface Account {
@@ -45,31 +46,6 @@ export interface UserAttribute {
   created: number;
   edited: number;
 }
-
-export interface Group {
-  voucherId: number;
-  voucherCode: string;
-  organisation: string;
-  voucherAdmin: boolean;
-  sessionFolderId: number;
-  /** What the app tells the server of the group by: the same as `voucherId`. */
-  noltVoucherId?: number;
-  title?: string;
-  /** Number of members. */
-  usedCount?: number;
-}
-
-/** The hockey club to which most of the sample coaches belong, and its folder. */
-const club = (voucherAdmin = false): Group => ({
-  voucherId: 41,
-  noltVoucherId: 41,
-  voucherCode: 'larkf26',
-  organisation: 'Larkfield Hockey Club',
-  title: 'Larkfield Hockey Club',
-  usedCount: 12,
-  voucherAdmin,
-  sessionFolderId: 990_041,
-});
 
 export interface PupilProfile {
   userProfileId: number;
@@ -199,11 +175,32 @@ function settled(at: number): Account['actions'] {
   );
 }
 
+/** How far somebody came with the slides for new users. */
+const introduced = (userAccountId: number, value: string): UserAttribute => ({
+  attributeId: 1,
+  userAccountId,
+  name: 'KvOnboardingSlideProgress',
+  value,
+  created: Date.now() - 7 * DAY,
+  edited: Date.now() - 7 * DAY,
+});
+
 function portrait(id: number): Record<string, unknown> {
   return { portraitSrc: `/users/${id}/profile/portrait-120.jpg`, hasProfileImage: true };
 }
 
+/** Somebody new begins with the slides, and one has left them at the third. */
+const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3' };
+
 export function sampleAccounts(): Account[] {
+  return people().map((account) => {
+    const id = account.user.userAccountId;
+    const value = id in progress ? progress[id] : 'end';
+    return { ...account, attributes: value ? [introduced(id, value)] : [] };
+  });
+}
+
+function people(): Account[] {
   const lastWeek = Date.now() - 7 * DAY;
   const hockeyAndMore: [number, string][] = [
     [1001, 'Hockey'],
@@ -260,6 +257,7 @@ export function sampleAccounts(): Account[] {
       user: { ...portrait(4104), adminAccess: true, superAdmin: true, organisation: 'Kestrova' },
       more: {
         actions: settled(lastWeek),
+        groups: [club(), academy(true), league()],
         socialLogins: [{ networkName: 'google', networkId: '104410019999' }],
       },
     }),
@@ -272,21 +270,23 @@ export function sampleAccounts(): Account[] {
       user: { isStudentUser: true, organisation: 'Fernhill School' },
       more: {
         actions: settled(lastWeek),
-        groups: [
-          {
-            voucherId: 31,
-            voucherCode: 'fernh24',
-            organisation: 'Fernhill School',
-            voucherAdmin: false,
-            sessionFolderId: 990_031,
-          },
-        ],
+        groups: [school()],
         profiles: [
           pupil(7001, 'Ada Brook'),
           pupil(7002, 'Joshua Featherstonehaugh'),
           pupil(7003, 'Li Wen'),
         ],
       },
+    }),
+    // Knew the app as it was before, and has not been back since.
+    makeAccount({
+      id: 4110,
+      userName: 'academy@kestrova.test',
+      name: ['Harbour', 'Academy'],
+      memberDays: 800,
+      sports: [[1001, 'Hockey']],
+      user: { isStudentUser: true, organisation: 'Harbour Academy' },
+      more: { groups: [{ ...school(), voucherAdmin: true }] },
     }),
     // Staff of lower rank, who may copy the library's texts.
     makeAccount({
@@ -323,7 +323,7 @@ export function sampleAccounts(): Account[] {
       name: ['Owen', 'Marsh'],
       memberDays: 3,
       sports: hockeyAndMore.slice(0, 1),
-      more: { groups: [club()] },
+      more: { groups: [startingClub()] },
     }),
     makeAccount({
       id: 4109,
@@ -331,7 +331,7 @@ export function sampleAccounts(): Account[] {
       name: ['Carla', 'Benning'],
       memberDays: 4,
       sports: hockeyAndMore.slice(0, 1),
-      more: { groups: [club()] },
+      more: { groups: [club(), juniors()] },
     }),
     ...sampleColleagues(),
   ];

@@ -11,8 +11,14 @@ function placeOf(store: Store, path: string): string | undefined {
   return PLACE.test(clean) ? join(store.filesFolder, clean) : undefined;
 }
 
+/** The library's own documents, which come with the samples. */
+const LIBRARY = /^\/?upload\/users\/\d+\/library\/([\w-]+\.pdf)$/;
+
 export function storedFile(store: Store, path: string): string | undefined {
-  const place = placeOf(store, path);
+  const [, document] = LIBRARY.exec(path) ?? [];
+  const place = document
+    ? join(import.meta.dirname, '../samples/media', document)
+    : placeOf(store, path);
   return place && existsSync(place) ? place : undefined;
 }
 

@@ -1,3 +1,4 @@
+import { PlatformLocation } from '@angular/common';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   type ApplicationConfig,
@@ -19,6 +20,7 @@ import { signedInPerson } from './account/signed-in';
 import { ChunkErrorHandler } from './core/chunk-error-handler';
 import { CatalogueLoader } from './core/i18n/catalogue-loader';
 import { MessageCompiler } from './core/i18n/message-compiler';
+import { HeldLocation } from './core/held-location';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
 import { loadingBarInterceptor } from './core/http/loading-bar.service';
 import { SETTINGS, type Settings } from './core/settings';
@@ -45,6 +47,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
         useSetInputAPI: true,
         animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
       }),
+      { provide: PlatformLocation, useExisting: HeldLocation },
       { provide: NavController, useClass: SteadyNavController },
       { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
       provideRouter(routes, withPreloading(PreloadSectionsService)),

@@ -21,14 +21,12 @@ const waiting = (path: string, section: string): Route => ({
 
 const insideFrame: Routes = [
   ...tabRoutes,
-  waiting('plans', 'Plans'),
   waiting('favourites', 'Favourites'),
   waiting('community', 'Community'),
   waiting('helpCenter', 'The help centre'),
   waiting('answers', 'Answers'),
   waiting('answers/:sportName', 'Answers'),
   waiting('search', 'Search'),
-  waiting(':sportName/sessionPlans/:sessionFileName', 'Plans'),
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   { path: '**', component: NotFoundComponent },
 ];

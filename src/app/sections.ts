@@ -2,11 +2,13 @@ import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { drillsSection } from './drills/drills.section';
+import { engagementSection } from './engagement/engagement.section';
 import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
 import { homeSection } from './home/home.section';
 import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
+import { plansSection } from './plans/plans.section';
 import { printingSection } from './printing/printing.section';
 import { searchSection } from './search/search.section';
 import type { Section } from './section';
@@ -20,11 +22,13 @@ const sections: Section[] = [
   homeSection,
   drillsSection,
   plannerSection,
+  plansSection,
   chalkboardSection,
   sketchesSection,
   printingSection,
   foldersSection,
   searchSection,
+  engagementSection,
 ];
 
 const merged = <T extends object>(part: (section: Section) => Partial<T> | undefined): T =>

@@ -3,6 +3,7 @@ import { mkdir, writeFile } from 'node:fs/promises';
 import { drawEvening, evenings, sceneSize } from './backgrounds.ts';
 import { drawBanner } from '../../local-server/pictures/banner.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
+import { drawIntroduction } from '../../local-server/pictures/introduction.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
 import { appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
@@ -41,7 +42,7 @@ const isWanted = (name: string): boolean =>
   !wanted.length || wanted.some((part) => name.includes(part));
 
 const folders =
-  'app-push-images banners bot corvane favourites my-team newsfeed-features preseason session youtube'.split(
+  'app-push-images banners bot corvane favourites my-team newsfeed-features onboarding-slides preseason session youtube'.split(
     ' ',
   );
 for (const folder of folders) await mkdir(new URL(folder, gfx), { recursive: true });
@@ -103,6 +104,15 @@ const pixels: Record<string, [svg: string, width: number, height: number]> = {
 };
 for (const sport of appSports) {
   pixels[`app-push-images/AppPushImage_${sport}.png`] = [appPush(sport), 782, 534];
+}
+/** What new users see of planning; and on a phone, of the app at a desk. */
+for (const sport of 'Basketball Cricket Football Hockey Netball Rugby Tennis'.split(' ')) {
+  const name = `onboarding-slides/onboardingSlidesPlan_${sport}.png`;
+  pixels[name] = [drawIntroduction('plan', sport), 810, 585];
+}
+for (const sport of appSports) {
+  const name = `onboarding-slides/${sport.replace('-', '')}_IndividualPackages_2.png`;
+  pixels[name] = [drawIntroduction('desktop', sport), 810, 585];
 }
 for (const [name, [svg, width, height]] of Object.entries(pixels)) {
   if (isWanted(name)) await renderer.write(svg, new URL(name, gfx), { width, height });

@@ -82,6 +82,10 @@ export interface VoucherGroup {
   /** Paths of the group's own sign and of its sponsor's, on the main server. */
   groupIcon?: string;
   sponsorIcon?: string;
+  /** The picture behind its name, likewise. */
+  bannerImage?: string;
+  /** The first holds what the group lends to its members. */
+  folders?: { sessionFolderId: number; folderName: string; description?: string }[];
   /** By which the server is told of the group. */
   noltVoucherId?: number;
   /** May hold markup. */

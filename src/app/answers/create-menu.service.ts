@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { Sport } from '../core/sports/sport-definition';
 import { CreateService } from '../frame/create.service';
 import { UploadWindowService } from '../sketches/uploads/upload-window.service';
+import { FabService } from '../ui/fab.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import type { CreateAnswer } from './attachment/answer-attachment-modal.component';
 
@@ -13,6 +14,7 @@ export type CreateChoice = 'chalkboard' | 'animator';
 @Service()
 export class CreateMenuService {
   private readonly creation = inject(CreateService);
+  private readonly fab = inject(FabService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
@@ -24,6 +26,8 @@ export class CreateMenuService {
     if (this.isOpen) return undefined;
     this.isOpen = true;
     const answer = await this.ask(currentSport, hideAnim).finally(() => (this.isOpen = false));
+    // Its fan would lie over what is made.
+    if (answer) this.fab.fabMessages.next('closeIfOpen');
     if (answer === 'plan') await this.creation.createPlan();
     else if (answer === 'upload') await this.upload();
     else if (answer === 'film') await this.addFilm(currentSport);

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
@@ -26,6 +26,7 @@ export class ChalkboardUtilsService {
   private readonly createMenu = inject(CreateMenuService);
   private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
+  private readonly injector = inject(Injector);
   private readonly nav = inject(NavController);
   private readonly stored = inject(StoredDrawingService);
   /** Drawings that are open or on their way: a second tap must not open them twice. */
@@ -84,7 +85,17 @@ export class ChalkboardUtilsService {
     hideAnim?: boolean,
   ): Promise<void> {
     const choice = await this.createMenu.open(sport, hideAnim);
-    if (choice !== 'chalkboard') return;
+    if (choice === 'animator' && sport) await this.newAnimation(sport, user);
+    else if (choice === 'chalkboard') await this.newDrawing(sport, user);
+  }
+
+  private async newAnimation(sport: Sport, user: UserDetails): Promise<void> {
+    const { AnimatorService } = await import('../sketches/animator/animator.service');
+    await this.injector.get(AnimatorService).newAnimator(sport, user);
+    this.analytics.logEvent('selected_animation');
+  }
+
+  private async newDrawing(sport: Sport | undefined, user: UserDetails): Promise<void> {
     this.analytics.logEvent('selected_sketch');
     const record = sport && (await this.newChalkboard(sport, user));
     if (!record || record.customPracticeId < 0) return;

@@ -94,6 +94,8 @@ export interface Settings {
   feedbackSender: string;
   androidStorePage: string;
   iosStorePage: string;
+  /** Leads each phone to its own store. */
+  appDownloads: string;
   /** Owns what nobody in particular has made; its items name no author. */
   houseAccountId: number;
   /** Accounts that may copy drill texts and download drill films. */
@@ -102,6 +104,10 @@ export interface Settings {
   debugAccounts: string[];
   /** For some sports, by their code, a coach who always shows among the top coaches. */
   pinnedTopCoaches: Record<number, Person>;
+  /** The partner whose card stands in the feed of one sport, for a while. */
+  partnerCampaign: PartnerCampaign;
+  /** How an organisation's members see its groups: one name and icon, whose own code is told here. */
+  organisationHub: { title: string; groupIcon: string; voucherCode: string };
   /** The plan that is shown where none is named; 0 for none. */
   samplePlan: number;
   /** Who is offered the plan templates of one organisation: its accounts, and its members' codes. */
@@ -111,6 +117,22 @@ export interface Settings {
   allLocalhost: boolean;
   /** A developer's own server in a virtual machine, in place of the main server. */
   virtualMachine: string;
+}
+
+export interface PartnerCampaign {
+  campaignName: string;
+  /** Addresses of its picture, 600 by 400 px, and of the partner's page. */
+  advertImage: string;
+  url: string;
+  /** Of the bar that leads there. */
+  bgColour: string;
+  fgColour: string;
+  sportCodeId: number;
+  /** Epoch ms. */
+  until: number;
+  /** Pages of the sibling product: its own, and what it tells of the partner. */
+  productPage: string;
+  newsPage: string;
 }
 
 export const SETTINGS = new InjectionToken<Settings>('settings', {
@@ -182,10 +204,23 @@ export function defaultSettings(origin: string): Settings {
     feedbackSender: 'app@kestrova.test',
     androidStorePage: '',
     iosStorePage: '',
+    appDownloads: '',
     houseAccountId: 0,
     copyTextAccounts: [],
     debugAccounts: [],
     pinnedTopCoaches: {},
+    partnerCampaign: {
+      campaignName: '',
+      advertImage: '',
+      url: '',
+      bgColour: '#50DCAA',
+      fgColour: '#172C40',
+      sportCodeId: 1011,
+      until: 1_723_535_389_656,
+      productPage: origin,
+      newsPage: origin,
+    },
+    organisationHub: { title: '', groupIcon: '', voucherCode: '' },
     samplePlan: 0,
     templateAccounts: [],
     templateVouchers: [],

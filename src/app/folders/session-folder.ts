@@ -2,6 +2,9 @@ import type { Person } from '../core/records/person';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { SessionEntityBean } from '../planner/session-plan';
 
+/** A list of folders that was put together on the device. */
+export const HUB_CHOOSER = 999;
+
 /** A folder as the main server sends it. */
 export interface SessionFolder {
   sessionFolderId: number;

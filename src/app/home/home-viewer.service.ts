@@ -1,14 +1,19 @@
 import { inject, Service, type Type } from '@angular/core';
+import { UserAccountService } from '../account/user-account.service';
+import { AnalyticsService } from '../core/analytics.service';
 import { ContentService } from '../frame/content.service';
 import { RightBarService } from '../frame/right-bar.service';
 import type { SessionFolder } from '../folders/session-folder';
 import { FabService } from '../ui/fab.service';
 import type { ContentViewerParams } from '../viewer/content-item';
 import { homeStack } from './home-stack';
+import { hubFolder } from './hub/hub-groups';
 
 /** Opens things from the home page on its stack; a second tap meanwhile opens nothing more. */
 @Service()
 export class HomeViewerService {
+  private readonly account = inject(UserAccountService);
+  private readonly analytics = inject(AnalyticsService);
   private readonly fab = inject(FabService);
   private readonly heading = inject(ContentService);
   private readonly rightBar = inject(RightBarService);
@@ -33,6 +38,12 @@ export class HomeViewerService {
       async () => (await browser).FoldersHomeComponent,
       folder ? { folder, sportHub: true, sportHubRootId } : {},
     );
+  }
+
+  /** What the user's groups lend them. */
+  async openResources(): Promise<void> {
+    const folder = hubFolder(this.account.currentUser().voucherGroups);
+    if (await this.openFolder(folder)) this.analytics.logEvent('opened_school_resources');
   }
 
   private async push(

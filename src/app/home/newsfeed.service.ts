@@ -2,6 +2,8 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, delay, map, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import type { CachedResponse } from '../core/storage.service';
+import { SETTINGS } from '../core/settings';
+import type { Sport } from '../core/sports/sport-definition';
 import type { DrillInteraction } from '../frame/sections';
 import type { FeedItem } from './feed-item';
 
@@ -18,6 +20,7 @@ const MARKER = '<span style="font-size:10px;"><br/><i class="fa-icon';
 @Service()
 export class NewsfeedService {
   private readonly api = inject(ApiService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly interaction = new BehaviorSubject<DrillInteraction | undefined>(undefined);
 
   /** `anew` passes over a reply that is still fresh. */
@@ -31,6 +34,19 @@ export class NewsfeedService {
       ? this.api.doGet<FeedItem[]>(this.api.getFullUrl(PATH, FRESH, query), FRESH, 'json')
       : this.api.getApiData<FeedItem[]>(PATH, query, FRESH, useCache, 'json');
     return reply.pipe(map(withoutSmallPrint), delay(HEAD_START));
+  }
+
+  /** Counts the sport as visited; nobody waits for it. */
+  logVisit({ subscriptionSportName, sportNameHypenated }: Sport, userLogBeanId = 0): void {
+    const sport = encodeURIComponent(subscriptionSportName ?? '');
+    const page = `/drills/${sportNameHypenated}/index.jsp`;
+    this.api
+      .getKvText(
+        `${this.mainServer}/AddLogEvent.do`,
+        `u=${userLogBeanId}&t=prac&s=${sport}&p=${page}&dec=none`,
+        300,
+      )
+      .subscribe({ error: () => undefined });
   }
 
   getDrillInteraction(): Observable<DrillInteraction | undefined> {

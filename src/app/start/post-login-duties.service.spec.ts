@@ -6,6 +6,7 @@ import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import { KeepAliveService } from '../core/keep-alive.service';
+import { OnboardingSlidesService } from '../engagement/onboarding-slides.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
 import { PostLoginDutiesService } from './post-login-duties.service';
@@ -14,6 +15,7 @@ import { registrationWeek } from './registration-week';
 const done: string[] = [];
 const push = vi.fn(async () => undefined);
 const openDialog = vi.fn(async (_dialog: { cssClass: string }) => ({ data: { updated: true } }));
+const comesTo = vi.fn(async (_sportCodeId: number) => undefined);
 const setSport = vi.fn();
 const getUserProperties = vi.fn(async () => true);
 let known: boolean;
@@ -40,6 +42,7 @@ beforeEach(() => {
       { provide: KeepAliveService, useValue: { setUpTimeAjaxTimeOut: () => done.push('alive') } },
       { provide: PushNotificationService, useValue: { askForPermission: push } },
       { provide: OverlayService, useValue: { open: openDialog } },
+      { provide: OnboardingSlidesService, useValue: { comesTo } },
       {
         provide: UserAccountService,
         useValue: {
@@ -106,6 +109,7 @@ it('follows the sport of coaches, not of pupils', async () => {
   await signIn({});
   currentSport.next({ sportCodeId: 1001, sportName: 'Hockey' });
   expect(done.slice(-2)).toEqual(['2 Hockey', 'gotSport']);
+  await expect.poll(() => comesTo.mock.calls).toEqual([[1001]]);
   await signIn({ userAccountId: 8, isStudentUser: true });
   currentSport.next({ sportCodeId: 1002, sportName: 'Netball' });
   expect(done).not.toContain('gotSport');

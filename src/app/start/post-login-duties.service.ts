@@ -45,6 +45,7 @@ export class PostLoginDutiesService {
   private readonly sportDuties: ((sport: Partial<SportDefinition>) => void)[] = [
     ({ sportName }) => this.analytics.setCustomDimension(2, sportName),
     () => this.analytics.logEvent('gotSport'),
+    ({ sportCodeId }) => void this.introduce(sportCodeId),
   ];
 
   /** Begins with the user who is there; another one who signs in later gets the duties too. */
@@ -119,6 +120,12 @@ export class PostLoginDutiesService {
     if (Number(user?.memberDays) !== 0) return;
     const isOnApp = isNativeApp() && !inIframe();
     this.analytics.logEvent(isOnApp ? 'has_registered_app' : 'has_registered_web');
+  }
+
+  /** New users are shown what there is in their sport. */
+  private async introduce(sportCodeId: number | undefined): Promise<void> {
+    const { OnboardingSlidesService } = await import('../engagement/onboarding-slides.service');
+    await this.injector.get(OnboardingSlidesService).comesTo(sportCodeId);
   }
 
   private getSport({ user }: UserDetails): void {

@@ -135,6 +135,10 @@ export class VirtualContentSwiperComponent {
     const { isSOW, fromRelated, fromClipboard, inMediaBrowser, inAnswers } = this.props();
     return !(isSOW || fromRelated || fromClipboard || inMediaBrowser || inAnswers);
   });
+  /** The section's own header names what is open, and leads back. */
+  protected readonly hasOwnHeader = computed(
+    () => this.report().contentType === 'drill' || !!this.props().inPlans,
+  );
   protected readonly isLight = computed(() => {
     const { fromNewsfeed, fromOther, fromActivity, fromRelated, fromSearch } = this.props();
     const isGuest = fromNewsfeed || fromOther || fromActivity || fromRelated || fromSearch;

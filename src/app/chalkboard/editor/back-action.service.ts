@@ -1,7 +1,7 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
-import { Subject } from 'rxjs';
-import { pause } from '../../core/pause';
+import { firstValueFrom, Subject } from 'rxjs';
+import { HeldLocation } from '../../core/held-location';
 import { newUuid } from '../../core/uuid';
 
 /** Just below the toolkit's dialogs: what lies over the page closes first. */
@@ -18,42 +18,48 @@ export class BackActionService {
   readonly pressed = this.back.asObservable();
   /** Of this opening: an entry of an earlier one may still be there after a reload. */
   private readonly chalkboard = newUuid();
-  private left: (() => void) | undefined;
+  private readonly arrived = new Subject<void>();
+  /** The browser takes each step when it gets round to it; the next one waits for that. */
+  private step: Promise<void> | undefined;
+  private isLeaving = false;
 
   constructor() {
     const { chalkboard } = this;
     history.pushState({ ...history.state, chalkboard }, '');
-    const listening = new AbortController();
-    const options = { capture: true, signal: listening.signal };
-    addEventListener('popstate', (event) => this.follow(event), options);
+    const letGo = inject(HeldLocation).hold();
+    const follow = () => this.follow();
+    addEventListener('popstate', follow);
     const button = inject(Platform).backButton.subscribeWithPriority(PRIORITY, () =>
       this.back.next(),
     );
     inject(DestroyRef).onDestroy(() => {
-      listening.abort();
+      letGo();
+      removeEventListener('popstate', follow);
       button.unsubscribe();
     });
   }
 
-  private follow(event: Event): void {
-    event.stopImmediatePropagation();
-    if (this.left) {
-      this.left();
-    } else if (!this.isHere) {
-      history.forward();
-      this.back.next();
-    }
+  private follow(): void {
+    this.arrived.next();
+    if (this.isLeaving || this.isHere) return;
+    void this.take(() => history.forward());
+    this.back.next();
   }
 
   private get isHere(): boolean {
     return history.state?.chalkboard === this.chalkboard;
   }
 
+  private take(step: () => void): Promise<void> {
+    this.step = firstValueFrom(this.arrived);
+    step();
+    return this.step;
+  }
+
   /** Takes the entry back; the page may close then. */
   async leave(): Promise<void> {
-    if (!this.isHere) return;
-    const gone = new Promise<void>((resolve) => (this.left = resolve));
-    history.back();
-    await Promise.race([gone, pause(5000)]);
+    this.isLeaving = true;
+    await this.step;
+    while (this.isHere) await this.take(() => history.back());
   }
 }

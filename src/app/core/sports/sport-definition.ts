@@ -37,6 +37,9 @@ const WITHOUT_DRILLS = new Set([4624, 4537, 4622, 4450, 4536]);
 export const hasNoDrills = ({ sportCodeId }: Sport): boolean =>
   WITHOUT_DRILLS.has(Number(sportCodeId));
 
+/** Sports of the community alone have no library of session plans. */
+export const hasPlansLibrary = ({ fullSport }: Sport): boolean => fullSport !== false;
+
 /** Sports whose assistant runs whatever the list says. */
 const BOT_SPORTS = [1002, 1009, 1011];
 

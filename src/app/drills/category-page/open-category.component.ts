@@ -16,7 +16,7 @@ import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
-import { lingering, SLIDE_MS } from '../section/lingering';
+import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { type PublishedList, takeList, topRated } from './category-drills';
 import { CategoryPageComponent } from './category-page.component';
 import { DrillFromListComponent } from './drill-from-list.component';

@@ -7,6 +7,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { sportInAddress } from '../../core/sports/sport-in-address';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { injectPlace } from '../../ui/place';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
@@ -18,9 +19,9 @@ import { OpenCategoryComponent } from '../category-page/open-category.component'
 import { whenNeverDone } from '../drill-page/first-time';
 import { DrillsService } from '../drills.service';
 import { RecentlyViewedComponent } from '../recent/recently-viewed.component';
-import { lingering, SLIDE_MS } from './lingering';
+import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { PhoneFrame } from './phone-frame.service';
-import { type DrillsPlace, sportInAddress } from './place';
+import type { DrillsPlace } from './place';
 
 /** What is open keeps its sport while it slides away for another one. */
 interface OpenPlace extends DrillsPlace {

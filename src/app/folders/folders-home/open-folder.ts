@@ -9,11 +9,14 @@ import { DateUtilsService } from '../../core/date-utils.service';
 import type { Sport } from '../../core/sports/sport-definition';
 import { rightsIn } from '../folder-rights';
 import { FoldersService } from '../folders.service';
-import type { FolderContents, FolderPlan, SessionFolder } from '../session-folder';
+import {
+  type FolderContents,
+  type FolderPlan,
+  HUB_CHOOSER,
+  type SessionFolder,
+} from '../session-folder';
 import { listContents, type ListedContents, sortFolders } from './folder-grid';
 
-/** A list of folders that was put together on the device. */
-export const HUB_CHOOSER = 999;
 const PERSONAL = 'personal private folder';
 const STORED = 'folder';
 
@@ -70,7 +73,11 @@ export class OpenFolder {
     return record.description === PERSONAL || record.sessionFolderId === Number(psfId);
   });
   readonly readOnly = computed(() => !this.isRoot() && this.rights().readOnly);
-  readonly canAdd = computed(() => this.isRoot() || (this.rights().canAdd && !this.readOnly()));
+  readonly canAdd = computed(
+    () =>
+      this.isRoot() ||
+      (this.rights().canAdd && !this.readOnly() && this.record()?.sessionFolderId !== HUB_CHOOSER),
+  );
 
   constructor() {
     this.folders.notLoaded.pipe(takeUntilDestroyed()).subscribe((id) => {

@@ -16,7 +16,9 @@ const REMEMBERED = [
 
 /** The tab that an address belongs to; none for the help centre and addresses outside the frame. */
 export function tabOf(address: string): string | undefined {
-  return REMEMBERED.find((tab) => address.includes(`app/${tab}`));
+  const named = REMEMBERED.find((tab) => address.includes(`app/${tab}`));
+  // The library's plans also have addresses below their sport's name.
+  return named ?? (/app\/[^/]+\/sessionPlans\//.test(address) ? 'plans' : undefined);
 }
 
 /** Without the profile that a query opens over the page: who comes back wants the page. */

@@ -6,7 +6,9 @@ import { injectSport } from '../../account/signed-in';
 import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
+import { OnboardingService } from '../../engagement/onboarding.service';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { ActivityService } from '../activity.service';
 import { ActivityRowsComponent } from './activity-rows.component';
 import { CoachStripComponent } from './coach-strip.component';
@@ -19,6 +21,7 @@ import { withPinned } from './pinned-coach';
     ActivityRowsComponent,
     CloseMenuOnScrollDirective,
     CoachStripComponent,
+    IconComponent,
     IonContent,
     TranslatePipe,
   ],
@@ -28,7 +31,17 @@ import { withPinned } from './pinned-coach';
         <h2>{{ 'newsfeed.activity.topCoaches' | translate }}</h2>
         <app-coach-strip [coaches]="coaches()" />
       }
-      <h2>Recent Activity</h2>
+      <h2>
+        Recent Activity
+        <button
+          type="button"
+          class="bare-button help"
+          aria-label="About the activity"
+          (click)="explainActivity()"
+        >
+          <app-icon name="far-question-circle" />
+        </button>
+      </h2>
       <app-activity-rows [list]="activity.general" />
     </ion-content>
   `,
@@ -37,6 +50,7 @@ import { withPinned } from './pinned-coach';
 export class ActivitySegmentComponent {
   protected readonly activity = inject(ActivityService);
   private readonly sport = injectSport();
+  private readonly tutorials = inject(OnboardingService);
   protected readonly coaches = signal<readonly Person[]>([]);
 
   constructor() {
@@ -61,5 +75,9 @@ export class ActivitySegmentComponent {
         .subscribe((list) => this.coaches.set(withPinned(list, pinnedTopCoaches[sport])));
       onCleanup(() => request.unsubscribe());
     });
+  }
+
+  protected explainActivity(): void {
+    void this.tutorials.showAnyway('activity');
   }
 }

@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalAnimationService } from '../../ui/modal/modal-animation.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { ActivityService } from '../activity.service';
@@ -20,6 +21,7 @@ import { CoachStripComponent } from './coach-strip.component';
     ActivityRowsComponent,
     CloseMenuOnScrollDirective,
     CoachStripComponent,
+    IconComponent,
     IonButton,
     IonContent,
     TranslatePipe,
@@ -43,7 +45,17 @@ import { CoachStripComponent } from './coach-strip.component';
           </button>
         </app-coach-strip>
       }
-      <h2>{{ 'newsfeed.activity.heading' | translate }}</h2>
+      <h2>
+        {{ 'newsfeed.activity.heading' | translate }}
+        <button
+          type="button"
+          class="bare-button help"
+          aria-label="About My Team"
+          (click)="dialogs.explain()"
+        >
+          <app-icon name="far-question-circle" />
+        </button>
+      </h2>
       @if (activity.team.records()?.length === 0) {
         <div class="empty">
           <img src="assets/gfx/my-team/activity-empty.svg" alt="" />

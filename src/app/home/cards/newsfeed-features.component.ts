@@ -1,7 +1,9 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, Injector, input, output } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { hasNoDrills, type Sport } from '../../core/sports/sport-definition';
+import { inIframe, isNativeApp } from '../../core/device/platform';
+import { pause } from '../../core/pause';
+import { hasNoDrills, hasPlansLibrary, type Sport } from '../../core/sports/sport-definition';
 import { searchAddress } from '../../frame/search-address';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { FabService } from '../../ui/fab.service';
@@ -41,8 +43,15 @@ const FEATURES: Feature[] = [
           </h3>
           @if (feature.name === 'search') {
             <form role="search" (submit)="goSearch($event, term.value)">
-              <input #term type="search" aria-label="Search" enterkeyhint="search" />
-              <button type="submit" class="bare-button" aria-label="Search">
+              <input
+                #term
+                type="search"
+                aria-label="Find drills and plans"
+                enterkeyhint="search"
+                (focus)="searchFocused()"
+                (click)="openSearch()"
+              />
+              <button type="submit" class="bare-button" aria-label="Find">
                 <app-icon name="far-search" />
               </button>
             </form>
@@ -71,17 +80,34 @@ const FEATURES: Feature[] = [
 })
 export class NewsfeedFeaturesComponent {
   private readonly fab = inject(FabService);
+  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   readonly currentSport = input<Sport>({});
+  /** On a phone, whose keyboard then covers the end of the page. */
+  readonly searchFocus = output<true>();
 
   protected readonly features = computed(() => {
     const sport = this.currentSport();
-    const isThere = ({ tab }: Feature) => tab !== 'drills' || !hasNoDrills(sport);
-    return FEATURES.filter(isThere);
+    return FEATURES.filter(
+      ({ tab }) =>
+        (tab !== 'drills' || !hasNoDrills(sport)) && (tab !== 'plans' || hasPlansLibrary(sport)),
+    );
   });
 
   protected go(tab: string): void {
     this.fab.tabSetter.next(tab);
+  }
+
+  /** The older web site around this page has a search of its own. */
+  protected async openSearch(): Promise<void> {
+    if (!inIframe()) return;
+    const { OldKestrovaSlaveService } = await import('../../account/frame-bridge.service');
+    await pause(300);
+    this.injector.get(OldKestrovaSlaveService).navParentTo('/search');
+  }
+
+  protected searchFocused(): void {
+    if (isNativeApp()) this.searchFocus.emit(true);
   }
 
   protected goSearch(event: Event, term: string): void {

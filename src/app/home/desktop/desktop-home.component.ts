@@ -1,7 +1,7 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { injectSport } from '../../account/signed-in';
+import { injectSport, injectUser } from '../../account/signed-in';
 import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -9,6 +9,8 @@ import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { HomeViewerService } from '../home-viewer.service';
+import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
+import { LevelUpComponent } from '../level-up/level-up.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 
 /** Stands beside the feed on wide screens while nothing is open there. */
@@ -18,10 +20,12 @@ import { type WeekSession, WeekSessionsService } from '../week-sessions.service'
     CardSliderComponent,
     IconComponent,
     IonContent,
+    LevelUpComponent,
     RecentDrillsSliderComponent,
     RouterLink,
     SanitiseTextPipe,
     SessionThumbComponent,
+    SportsHubBannerComponent,
     StarRowComponent,
   ],
   templateUrl: './desktop-home.component.html',
@@ -31,6 +35,7 @@ export class DesktopHomeComponent {
   private readonly viewer = inject(HomeViewerService);
   private readonly week = inject(WeekSessionsService);
   protected readonly currentSport = injectSport();
+  protected readonly currentUser = injectUser();
   protected readonly sessionsOfWeek = signal<readonly WeekSession[]>([]);
   protected readonly banner = computed(() => {
     const name = this.currentSport().sportNameHypenated?.toLowerCase();
@@ -47,6 +52,10 @@ export class DesktopHomeComponent {
         .subscribe((sessions) => sessions && this.sessionsOfWeek.set(sessions));
       onCleanup(() => following.unsubscribe());
     });
+  }
+
+  protected openResources(): void {
+    void this.viewer.openResources();
   }
 
   protected goToSession(index: number): void {

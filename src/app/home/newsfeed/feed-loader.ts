@@ -21,6 +21,8 @@ export class FeedLoader {
   /** Absent until the first answer. */
   readonly items = signal<FeedItem[] | undefined>(undefined);
   readonly hasFailed = signal(false);
+  /** How often a sport's feed came, refreshes apart: each begins at its top. */
+  readonly loads = signal(0);
   readonly lastLoadTime = signal<number | undefined>(undefined);
   readonly isLoadingLatest = signal(false);
   /** How many posts a refresh has brought, for a moment. */
@@ -32,7 +34,11 @@ export class FeedLoader {
   constructor() {
     const code = computed(() => this.sport().sportCodeId);
     effect(() => {
-      if (code()) untracked(() => this.load());
+      if (!code()) return;
+      untracked(() => {
+        this.load();
+        this.newsfeed.logVisit(this.sport(), this.user().user?.userLogBeanId);
+      });
     });
     inject(DestroyRef).onDestroy(() => this.request?.unsubscribe());
   }
@@ -45,6 +51,7 @@ export class FeedLoader {
     this.request = this.newsfeed.getLatest(sport, true).subscribe({
       next: (reply) => {
         this.take(reply);
+        this.loads.update((count) => count + 1);
         if ((reply.callTimestamp ?? Infinity) < Date.now() - SIX_HOURS) void this.loadLatest();
       },
       error: () => this.hasFailed.set(!this.items()),

@@ -28,6 +28,7 @@ it.each([
   [{ sportCodeId: 1001, tasksDone: 9 }, 6, '0 1 2 recent 3 4 week levelUp preSeason 6 masterclass'],
   [{ isDesktop: true, sportCodeId: 1002 }, 6, '0 1 2 3 4 week 6'],
   [{ isPupil: true, sportCodeId: 1002, weekIsKnown: false }, 6, '0 1 2 recent 3 4 5'],
+  [{ sportCodeId: 1011, partnerAt: 3 }, 5, '0 1 2 recent partner levelUp 3 4 week'],
   [{ hasWeek: false, tasksDone: 0, sportCodeId: 1002 }, 5, '0 levelUp 1 2 recent 3 4'],
 ])('weaves the cards in for %o', (context, count, places) => {
   expect(written(count, context)).toBe(places);

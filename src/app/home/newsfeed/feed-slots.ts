@@ -2,7 +2,8 @@ import type { ContentItem } from '../../viewer/content-item';
 import type { FeedItem } from '../feed-item';
 
 /** Cards that guide or promote, woven in between the items of the feed. */
-export type WovenCard = 'levelUp' | 'webinars' | 'preSeason' | 'masterclass' | 'week' | 'recent';
+export type WovenCard =
+  'partner' | 'levelUp' | 'webinars' | 'preSeason' | 'masterclass' | 'week' | 'recent';
 
 export interface FeedSlot {
   item: FeedItem;
@@ -16,6 +17,8 @@ export interface FeedContext {
   sportCodeId: number | undefined;
   isDesktop: boolean;
   isPupil: boolean;
+  /** Before which item a partner's card stands; none for no card. */
+  partnerAt?: number;
   /** How many of the level-up tasks are done. */
   tasksDone: number;
   hasWeek: boolean;
@@ -50,6 +53,7 @@ function wovenAt(index: number, context: FeedContext): Pick<FeedSlot, 'before' |
   const when = (holds: boolean, card: WovenCard): WovenCard[] => (holds ? [card] : []);
   return {
     before: [
+      ...when(index === context.partnerAt, 'partner'),
       ...when(!isDesktop && !context.isPupil && index === levelUpAt, 'levelUp'),
       ...when(sportCodeId === RUGBY && index === 1, 'webinars'),
       ...when([FOOTBALL, HOCKEY, RUGBY].includes(sportCodeId) && index === 5, 'preSeason'),

@@ -48,6 +48,16 @@ export class NewsfeedComponent {
   private readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
   protected readonly requests = computed(() => this.myTeam()?.unconfirmedTeam?.length ?? 0);
   protected readonly activityDot = signal(false);
+  protected readonly isActivityLoaded = computed(
+    () =>
+      this.activity.generalSport === this.sport().sportCodeId && !!this.activity.general.records(),
+  );
+  private readonly isFromScroll = signal(false);
+  /** The sport's picture lies under the names of the segments. */
+  protected readonly banner = computed(() => {
+    const name = this.sport().sportNameHypenated?.toLowerCase();
+    return name ? `sport-banner ${name}Banner` : '';
+  });
   protected readonly tabs = [
     { name: 'newsfeed', label: 'Trending' },
     { name: 'activity', label: 'Activity' },
@@ -64,6 +74,13 @@ export class NewsfeedComponent {
     effect(() => {
       const id = person();
       if (id) untracked(() => this.team.getMyTeam(id));
+    });
+    effect(() => {
+      if (!this.isFromScroll() || !this.isActivityLoaded()) return;
+      this.isFromScroll.set(false);
+      if (untracked(this.currentSegment) !== 'newsfeed') return;
+      this.analytics.logEvent('opened_activity_from_scroll');
+      untracked(() => this.show('activity'));
     });
     this.segments.segment
       .pipe(filter(Boolean), takeUntilDestroyed())
@@ -118,11 +135,10 @@ export class NewsfeedComponent {
     if (segment === 'myTeam') this.activity.loadTeam(sport);
   }
 
-  /** Who has read all that trends finds the activity next. */
+  /** Who has read all that trends finds the activity next, as soon as it is there. */
   protected loadNext(): void {
-    if (untracked(this.currentSegment) !== 'newsfeed') return;
-    this.analytics.logEvent('opened_activity_from_scroll');
-    this.show('activity');
+    this.activity.loadGeneral(this.sport());
+    this.isFromScroll.set(true);
   }
 
   /** Before the segment, in view, or behind it. */

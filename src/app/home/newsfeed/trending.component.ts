@@ -14,18 +14,21 @@ import type { RefresherCustomEvent, ScrollCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { BehaviorSubject, of } from 'rxjs';
+import { of } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
+import { LevelUpService } from '../../engagement/level-up.service';
+import { OnboardingSlidesService } from '../../engagement/onboarding-slides.service';
 import type { SessionFolder } from '../../folders/session-folder';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
-import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
@@ -34,22 +37,28 @@ import { BespokeContentComponent } from '../cards/bespoke-content.component';
 import { CommunityItemComponent } from '../cards/community-item.component';
 import { DrillItemComponent } from '../cards/drill-item.component';
 import { NewsfeedFeaturesComponent } from '../cards/newsfeed-features.component';
+import { OnboardingNewsfeedComponent } from '../cards/onboarding-newsfeed.component';
 import { TopSessionItemComponent } from '../cards/top-session-item.component';
 import type { FeedItem } from '../feed-item';
 import { HomeViewerService } from '../home-viewer.service';
+import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
+import { LevelUpComponent } from '../level-up/level-up.component';
+import { doneCount } from '../level-up/level-up-order';
+import { InAppAdvertComponent } from '../partner/in-app-advert.component';
+import { InAppAdvertService } from '../partner/in-app-advert.service';
 import { NewsfeedService } from '../newsfeed.service';
 import { SessionItemComponent } from '../sessions/session-item.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 import { FeedLoader } from './feed-loader';
+import { FeedScroll } from './feed-scroll';
 import { feedSlots, type FeedSlot, viewerList, WEEK_AFTER } from './feed-slots';
 import { NewsfeedOptionsComponent } from './newsfeed-options.component';
 import { NewsfeedSkeletonComponent } from './newsfeed-skeleton.component';
 
-/** The top of a card stands this far below the top of the feed; px. */
-const ABOVE_CARD = 16;
-const SCROLL_MS = 1000;
 /** Time to look at the last card before the activity comes; ms. */
 const AT_THE_END = 3000;
+/** The time a phone's keyboard takes; ms. */
+const AFTER_FOCUS = 1000;
 
 /** What trends in the sport, with the cards that guide on to the rest of the app. */
 @Component({
@@ -61,27 +70,38 @@ const AT_THE_END = 3000;
     CommunityItemComponent,
     DrillItemComponent,
     IconComponent,
+    InAppAdvertComponent,
     IonContent,
     IonRefresher,
     IonRefresherContent,
+    IonSpinner,
+    LevelUpComponent,
     LuxonPipe,
     NewsfeedFeaturesComponent,
     NewsfeedSkeletonComponent,
+    OnboardingNewsfeedComponent,
     PageMessageComponent,
     RecentDrillsSliderComponent,
     SessionItemComponent,
+    SportsHubBannerComponent,
     TopSessionItemComponent,
     TranslatePipe,
   ],
-  providers: [FeedLoader],
+  providers: [FeedLoader, FeedScroll],
   templateUrl: './trending.component.html',
   styleUrl: './trending.component.scss',
 })
 export class TrendingComponent {
   readonly isDesktop = input(false);
+  /** The next segment has what it shows after the last card. */
+  readonly isActivityLoaded = input(false);
   readonly reachedEnd = output<void>();
 
   protected readonly feed = inject(FeedLoader);
+  protected readonly scroll = inject(FeedScroll);
+  protected readonly adverts = inject(InAppAdvertService);
+  protected readonly onboarding = inject(OnboardingSlidesService);
+  protected readonly campaign = inject(SETTINGS).partnerCampaign;
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);
   private readonly newsfeed = inject(NewsfeedService);
@@ -94,24 +114,26 @@ export class TrendingComponent {
   protected readonly sport = injectSport();
   protected readonly user = injectUser();
   protected readonly sessions = signal<WeekSession[] | undefined>(undefined);
+  private readonly levelUp = toSignal(inject(LevelUpService).getlevelUp());
   protected readonly slots = computed(() =>
     feedSlots(this.feed.items() ?? [], {
       sportCodeId: this.sport().sportCodeId,
       isDesktop: this.isDesktop(),
       isPupil: !!this.user().user?.isStudentUser,
-      tasksDone: 0,
+      partnerAt: this.partnerAt(),
+      tasksDone: doneCount(this.levelUp() ?? []),
       hasWeek: !!this.sport().hasSOW && !!this.sessions()?.length,
       weekIsKnown: !!this.sessions(),
     }),
   );
+  /** Before which item the partner's card stands: chosen anew for each sport. */
+  private readonly partnerAt = computed(() => {
+    const { sportCodeId, until, url } = this.campaign;
+    const isOn = !!url && this.sport().sportCodeId === sportCodeId && Date.now() < until;
+    return isOn ? 2 + Math.floor(Math.random() * 3) : undefined;
+  });
+  protected readonly showOnboardingProgress = signal(false);
   protected readonly isStaff = computed(() => !!this.user().user?.adminAccess);
-
-  /** Where the viewer stands in the list that it was opened with. */
-  private readonly shownPosition = new BehaviorSubject(0);
-  private readonly position = toSignal(this.shownPosition, { requireSync: true });
-  private lastNavIndex = 0;
-  private isDeep = false;
-  private isAtEnd = false;
 
   constructor() {
     const sport = computed(() => this.sport().sportCodeId);
@@ -121,9 +143,17 @@ export class TrendingComponent {
       const whole = untracked(this.sport);
       const sessions = whole.subscriptionSportName ? this.week.of(whole) : of(undefined);
       const following = sessions.subscribe((list) => list && this.sessions.set(list));
-      onCleanup(() => following.unsubscribe());
+      const progress = this.onboarding
+        .checkLoadNewsfeed(whole.sportCodeId)
+        .subscribe((card) => this.showOnboardingProgress.set(card === 'show'));
+      onCleanup(() => {
+        following.unsubscribe();
+        progress.unsubscribe();
+      });
     });
-    effect(() => this.scrollToCard(this.position()));
+    effect(() => {
+      if (this.feed.loads()) untracked(() => void this.scroll.toTop());
+    });
   }
 
   protected async doRefresh(event?: RefresherCustomEvent): Promise<void> {
@@ -132,15 +162,14 @@ export class TrendingComponent {
   }
 
   protected async open({ item, position }: FeedSlot): Promise<void> {
-    this.lastNavIndex = position;
-    this.shownPosition.next(position);
+    this.scroll.opened(position);
     this.report(item);
     const isOpen = await this.viewer.open(
       {
         content: viewerList(this.feed.items() ?? [], this.sessions()),
         initialIndex: position,
         moreProps: { fromNewsfeed: true },
-        swiperListener: this.shownPosition,
+        swiperListener: this.scroll.shownPosition,
       },
       'Trending',
     );
@@ -148,8 +177,7 @@ export class TrendingComponent {
   }
 
   protected async openSOW(index: number): Promise<void> {
-    this.lastNavIndex = WEEK_AFTER + 1;
-    this.shownPosition.next(this.lastNavIndex);
+    this.scroll.opened(WEEK_AFTER + 1);
     const content = (this.sessions() ?? []).map((one) => ({
       contentType: 'SESSION',
       content: one,
@@ -167,6 +195,10 @@ export class TrendingComponent {
     this.analytics.logEvent(`opened_${folder.bespokeClass}`);
   }
 
+  protected openResources(): void {
+    void this.viewer.openResources();
+  }
+
   private report({ contentId, contentType }: FeedItem): void {
     const { userAccountId } = this.user().user ?? {};
     const { sportCodeId } = this.sport();
@@ -174,40 +206,20 @@ export class TrendingComponent {
     this.newsfeed.recordInteraction({ userAccountId, sportCodeId, contentId, contentType });
   }
 
-  /** The feed follows the viewer beside it, and on a phone waits where the viewer was left. */
-  private scrollToCard(position: number): void {
-    if (position === this.lastNavIndex) return;
-    const card = this.host.querySelector<HTMLElement>(`[data-position="${position}"]`);
-    void this.scrollArea().then((area) => {
-      if (!card || !area?.clientHeight) return;
-      this.lastNavIndex = position;
-      const top = card.getBoundingClientRect().top - area.getBoundingClientRect().top;
-      glide(area, 'scrollTop', area.scrollTop + top - ABOVE_CARD, SCROLL_MS);
-    });
-  }
-
-  private async scrollArea(): Promise<HTMLElement | undefined> {
-    return this.host.querySelector('ion-content')?.getScrollElement?.();
-  }
-
-  protected async logScrolling({ detail }: ScrollCustomEvent): Promise<void> {
-    if (this.isDeep && this.isAtEnd) return;
-    const area = await this.scrollArea();
+  protected async logScrolling(event: ScrollCustomEvent): Promise<void> {
     const last = this.feed.items()?.at(-1);
-    if (!area || !last) return;
-    const most = area.scrollHeight - area.clientHeight;
-    if (!this.isDeep && detail.scrollTop > most * 0.55) {
-      this.isDeep = true;
-      this.analytics.logEvent('scrolled_trending_content');
-      this.report(last);
-    }
-    if (!this.isAtEnd && detail.scrollTop > most * 0.999) {
-      this.isAtEnd = true;
-      setTimeout(() => {
-        // Whoever types in the search box at the end stays there.
-        if (!this.host.contains(document.activeElement)) this.reachedEnd.emit();
-      }, AT_THE_END);
-    }
+    const { depth, end } = last ? await this.scroll.passed(event) : {};
+    if (depth && last) this.report(last);
+    if (!end) return;
+    setTimeout(() => {
+      // Whoever types in the search box at the end stays there.
+      if (!this.host.contains(document.activeElement)) this.reachedEnd.emit();
+    }, AT_THE_END);
+  }
+
+  /** The phone's keyboard covers the search box otherwise. */
+  protected scrollToBottom(): void {
+    setTimeout(() => void this.scroll.toBottom(), AFTER_FOCUS);
   }
 
   protected async admin(event: Event, { contentId, contentType }: FeedItem): Promise<void> {

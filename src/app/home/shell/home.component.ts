@@ -3,11 +3,16 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Platform } from '@ionic/angular/platform';
+import { filter, firstValueFrom, takeUntil } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { pause } from '../../core/pause';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { PlannerUtilService } from '../../planner/planner-util.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectMedia } from '../../ui/screen-width';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
 import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
@@ -16,6 +21,8 @@ import { planInAddress } from './plan-in-address';
 
 /** From this width of the page on, the feed and what is opened from it stand side by side; px. */
 const TWO_COLUMNS = 1021;
+/** Recorded when somebody first comes to this home page. */
+const SEEN = 'seenNewKestrova';
 
 /** The home page: the feed on a stack of its own, or beside that stack where there is room. */
 @Component({
@@ -34,6 +41,9 @@ const TWO_COLUMNS = 1021;
 export class HomeComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly overlays = inject(OverlayService);
+  private readonly platform = inject(Platform);
   private readonly plans = inject(PlannerUtilService);
   private readonly router = inject(Router);
   private readonly sports = inject(SportDefinitionsService);
@@ -50,6 +60,7 @@ export class HomeComponent {
     sizes.observe(this.host);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
     void this.openPlanFromMail();
+    void this.tellWhatIsNew();
   }
 
   /**
@@ -74,6 +85,26 @@ export class HomeComponent {
     if (!named || !this.account.currentUser().user) return;
     await this.account.setSport(this.sports.getSportCodeId(named.sport) ?? 0);
     await this.plans.load(named.sessionId);
+  }
+
+  /** Once for each user, and only schools are told: they knew the app as it was before. */
+  private async tellWhatIsNew(): Promise<void> {
+    const known = this.actions.hasAction(SEEN).pipe(filter((entry) => entry !== undefined));
+    const entry = await firstValueFrom(known.pipe(takeUntil(this.account.signingOut)), {
+      defaultValue: true,
+    });
+    if (entry) return;
+    this.actions.recordUserAction(SEEN);
+    const { memberDays = 0, isStudentUser } = this.account.currentUser().user ?? {};
+    if (!this.platform.is('desktop') || memberDays <= 0 || !isStudentUser) return;
+    await pause(300);
+    await this.overlays.whenFree();
+    await this.showWelcomeModal();
+  }
+
+  private async showWelcomeModal(): Promise<void> {
+    const { WelcomeModalComponent } = await import('./welcome-modal.component');
+    await this.overlays.open({ component: WelcomeModalComponent, cssClass: 'welcomeModal' });
   }
 }
 

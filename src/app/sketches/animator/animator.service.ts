@@ -10,7 +10,7 @@ import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
-import type { SportDefinition } from '../../core/sports/sport-definition';
+import type { Sport } from '../../core/sports/sport-definition';
 import { FoldersService } from '../../folders/folders.service';
 import {
   type AnimatorMessage,
@@ -58,7 +58,7 @@ export class AnimatorService {
   private readonly feedback = inject(FeedbackService);
   private editor: OpenEditor | undefined;
 
-  async newAnimator({ sportName, sportCodeId }: SportDefinition, user: UserDetails): Promise<void> {
+  async newAnimator({ sportName = '', sportCodeId = -1 }: Sport, user: UserDetails): Promise<void> {
     const folderId = this.folders.getFolder?.sessionFolderId ?? user.user?.psfId;
     const animation = { animatorId: -1, sportName, sportId: sportCodeId, folderId };
     await this.openAnimatorFrame(animation, user);

@@ -35,6 +35,9 @@ const GLIMPSE = 1500;
     @if (list.hasValue()) {
       <ion-popover
         class="recentPop"
+        [class.glimpse]="!isTaken()"
+        [focusTrap]="isTaken()"
+        [keyboardClose]="isTaken()"
         [event]="anchor()"
         [isOpen]="showRecents()"
         [side]="side()"
@@ -43,7 +46,7 @@ const GLIMPSE = 1500;
         (didDismiss)="showRecents.set(false)"
       >
         <ng-template>
-          <div (pointerdown)="isTaken = true" (focusin)="isTaken = true">
+          <div (pointerdown)="isTaken.set(true)" (focusin)="isTaken.set(true)">
             <ng-container #place />
           </div>
         </ng-template>
@@ -54,6 +57,11 @@ const GLIMPSE = 1500;
     .recentPop {
       --min-width: 320px;
       --min-height: min(400px, 80vh);
+    }
+
+    /* The page stays in use under a list that only shows itself. */
+    .glimpse::part(backdrop) {
+      pointer-events: none;
     }
   `,
 })
@@ -71,7 +79,8 @@ export class RecentsComponent {
   readonly rButVisible = signal(false);
   readonly showRecents = signal(false);
   protected readonly anchor = signal<Event | undefined>(undefined);
-  protected isTaken = false;
+  /** Whether the user opened the list or uses it; else it only shows itself. */
+  protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
 
   private readonly isOffered = computed(() => {
@@ -106,7 +115,7 @@ export class RecentsComponent {
 
   toggleRecents(event: Event): void {
     this.anchor.set(event);
-    this.isTaken = event.isTrusted;
+    this.isTaken.set(event.isTrusted);
     this.showRecents.update((open) => !open);
   }
 
@@ -120,6 +129,6 @@ export class RecentsComponent {
     await pause(100);
     if ((await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
-    if (!this.isTaken) this.showRecents.set(false);
+    if (!this.isTaken()) this.showRecents.set(false);
   }
 }

@@ -13,6 +13,7 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectMedia, isNarrow } from '../../../ui/screen-width';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
+import { GroupToolsService } from '../../group-tools.service';
 import { FRAME_SECTIONS } from '../../sections';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { injectUser } from '../../../account/signed-in';
@@ -42,6 +43,7 @@ export class SideMenuComponent {
   private readonly overlays = inject(OverlayService);
   private readonly related = inject(RelatedNavModalService);
   private readonly cleaner = inject(ExportCleanerService);
+  private readonly groupTools = inject(GroupToolsService);
 
   protected readonly user = injectUser();
   protected readonly showSpot = inject(NewNotifications).showSpot;
@@ -102,12 +104,7 @@ export class SideMenuComponent {
   }
 
   protected async openEditVoucher(): Promise<void> {
-    const { groupTools, groupToolsHost } = this.pages;
-    if (!groupTools || !groupToolsHost) return;
-    const [component, rootPage] = await Promise.all([groupToolsHost(), groupTools()]);
-    const rootParams = { voucherAdminArray: this.voucherAdminArray() };
-    const componentProps = { rootPage, rootParams };
-    await this.overlays.open({ component, componentProps, cssClass: 'studentModal' });
+    await this.groupTools.open(this.voucherAdminArray());
   }
 
   protected async logOut(): Promise<void> {

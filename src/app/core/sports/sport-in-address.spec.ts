@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import type { SportDefinition } from '../../core/sports/sport-definition';
-import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
-import { sportInAddress } from './place';
+import type { SportDefinition } from './sport-definition';
+import { SportDefinitionsService } from './sport-definitions.service';
+import { sportInAddress } from './sport-in-address';
 
 const sports: SportDefinitionsService = Object.assign(
   Object.create(SportDefinitionsService.prototype),

@@ -1,0 +1,51 @@
+import { PlansPage } from './pages/plans.page.ts';
+import { expect, test } from './support/test.ts';
+
+for (const width of [390, 1280]) {
+  test(`a plan of the library opens in two taps at ${width} px, and comes back`, async ({
+    openApp,
+    server,
+  }) => {
+    const page = await openApp('/app/plans', { width });
+    const plans = new PlansPage(page);
+    await plans.search.fill('corners, both');
+    await expect(plans.titles).toHaveText(['Corners, Both Ends']);
+    await plans.open('Corners, Both Ends');
+    await expect(plans.heading).toContainText('Corners, Both Ends');
+    await plans.button('VIEW').click();
+    await expect(page.locator('ion-modal')).toContainText(/Inject, Trap/i);
+
+    await page.reload();
+    await expect(plans.heading).toContainText('Corners, Both Ends');
+    // As people get it who were sent the link.
+    const file = new URL(page.url()).pathname.split('/').at(-1);
+    await page.goto(`${server.origin}/drills/Hockey/sessionPlans/${file}`);
+    await expect(plans.heading).toContainText('Corners, Both Ends');
+  });
+}
+
+test('the open plan stays while its list is sorted, and a reply reaches everybody', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/plans', { width: 1280 });
+  const plans = new PlansPage(page);
+  await plans.open('Treasure for Under-Tens');
+  await page.getByRole('button', { name: 'LATEST' }).click();
+  await expect(plans.titles.first()).toHaveText('Passes That Beat a Press');
+  await expect(plans.heading).toContainText('Treasure for Under-Tens');
+
+  await plans.open('Passes That Beat a Press');
+  await expect(plans.comments).toHaveCount(5);
+  await plans.button('Load more...').click();
+  await expect(plans.comments).toHaveCount(10);
+  const [first] = await plans.comments.all();
+  await first.getByRole('button', { name: 'Reply' }).click();
+  const field = first.getByLabel('Your reply');
+  await field.fill('Five!');
+  await expect(first.getByRole('button', { name: 'Send the reply' })).toBeDisabled();
+  await field.fill('Cones & buckets');
+  await first.getByRole('button', { name: 'Send the reply' }).click();
+  await expect(field).toBeHidden();
+  const other = await openApp(new URL(page.url()).pathname, { user: 'colleague@kestrova.test' });
+  await expect(new PlansPage(other).comments.first()).toContainText('Cones & buckets');
+});

@@ -1,0 +1,66 @@
+import { DestroyRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Platform } from '@ionic/angular/platform';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { HeldLocation } from '../../core/held-location';
+import { BackActionService } from './back-action.service';
+
+/** The browser's way through its entries: each step is only taken when it gets round to it. */
+const steps: (() => void)[] = [];
+const browserSteps = () => steps.shift()?.();
+const heardByRouter = vi.fn();
+
+function standOn(state: unknown): void {
+  history.replaceState(state, '');
+  dispatchEvent(new PopStateEvent('popstate'));
+}
+
+let service: BackActionService;
+let pressed: number;
+
+beforeEach(() => {
+  vi.spyOn(history, 'pushState').mockImplementation((state) => history.replaceState(state, ''));
+  const backButton = { subscribeWithPriority: () => ({ unsubscribe: () => undefined }) };
+  TestBed.configureTestingModule({
+    providers: [BackActionService, { provide: Platform, useValue: { backButton } }],
+  });
+  // The router listens from the start of the app on.
+  const stop = TestBed.inject(HeldLocation).onPopState(heardByRouter);
+  TestBed.inject(DestroyRef).onDestroy(stop);
+  service = TestBed.inject(BackActionService);
+  const own = history.state as unknown;
+  vi.spyOn(history, 'back').mockImplementation(() => void steps.push(() => standOn(null)));
+  vi.spyOn(history, 'forward').mockImplementation(() => void steps.push(() => standOn(own)));
+  pressed = 0;
+  service.pressed.subscribe(() => pressed++);
+});
+
+afterEach(() => {
+  expect(heardByRouter).not.toHaveBeenCalled();
+  steps.length = 0;
+  vi.restoreAllMocks();
+});
+
+it('closes the page only when its entry is gone, however long the browser takes', async () => {
+  vi.useFakeTimers();
+  const left = vi.fn();
+  void service.leave().then(left);
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  expect(left).not.toHaveBeenCalled();
+  browserSteps();
+  await vi.waitFor(() => expect(left).toHaveBeenCalled());
+  expect(pressed).toBe(0);
+});
+
+it('leaves no entry behind when the page is closed right after the way back was pressed', async () => {
+  standOn(null);
+  expect(pressed).toBe(1);
+  const left = vi.fn();
+  void service.leave().then(left);
+  browserSteps();
+  await vi.waitFor(() => expect(history.back).toHaveBeenCalled());
+  expect(left).not.toHaveBeenCalled();
+  browserSteps();
+  await vi.waitFor(() => expect(left).toHaveBeenCalled());
+});

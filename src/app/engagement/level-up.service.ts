@@ -1,0 +1,31 @@
+import { inject, Service } from '@angular/core';
+import { combineLatest, map, type Observable } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { SETTINGS } from '../core/settings';
+import { levelUpTasks, type LevelUpTask } from './level-up-tasks';
+
+/** Tells which of the app's main features the user has tried. */
+@Service()
+export class LevelUpService {
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly pictures = `${inject(SETTINGS).publicSite}/kv2020/tutorials/`;
+
+  /**
+   * Told anew whenever an action is recorded anywhere or the user changes; nothing while the user's
+   * actions are not known.
+   */
+  private readonly levelUp = combineLatest([
+    this.actions.userActionsReady,
+    this.account.loggedInUser,
+    this.account.sportService.currentSport,
+  ]).pipe(
+    map(([actions, user, sport]) => actions && levelUpTasks(actions, user, sport, this.pictures)),
+  );
+
+  getlevelUp(): Observable<LevelUpTask[] | undefined> {
+    this.actions.fetchActions();
+    return this.levelUp;
+  }
+}

@@ -1,0 +1,92 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, filter, firstValueFrom, type Observable, take, takeUntil } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { type UserAttribute, UserAttributesService } from '../account/user-attributes.service';
+import { isNativeApp } from '../core/device/platform';
+import { SETTINGS } from '../core/settings';
+import type { Sport } from '../core/sports/sport-definition';
+import { FIXED_SLIDES, PROGRESS } from './onboarding-slides/onboarding-progress';
+import {
+  type OnboardingSlide,
+  type PictureSports,
+  pictureSports,
+  slidesOf,
+} from './onboarding-slides/slide-list';
+
+const FIRST_PICTURES: PictureSports = { plan: 'Hockey', mail: 'Hockey' };
+
+/** Keeps how far a new user came with the slides that introduce the app. */
+@Service()
+export class OnboardingProgressService {
+  private readonly account = inject(UserAccountService);
+  private readonly attributes = inject(UserAttributesService);
+  private readonly site = inject(SETTINGS).publicSite;
+
+  private onboardingSlides: OnboardingSlide[] = [];
+  private onboardingProgessSlide = 1;
+  private onboardingAttribute: UserAttribute | undefined;
+  private pictures = FIRST_PICTURES;
+  private readonly progress = new BehaviorSubject<UserAttribute | number | undefined>(undefined);
+  /** Whether the home page offers to go on. */
+  readonly card = new BehaviorSubject<'show' | 'hide' | undefined>(undefined);
+
+  constructor() {
+    this.account.signingOut.subscribe(() => {
+      this.onboardingProgessSlide = 1;
+      this.onboardingAttribute = undefined;
+      this.progress.next(undefined);
+      this.card.next(undefined);
+    });
+  }
+
+  setDisplaySportName(sport: Sport): OnboardingSlide[] {
+    this.pictures = pictureSports(sport, this.pictures);
+    this.onboardingSlides = slidesOf(sport, this.pictures, this.site, isNativeApp());
+    return this.onboardingSlides;
+  }
+
+  /** How far the user came: as the server tells it, or a position after the slides have closed. */
+  getOnboardingUserAttribute(): Observable<UserAttribute | number | undefined> {
+    void this.readAttribute().then((found) => {
+      if (!found || found === 'none found') return;
+      this.onboardingProgessSlide = Number(found.value);
+      this.progress.next(found);
+    });
+    return this.progress.asObservable();
+  }
+
+  getOnboardingProgressSlide(): number {
+    return this.onboardingProgessSlide;
+  }
+
+  setOnboardingProgressSlide(position: number): void {
+    this.onboardingProgessSlide = position;
+  }
+
+  /** Keeps the slide at which the user has left. */
+  updateUserAttribute(position: number): void {
+    this.progress.next(position);
+    const isEnd = position === this.onboardingSlides.length + FIXED_SLIDES;
+    if (isEnd) this.card.next('hide');
+    const value = isEnd ? 'end' : String(position);
+    this.attributes
+      .setAttribute(PROGRESS, value, this.onboardingAttribute?.attributeId)
+      .pipe(filter(Boolean), take(1), takeUntil(this.account.signingOut))
+      .subscribe(({ attribute }) => {
+        this.onboardingAttribute = attribute;
+        this.onboardingProgessSlide = Number(attribute.value);
+        if (attribute.value !== 'end') this.card.next('show');
+      });
+  }
+
+  /** Nothing for nobody, and while the server does not answer. */
+  async readAttribute(): Promise<UserAttribute | 'none found' | undefined> {
+    const answer = this.attributes.hasKvAttribute(PROGRESS);
+    if (!answer) return undefined;
+    const known = answer.pipe(filter(Boolean), takeUntil(this.account.signingOut));
+    const found = await firstValueFrom(known, { defaultValue: undefined });
+    if (!found || found === 'none found') return found;
+    [this.onboardingAttribute] = found;
+    return found[0];
+  }
+}

@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { Observable } from 'rxjs';
+import { PushNotificationService } from '../notifications/push-notification.service';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { OnboardingProgressService } from './onboarding-progress.service';
+import { hasSlides } from './onboarding-slides/onboarding-progress';
+
+const MODAL = 'onboardingModal';
+
+/** Decides when the slides for new users open. */
+@Service()
+export class OnboardingSlidesService {
+  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
+  private readonly progress = inject(OnboardingProgressService);
+  private readonly router = inject(Router);
+  private fromPush = false;
+
+  constructor() {
+    inject(PushNotificationService).arrivals.subscribe(() => void this.fromPushNot());
+  }
+
+  /** Somebody comes to a sport: nothing opens over a dialog but over the choice of the sport. */
+  async comesTo(sportCodeId: number | undefined): Promise<void> {
+    const top = await this.modals.getTop();
+    // Who chooses their first sports is introduced to them afterwards.
+    if (top?.classList.contains('editMySportsModal')) await top.onDidDismiss();
+    else if (top && !top.classList.contains('changeSportPop')) return;
+    await this.checkLoadModal(sportCodeId);
+  }
+
+  /** Opens the slides for somebody new; who has begun them finds them on the home page. */
+  async checkLoadModal(sportCodeId: number | undefined): Promise<void> {
+    if (!hasSlides(sportCodeId)) return;
+    const found = await this.progress.readAttribute();
+    // Whoever came for one thing gets that first.
+    if (!found || this.router.url.includes('?e=') || this.fromPush) return;
+    if (found === 'none found') await this.showSlides();
+    else if (found.value !== 'end') this.progress.card.next('show');
+  }
+
+  checkLoadNewsfeed(sportCodeId: number | undefined): Observable<'show' | 'hide' | undefined> {
+    if (!hasSlides(sportCodeId)) this.progress.card.next('hide');
+    return this.progress.card.asObservable();
+  }
+
+  async showSlides(fromNewsfeed = false): Promise<void> {
+    if ((await this.modals.getTop())?.classList.contains(MODAL)) return;
+    const { OnboardingSlidesComponent } =
+      await import('./onboarding-slides/onboarding-slides.component');
+    await this.overlays.open({
+      component: OnboardingSlidesComponent,
+      componentProps: { fromNewsfeed },
+      cssClass: MODAL,
+      backdropDismiss: false,
+    });
+  }
+
+  /** Who answers a message wants to see that, and not the slides. */
+  async fromPushNot(): Promise<void> {
+    this.fromPush = true;
+    const top = await this.modals.getTop();
+    if (top?.classList.contains(MODAL)) await top.dismiss();
+  }
+}

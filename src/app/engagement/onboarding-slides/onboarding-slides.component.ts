@@ -1,0 +1,144 @@
+import { Component, computed, DestroyRef, inject, input, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { injectSport, injectUser } from '../../account/signed-in';
+import { AnalyticsService } from '../../core/analytics.service';
+import { isNativeApp } from '../../core/device/platform';
+import { hasPlansLibrary } from '../../core/sports/sport-definition';
+import { searchAddress } from '../../frame/search-address';
+import { CreateService } from '../../frame/create.service';
+import { CarouselComponent } from '../../ui/carousel/carousel.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectMedia } from '../../ui/screen-width';
+import { LevelUpService } from '../level-up.service';
+import { OnboardingProgressService } from '../onboarding-progress.service';
+import type { OnboardingSlide } from './slide-list';
+
+/** Nobody races through the slides; ms. */
+const READING = 1000;
+
+type Target = 'drills' | 'plans' | 'home' | 'community' | 'plan' | 'create';
+
+/** Introduces the areas of the app for the sport, and ends with ways into them. */
+@Component({
+  selector: 'app-onboarding-slides',
+  imports: [CarouselComponent, IconComponent],
+  templateUrl: './onboarding-slides.component.html',
+  styleUrl: './onboarding-slides.component.scss',
+  host: { '[class.dark]': 'socialSlide()' },
+})
+export class OnboardingSlidesComponent {
+  readonly fromNewsfeed = input(false);
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly create = inject(CreateService);
+  private readonly levelUp = inject(LevelUpService);
+  private readonly modals = inject(ModalController);
+  private readonly router = inject(Router);
+  private readonly slides = inject(OnboardingProgressService);
+  private readonly sport = injectSport();
+  private readonly user = injectUser();
+
+  protected readonly carousel = viewChild(CarouselComponent);
+  protected readonly content = computed(() => this.slides.setDisplaySportName(this.sport()));
+  /** What others say and where to start come last. */
+  protected readonly all = computed((): (OnboardingSlide | 'social' | 'start')[] => [
+    ...this.content(),
+    'social',
+    'start',
+  ]);
+  protected readonly initialIndex = computed(() =>
+    this.fromNewsfeed()
+      ? Math.min(this.slides.getOnboardingProgressSlide() || 1, this.all().length) - 1
+      : 0,
+  );
+  /** The slides are built when the dialog stands still, in its final size. */
+  protected readonly isReady = signal(false);
+  protected readonly activeSlide = computed(
+    () => (this.carousel()?.index() ?? this.initialIndex()) + 1,
+  );
+  protected readonly isEnd = computed(() => this.activeSlide() === this.all().length);
+  protected readonly socialSlide = computed(() => this.activeSlide() === this.all().length - 1);
+  protected readonly allowNext = signal(false);
+  protected readonly isApp = isNativeApp();
+  protected readonly isWide = injectMedia('(width > 768px)');
+  private readonly inDrills = this.router.url.includes('/drills/');
+  private readonly isDay1 = computed(() => this.user().user?.memberDays === 0);
+  protected readonly canClose = computed(() => !this.isDay1() || (this.isEnd() && this.inDrills));
+  protected readonly heading = computed(() => {
+    if (this.socialSlide()) return 'What people say...';
+    return this.isEnd() ? 'Where to start...' : 'What Next?';
+  });
+  protected readonly ways = computed(() => this.waysOn());
+  private reading: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    this.read();
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.reading));
+  }
+
+  ionViewDidEnter(): void {
+    this.isReady.set(true);
+    const from = this.fromNewsfeed() ? '_from_newsfeed' : '';
+    this.analytics.logEvent(`seen_onboarding_slides${from}`);
+  }
+
+  /** Whatever closes the slides: a button, a message that the user answered, the way back. */
+  ionViewWillLeave(): void {
+    this.slides.updateUserAttribute(this.activeSlide());
+  }
+
+  private waysOn(): { target: Target; label: string; picture?: string }[] {
+    const hasPlans = hasPlansLibrary(this.sport());
+    return [
+      { target: 'drills', label: 'DRILLS', picture: './assets/gfx/sportsDrillsW.svg' },
+      ...(hasPlans
+        ? [{ target: 'plans' as const, label: 'PLANS', picture: './assets/gfx/plans-orange.svg' }]
+        : []),
+      { target: 'home', label: 'BROWSE' },
+      { target: 'community', label: 'COMMUNITY', picture: './assets/gfx/publicMedia.svg' },
+      ...(this.isWide() && this.create.canPlan
+        ? [{ target: 'plan' as const, label: 'PLAN', picture: './assets/gfx/planIcon.svg' }]
+        : []),
+      ...(this.isWide() && this.create.canDraw
+        ? [{ target: 'create' as const, label: 'CREATE', picture: './assets/gfx/createIcon.svg' }]
+        : []),
+    ];
+  }
+
+  protected next(): void {
+    this.carousel()?.next();
+    this.read();
+  }
+
+  private read(): void {
+    this.allowNext.set(false);
+    clearTimeout(this.reading);
+    this.reading = setTimeout(() => this.allowNext.set(true), READING);
+  }
+
+  protected async close(): Promise<void> {
+    if (this.isEnd()) {
+      const from = this.inDrills ? 'drills_fromLocked' : 'home';
+      this.analytics.logEvent(`onboarding_went_to_${from}`);
+    }
+    await this.modals.dismiss();
+  }
+
+  protected async goTo(target: Target): Promise<void> {
+    await this.modals.dismiss();
+    this.analytics.logEvent(`onboarding_went_to_${target}`);
+    if (target === 'plan') await this.create.createPlan();
+    else if (target === 'create') await this.create.createOptions();
+    else await this.router.navigateByUrl(`/app/${target}`);
+  }
+
+  protected async search(event: Event, term: string): Promise<void> {
+    event.preventDefault();
+    this.analytics.logEvent('onboarding_went_to_search');
+    (document.activeElement as HTMLElement | null)?.blur();
+    await this.modals.dismiss();
+    await this.router.navigate(searchAddress(term));
+    if (!this.user().notificationSummary?.usedSearch) this.levelUp.getlevelUp();
+  }
+}

@@ -1,0 +1,111 @@
+import { hasPlansLibrary, type Sport } from '../../core/sports/sport-definition';
+
+/** What one slide tells of the app. */
+export interface OnboardingSlide {
+  name: 'drills' | 'sessions' | 'plan' | 'connect' | 'app' | 'emails';
+  title: string;
+  imageRef: string;
+  text1: string;
+  text2?: string;
+  text3?: string;
+  /** Its number in the full list, which it keeps where others are left out. */
+  step: number;
+}
+
+/** Sports with pictures of their own, by their folder in the library. */
+const PLAN_PICTURES = 'Hockey Netball Basketball Rugby Football Tennis Cricket'.split(' ');
+const MAIL_PICTURES = [...PLAN_PICTURES, 'Volleyball', 'Handball'];
+
+/** Whose pictures the slides show: that of the sport, or of the last one that had some. */
+export interface PictureSports {
+  plan: string;
+  mail: string;
+}
+
+export function pictureSports({ drillsDirectory = '' }: Sport, last: PictureSports): PictureSports {
+  return {
+    plan: PLAN_PICTURES.includes(drillsDirectory) ? drillsDirectory : last.plan,
+    mail: MAIL_PICTURES.includes(drillsDirectory) ? drillsDirectory : last.mail,
+  };
+}
+
+/** The slides of a sport; `site` is the web site that holds some of their pictures. */
+export function slidesOf(
+  sport: Sport,
+  pictures: PictureSports,
+  site: string,
+  isApp: boolean,
+): OnboardingSlide[] {
+  const { drillsBoast = '', drillsDirectory: name = '', plansBoast } = sport;
+  const isVague = drillsBoast === 'Sample' || drillsBoast.includes("'s");
+  const hasPlans = !!plansBoast && plansBoast !== 'undefined';
+  const home = `${site}/drills/layout/2021/images`;
+  const mails = `${site}/drills/Other/email/week/img`;
+  const slides: OnboardingSlide[] = [
+    {
+      name: 'drills',
+      step: 1,
+      title: isVague ? 'Discover Drills' : `${drillsBoast} ${name} Drills`,
+      imageRef: `${home}/${name}_SportHomepage_2.png`,
+      text1: 'Browse drills on video and in moving diagrams',
+      text2: 'Designed and filmed by professional coaches',
+      text3: 'Keep them as favourites, or on the clipboard for your next plan',
+    },
+    {
+      name: 'sessions',
+      step: 2,
+      title: hasPlans ? `${plansBoast} ${name} Session Plans` : 'Session Plans',
+      imageRef: `${home}/${name}_SportHomepage_3.png`,
+      text1: 'Structured plans for the whole season',
+      text2: 'Built by professional coaches for each of its phases',
+    },
+    {
+      name: 'plan',
+      step: 3,
+      title: 'Plan your Coaching',
+      imageRef: `./assets/gfx/onboarding-slides/onboardingSlidesPlan_${pictures.plan}.png`,
+      text1: 'Draw on the chalkboard, or set your ideas in motion with the animator',
+      text2: 'Build drills into session plans that you take along',
+      text3: 'File them in folders and share them with your team',
+    },
+    {
+      name: 'connect',
+      step: 4,
+      title: 'Connect with fellow Coaches',
+      imageRef: `${home}/i10.png`,
+      text1: 'See what trends on your newsfeed',
+      text2: 'Follow the coaches who set the trends',
+      text3: 'Know what your colleagues in My Team are coaching',
+    },
+    isApp
+      ? {
+          name: 'app',
+          step: 5,
+          title: 'Desktop App',
+          imageRef: `./assets/gfx/onboarding-slides/${name}_IndividualPackages_2.png`,
+          text1: 'Everything that you have here, on your computer too',
+          text2: 'Build sessions at your desk, and still take them along on your phone',
+        }
+      : {
+          name: 'app',
+          step: 5,
+          title: 'Mobile App',
+          imageRef: `${mails}/onboardingSlidesMobileApp_${pictures.plan}.png`,
+          text1: 'Everything that you have here, on your phone too',
+          text2: 'Browse drills and save them to the clipboard to take along',
+        },
+    {
+      name: 'emails',
+      step: 6,
+      title: 'Free weekly updates',
+      imageRef: `${mails}/onboardingSlidesEmail_${pictures.mail}.png`,
+      text1: 'The session of the week and top drills by mail',
+      text2: 'A weekly digest of articles, sessions and drills',
+    },
+  ];
+  return slides.filter(
+    (slide) =>
+      (slide.name !== 'sessions' || hasPlansLibrary(sport)) &&
+      (slide.name !== 'emails' || MAIL_PICTURES.includes(name)),
+  );
+}

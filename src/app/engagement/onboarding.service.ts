@@ -1,0 +1,80 @@
+import { inject, Service } from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+import { filter, firstValueFrom, timeout } from 'rxjs';
+import { UserActionService } from '../account/user-action.service';
+import { UserAttributesService } from '../account/user-attributes.service';
+import { OverlayService } from '../ui/modal/overlay.service';
+import type { Tutorial } from '../ui/tutorial/tutorial-modal.component';
+import { PROGRESS } from './onboarding-slides/onboarding-progress';
+import { FEATURE_TUTORIALS, type TutorialSet } from './tutorials';
+
+/** The places in the onboarding slides from which on single features are explained too. */
+const FAR_ENOUGH = ['7', 'end'];
+/** A server that does not answer must not keep all later tutorials away; ms. */
+const PATIENCE = 30_000;
+
+/** Explains an area of the app on a few slides; one set at a time. */
+@Service()
+export class OnboardingService {
+  private readonly actions = inject(UserActionService);
+  private readonly attributes = inject(UserAttributesService);
+  private readonly overlays = inject(OverlayService);
+  private readonly platform = inject(Platform);
+  private started = false;
+
+  /** Opens a set once for each user, after enough of the onboarding slides. */
+  async checkForTutorial(tag: string): Promise<void> {
+    const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
+    if (!set) return;
+    await this.inTurn(async () => {
+      if (await this.isDue(set)) await this.openMod(set);
+    });
+  }
+
+  /** Opens a set, seen or not. */
+  async showAnyway(tag: string): Promise<void> {
+    const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
+    if (set) await this.inTurn(() => this.openMod(set));
+  }
+
+  /** Opens slides that another screen has chosen. */
+  async show(tutorial: Tutorial): Promise<void> {
+    await this.inTurn(() => this.openMod(tutorial));
+  }
+
+  private async inTurn(work: () => Promise<void>): Promise<void> {
+    if (this.started) return;
+    this.started = true;
+    await work().finally(() => (this.started = false));
+  }
+
+  private async isDue({ actionName = '' }: TutorialSet): Promise<boolean> {
+    const known = this.attributes.hasKvAttribute(PROGRESS);
+    if (!known) return false;
+    try {
+      const progress = await firstValueFrom(known.pipe(filter(Boolean), timeout(PATIENCE)));
+      if (progress === 'none found' || !FAR_ENOUGH.includes(progress[0].value)) return false;
+      const seen = this.actions.hasAction(actionName);
+      const entry = seen.pipe(
+        filter((one) => one !== undefined),
+        timeout(PATIENCE),
+      );
+      return !(await firstValueFrom(entry));
+    } catch {
+      return false;
+    }
+  }
+
+  private async openMod(set: TutorialSet): Promise<void> {
+    const { TutorialModalComponent } = await import('../ui/tutorial/tutorial-modal.component');
+    const isLarge = this.platform.is('tablet') || this.platform.is('desktop');
+    const closed = this.overlays.open({
+      component: TutorialModalComponent,
+      componentProps: { tutorial: set, platform: isLarge ? 'Desktop' : 'Mobile' },
+      cssClass: isLarge ? 'tutModal' : 'tutModalMobile',
+      backdropDismiss: false,
+    });
+    if (set.actionName) this.actions.recordUserAction(set.actionName);
+    await closed;
+  }
+}

@@ -1,0 +1,80 @@
+import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import type { UserDetails, VoucherGroup } from '../../account/user-details';
+import { SETTINGS } from '../../core/settings';
+import type { Sport } from '../../core/sports/sport-definition';
+import { GroupToolsService } from '../../frame/group-tools.service';
+import { SectionServices } from '../../frame/sections';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
+import { groupPicture, managedGroups, shownGroups } from './hub-groups';
+
+/** The club or school whose member the user is, with the way to what it lends them. */
+@Component({
+  selector: 'app-sports-hub-banner',
+  imports: [IconComponent, SanitiseTextPipe],
+  templateUrl: './sports-hub-banner.component.html',
+  styleUrl: './sports-hub-banner.component.scss',
+})
+export class SportsHubBannerComponent {
+  readonly currentUser = input.required<UserDetails>();
+  readonly currentSport = input.required<Sport>();
+  readonly resourcesClicked = output<true>();
+
+  private readonly settings = inject(SETTINGS);
+  private readonly sections = inject(SectionServices);
+  private readonly tools = inject(GroupToolsService);
+
+  protected readonly groups = computed(() => this.currentUser().voucherGroups ?? [], {
+    equal: () => false,
+  });
+  protected readonly voucherArray = computed(() => shownGroups(this.groups()));
+  private readonly voucherAdminArray = computed(() => managedGroups(this.groups()));
+  protected readonly currentVoucher = signal<VoucherGroup | undefined>(undefined);
+
+  protected readonly icon = computed(() => this.addressOf(this.currentVoucher()?.groupIcon));
+  protected readonly picture = computed(() => this.addressOf(this.currentVoucher()?.bannerImage));
+  protected readonly sportStyle = computed(() => {
+    const name = this.currentSport().sportNameHypenated?.toLowerCase();
+    return name && !this.picture() ? `sport-banner ${name}Banner` : '';
+  });
+  protected readonly canManage = computed(
+    () =>
+      this.tools.isThere &&
+      !!this.currentVoucher()?.voucherAdmin &&
+      !this.currentUser().userProfile,
+  );
+
+  constructor() {
+    effect((onCleanup) => {
+      const user = this.currentUser();
+      const [first] = this.voucherArray();
+      if (!user.voucherGroups) return;
+      this.currentVoucher.set(first);
+      let isOver = false;
+      onCleanup(() => (isOver = true));
+      void this.sections.get('schools').then((schools) => {
+        if (!isOver && schools?.isFenk(user)) this.currentVoucher.set(this.organisation());
+      });
+    });
+  }
+
+  private organisation(): VoucherGroup {
+    const { title, groupIcon } = this.settings.organisationHub;
+    return { title, groupIcon, sponsorIcon: '', bannerImage: '' };
+  }
+
+  private addressOf(path: string | undefined): string | undefined {
+    return path && groupPicture(path, this.settings.mainServer);
+  }
+
+  protected changeVoucher(index: string): void {
+    const group = this.groups()[Number(index)];
+    const { voucherCode } = this.settings.organisationHub;
+    const isOrganisation = !!voucherCode && group?.voucherCode === voucherCode;
+    this.currentVoucher.set(isOrganisation ? this.organisation() : group);
+  }
+
+  protected openVoucherTools(): void {
+    void this.tools.open(this.voucherAdminArray());
+  }
+}

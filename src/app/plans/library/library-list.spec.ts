@@ -1,0 +1,53 @@
+import { expect, it } from 'vitest';
+import type { PlanSummary } from '../published-plan';
+import { openAmong } from './open-among';
+import { byDate, byRating, tileRows, tilesInRow } from './plan-rows';
+
+it.each([
+  [390, 2],
+  [767, 2],
+  [900, 3],
+  [1024, 4],
+  [1400, 5],
+  [1500, 6],
+])('shows tiles of a list %i px wide in rows of %i', (width, tiles) => {
+  expect(tilesInRow(width)).toBe(tiles);
+});
+
+it('cuts the list into rows and sorts it, equal plans as they were', () => {
+  expect(tileRows([...'abcdefg'], 2).map((row) => row.join(''))).toEqual(['ab', 'cd', 'ef', 'g']);
+  const plans = [
+    { id: 'a', rating: 4, modifiedDateMillis: 2 },
+    { id: 'b', rating: 5, modifiedDateMillis: 1 },
+    { id: 'c', modifiedDateMillis: 3 },
+    { id: 'd', rating: 4, modifiedDateMillis: 3 },
+  ];
+  expect(byRating(plans).map(({ id }) => id)).toEqual(['b', 'a', 'd', 'c']);
+  expect(byDate(plans).map(({ id }) => id)).toEqual(['c', 'd', 'a', 'b']);
+});
+
+const plan = (sessionEntityId: number): PlanSummary => ({
+  sessionEntityId,
+  publishedSessionUrl: `/drills/Hockey/sessionPlans/p-${sessionEntityId}.html`,
+});
+const [one, two, three] = [1, 2, 3].map(plan);
+
+it('opens the plan of the address among the others, and stays with the one that was swiped to', () => {
+  const opened = openAmong({ file: 'p-2.html', list: [one, two, three] });
+  expect(opened).toMatchObject({ index: 1 });
+  // Sorted anew after a swipe to the third.
+  const sorted = openAmong({ file: 'p-2.html', list: [three, two, one] }, opened, 3);
+  expect(sorted).toMatchObject({ index: 0 });
+  // A search that leaves it out changes nothing.
+  expect(openAmong({ file: 'p-2.html', list: [one] }, sorted, 3)).toBe(sorted);
+  // A tap on another plan slides there in the same viewer.
+  const tapped = openAmong({ file: 'p-1.html', list: [three, two, one] }, sorted, 3);
+  expect(tapped).toMatchObject({ index: 2 });
+  expect(tapped?.content).toBe(sorted?.content);
+});
+
+it('waits for a plan that the list lacks, and then shows it alone', () => {
+  expect(openAmong({ file: 'p-9.html', list: [one] })).toBeUndefined();
+  const opened = openAmong({ file: 'p-9.html', list: [one], alone: plan(9) });
+  expect(opened?.content.map(({ content }) => content?.sessionEntityId)).toEqual([9]);
+});

@@ -1,0 +1,111 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ToastService } from '../../core/toast.service';
+import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
+import { PlanRecordService } from '../plan-record.service';
+import { PlansService } from '../plans.service';
+import { planIdIn, type PlanSummary } from '../published-plan';
+import { SessionHomeService } from '../session-home.service';
+import { openAmong, type Opened, type Wanted } from './open-among';
+
+/** The content viewer with the plans of the list, opened at the one that the address names. */
+@Component({
+  selector: 'app-plan-from-list',
+  imports: [IonSpinner, VirtualContentSwiperComponent],
+  template: `
+    @for (opened of views(); track opened.content) {
+      <app-virtual-content-swiper
+        [content]="opened.content"
+        [initialIndex]="opened.index"
+        [moreProps]="moreProps"
+      />
+    } @empty {
+      <ion-spinner aria-label="Loading" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      height: 100%;
+      grid-template-rows: minmax(0, 1fr);
+    }
+
+    ion-spinner {
+      margin: auto;
+    }
+  `,
+})
+export class PlanFromListComponent {
+  private readonly library = inject(SessionHomeService);
+  private readonly records = inject(PlanRecordService);
+  private readonly router = inject(Router);
+  private readonly service = inject(PlansService);
+  private readonly toasts = inject(ToastService);
+
+  readonly sportFolder = input<string>();
+  readonly fileName = input.required<string>();
+
+  protected readonly moreProps = { inPlans: true };
+  private readonly list = toSignal(this.service.getSessionArray(), { requireSync: true });
+  /** The plan that the address names, read by itself. */
+  private readonly alone = signal<PlanSummary | undefined>(undefined);
+  private readonly opened = linkedSignal<Wanted, Opened | undefined>({
+    source: () => ({ file: this.fileName(), list: this.list(), alone: this.alone() }),
+    computation: (wanted, before) => openAmong(wanted, before?.value, this.service.openPlanId),
+  });
+  /** One viewer for each list or order: it starts anew with another. */
+  protected readonly views = computed(() => [this.opened()].filter((one) => !!one));
+  private readonly viewer = viewChild(VirtualContentSwiperComponent);
+
+  constructor() {
+    effect(() => {
+      const opened = this.opened();
+      if (opened) untracked(() => this.follow(opened));
+    });
+    effect(() => {
+      const file = this.fileName();
+      untracked(() => void this.lookUp(file));
+    });
+  }
+
+  private follow({ content, index }: Opened): void {
+    const plans = content.map((item) => item.content!);
+    this.service.setViewed(plans, index);
+    this.viewer()?.show(index);
+  }
+
+  /** Brings in a plan of the list by its place there. */
+  show(index: number): void {
+    const plan = this.list()[index];
+    const place = this.opened()?.content.findIndex(({ content }) => content === plan) ?? -1;
+    if (place >= 0) this.viewer()?.show(place);
+  }
+
+  /** Finds what the list does not show: a search leaves it out, or it was taken from the library. */
+  private async lookUp(file: string): Promise<void> {
+    this.alone.set(undefined);
+    const path = `/${this.sportFolder()}/sessionPlans/${file}`;
+    const listed = await this.library.getPlanFromFileName(path).catch(() => undefined);
+    const id = planIdIn(file);
+    const plan = listed ?? (id ? await this.records.read(id) : undefined);
+    if (file !== this.fileName()) return;
+    if (plan) {
+      this.alone.set(plan);
+      return;
+    }
+    void this.toasts.presentToast('This plan is not here any more');
+    await this.router.navigateByUrl('/app/plans');
+  }
+}

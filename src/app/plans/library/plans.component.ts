@@ -1,0 +1,116 @@
+import { Component, computed, effect, inject, untracked, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectSport } from '../../account/signed-in';
+import { UserAccountService } from '../../account/user-account.service';
+import { sportInAddress } from '../../core/sports/sport-in-address';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { ContentService } from '../../frame/content.service';
+import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { lingering } from '../../ui/lingering';
+import { injectPlace } from '../../ui/place';
+import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import { PlansService } from '../plans.service';
+import { PlanFromListComponent } from './plan-from-list.component';
+import { SessionHomeComponent } from './session-home.component';
+
+/** The detail column's way out of a phone's screen, in ms. */
+const SLIDE = 500;
+
+/** What an address names of the library: a sport's folder and a plan's file. */
+interface PlansPlace {
+  sportFolder?: string;
+  sessionFileName?: string;
+}
+
+/** The plans tab: the sport's library, and beside or over it the plan that is open. */
+@Component({
+  selector: 'app-plans',
+  imports: [
+    HeaderToolbarComponent,
+    IonContent,
+    PlanFromListComponent,
+    SessionHomeComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './plans.component.html',
+  styleUrl: './plans.component.scss',
+  // The header gives its place to the way back.
+  host: { '[class.categoryOpen]': 'isOpen()' },
+})
+export class PlansComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly plans = inject(PlansService);
+  private readonly router = inject(Router);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly heading = inject(ContentService);
+  private readonly title: string = inject(TranslateService).instant('tabs.plans');
+
+  private readonly place = injectPlace<PlansPlace>(() => PlansComponent);
+  private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
+  private readonly sport = injectSport();
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  private readonly childRoot = toSignal(this.plans.getChildRoot(), { requireSync: true });
+
+  /** The plan that the address names, while its sport is the current one. */
+  private readonly named = computed(
+    () => {
+      const { sportFolder, sessionFileName } = this.place();
+      const { sportCodeId } = this.sport();
+      if (!sessionFileName || !sportCodeId || !this.haveSports()) return undefined;
+      const own = sportFolder && sportInAddress(this.sports, sportFolder);
+      if (own && own.sportCodeId !== sportCodeId) return undefined;
+      return { sportFolder, sessionFileName };
+    },
+    { equal: (a, b) => a?.sessionFileName === b?.sessionFileName },
+  );
+  protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
+  protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE : 0));
+  private readonly viewer = viewChild<PlanFromListComponent>('viewer');
+  private sportFromAddress: string | undefined;
+  private lastSport: number | undefined;
+
+  constructor() {
+    effect(() => {
+      if (this.haveSports()) this.takeSport(this.place().sportFolder);
+    });
+    effect(() => {
+      const { sportCodeId } = this.sport();
+      untracked(() => this.sportChanged(sportCodeId));
+    });
+    effect(() => {
+      const isNamed = !!this.named();
+      this.plans.setChildRoot(isNamed ? 'open' : '');
+      if (!isNamed) this.plans.setCurrentIndex(-1);
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.heading.setHeading(this.title);
+  }
+
+  /** A tap on a plan: its address may be the page's own one since the viewer was opened there. */
+  protected open(index: number): void {
+    this.viewer()?.show(index);
+  }
+
+  /** Follows an address into another sport, once for each sport that an address names. */
+  private takeSport(folder: string | undefined): void {
+    if (folder === this.sportFromAddress) return;
+    this.sportFromAddress = folder;
+    const wanted = folder ? sportInAddress(this.sports, folder)?.sportCodeId : undefined;
+    if (wanted && wanted !== untracked(this.sport).sportCodeId) void this.account.setSport(wanted);
+  }
+
+  /** Who chooses another sport wants its list, not the plan that was open. */
+  private sportChanged(code: number | undefined): void {
+    const before = this.lastSport;
+    this.lastSport = code;
+    const { sportFolder, sessionFileName } = this.place();
+    if (!before || !sessionFileName || !sportFolder) return;
+    if (sportInAddress(this.sports, sportFolder)?.sportCodeId === code) return;
+    if (this.router.url.startsWith('/app/plans/')) void this.router.navigateByUrl('/app/plans');
+  }
+}

@@ -1,0 +1,212 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Subscription } from 'rxjs';
+import { injectSport } from '../../account/signed-in';
+import { SessionCardComponent } from '../../ui/cards/session-card.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
+import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
+import { FabService } from '../../ui/fab.service';
+import { glide } from '../../ui/glide';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
+import { injectMedia, WIDE } from '../../ui/screen-width';
+import { PlansService } from '../plans.service';
+import { planAddress, type PublishedPlan } from '../published-plan';
+import { SessionHomeService } from '../session-home.service';
+import { byDate, byRating, tileRows, tilesInRow } from './plan-rows';
+
+/** The grey shapes stand for so long; ms. */
+const REBUILD = 200;
+const RESIZED = 300;
+const SORTED = 700;
+const GLIDE = 500;
+
+const LIST_ROW = 130;
+
+/** The library's plans of the current sport, as tiles or as a list. */
+@Component({
+  selector: 'app-session-home',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    CloseMenuOnScrollDirective,
+    FollowSizeDirective,
+    IconComponent,
+    PageMessageComponent,
+    RouterLink,
+    RowKeysDirective,
+    SanitiseTextPipe,
+    SessionCardComponent,
+    SessionThumbComponent,
+    StarRowComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './session-home.component.html',
+  styleUrl: './session-home.component.scss',
+})
+export class SessionHomeComponent {
+  private readonly library = inject(SessionHomeService);
+  private readonly plans = inject(PlansService);
+  private readonly fab = inject(FabService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  /** The place in the list of the plan that was tapped. */
+  readonly chosen = output<number>();
+
+  protected readonly sport = injectSport();
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  protected readonly tileView = signal(true);
+  /** Which of the two sorts is highlighted. */
+  protected readonly mostPop = signal(true);
+  protected readonly searchTerm = signal('');
+  /** Unset until a list has come. */
+  protected readonly sessionArray = signal<PublishedPlan[] | undefined>(undefined);
+  protected readonly newIndex = toSignal(this.plans.currentOpenSessionIndex, {
+    requireSync: true,
+  });
+  protected readonly hasFailed = toSignal(this.library.hasFailed, { requireSync: true });
+
+  private readonly width = signal(0);
+  protected readonly tiles = computed(() => tilesInRow(this.width()));
+  protected readonly rows = computed(() => tileRows(this.sessionArray() ?? [], this.tiles()));
+  protected readonly tileHeight = computed(() => (this.isWide() ? 306 : 282));
+  protected readonly listHeight = LIST_ROW;
+
+  private readonly isWaiting = signal(false);
+  protected readonly loading = computed(
+    () => !this.hasFailed() && (this.isWaiting() || !this.sessionArray()),
+  );
+  private readonly viewport = viewChild(CdkVirtualScrollViewport);
+  private waiting: ReturnType<typeof setTimeout> | undefined;
+  private following: Subscription | undefined;
+  private scrolledTo = '';
+  private halt = (): void => undefined;
+
+  constructor() {
+    const sizes = new ResizeObserver(() => this.onWidthChanges(this.host.offsetWidth));
+    sizes.observe(this.host);
+    const code = computed(() => this.sport().sportCodeId);
+    effect(() => {
+      if (code()) untracked(() => this.load());
+    });
+    afterRenderEffect(() => this.updateScrollPosition());
+    inject(DestroyRef).onDestroy(() => {
+      sizes.disconnect();
+      clearTimeout(this.waiting);
+      this.following?.unsubscribe();
+      this.halt();
+    });
+  }
+
+  protected load(): void {
+    const { sportCodeId, drillsDirectory = '' } = this.sport();
+    if (!sportCodeId) return;
+    this.following?.unsubscribe();
+    this.sessionArray.set(undefined);
+    this.following = this.library
+      .getPlansList({ sportCodeId, drillsDirectory })
+      .subscribe((list) => list && this.setFilteredItems());
+  }
+
+  private onWidthChanges(width: number): void {
+    if (!width || width === this.width()) return;
+    const isFirst = !this.width();
+    this.width.set(width);
+    if (!isFirst) this.wait(RESIZED);
+  }
+
+  protected search(term: string): void {
+    this.searchTerm.set(term);
+    this.setFilteredItems();
+  }
+
+  private setFilteredItems(): void {
+    this.wait(REBUILD);
+    this.show(byRating(this.library.filterArray(this.searchTerm())));
+  }
+
+  protected orderByRating(): void {
+    this.mostPop.set(true);
+    this.sort(byRating);
+  }
+
+  protected orderByDate(): void {
+    this.mostPop.set(false);
+    this.sort(byDate);
+  }
+
+  private sort(order: typeof byDate): void {
+    const shown = this.sessionArray();
+    if (!shown) return;
+    this.wait(SORTED);
+    this.show(order(shown));
+    this.viewport()?.scrollToOffset(0);
+  }
+
+  /** The plan beside the list swipes through the same plans, in the same order. */
+  private show(plans: PublishedPlan[]): void {
+    this.sessionArray.set(plans);
+    this.plans.updateSessionArray(plans);
+  }
+
+  protected changeView(): void {
+    this.tileView.update((isTiled) => !isTiled);
+    this.wait(REBUILD);
+  }
+
+  /** Shows grey shapes for a moment, so that nobody sees the cards jump. */
+  private wait(ms: number): void {
+    clearTimeout(this.waiting);
+    this.isWaiting.set(true);
+    this.waiting = setTimeout(() => this.isWaiting.set(false), ms);
+  }
+
+  protected address(plan: PublishedPlan): string | undefined {
+    return planAddress(plan);
+  }
+
+  protected openSession(index: number): void {
+    this.fab.fabMessages.next('closeIfOpen');
+    this.chosen.emit(index);
+  }
+
+  /** Brings the open plan's row to the top; who sorts the list anew wants to see its beginning. */
+  private updateScrollPosition(): void {
+    const index = this.newIndex();
+    const viewport = this.viewport();
+    if (index < 0 || !viewport || this.loading()) return;
+    const place = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
+    if (place === this.scrolledTo) return;
+    this.scrolledTo = place;
+    const [row, height] = this.tileView()
+      ? [Math.floor(index / this.tiles()), this.tileHeight()]
+      : [index, LIST_ROW];
+    this.halt();
+    const list = viewport.elementRef.nativeElement;
+    this.halt = glide(list, 'scrollTop', Math.max(0, row * height - 10), GLIDE);
+  }
+}

@@ -1,0 +1,19 @@
+import type { Section } from '../section';
+
+export const plansSection: Section = {
+  tabRoutes: [
+    { path: 'plans', loadChildren: () => import('./plans.routes').then((m) => m.plansRoutes) },
+    // The address of a plan as the content viewer writes it, and as it is shared.
+    {
+      path: ':sportFolder/sessionPlans/:sessionFileName',
+      redirectTo: 'plans/:sportFolder/sessionPlans/:sessionFileName',
+    },
+  ],
+  viewer: {
+    slides: {
+      SESSION: () =>
+        import('./summary/session-summary.component').then((m) => m.SessionSummaryComponent),
+    },
+    openers: { inPlans: () => import('./plans.service').then((m) => m.PlansService) },
+  },
+};

@@ -1,0 +1,86 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '../core/api.service';
+import { NoticeService } from '../ui/notice.service';
+import { PlansService, type Ratings } from './plans.service';
+import { SessionHomeService } from './session-home.service';
+
+const getKv = vi.fn();
+const getKvText = vi.fn();
+const show = vi.fn();
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  vi.useFakeTimers();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKv, getKvText } },
+      { provide: NoticeService, useValue: { show } },
+    ],
+  });
+});
+afterEach(() => void vi.useRealTimers());
+
+const rating = (sessionRatingId: number) => ({ sessionRatingId });
+
+it('shares one request for a plan’s ratings among who asks within ten seconds', () => {
+  const replies = new Map<string, Subject<unknown>>();
+  getKv.mockImplementation((_, query: string) => {
+    replies.set(query, new Subject());
+    return replies.get(query);
+  });
+  const service = TestBed.inject(PlansService);
+  const seen: Record<string, Ratings[]> = { first: [], late: [], other: [] };
+  service.getTheSessionRatings(1).subscribe((list) => seen['first'].push(list));
+  vi.advanceTimersByTime(3000);
+  service.getTheSessionRatings(1).subscribe((list) => seen['late'].push(list));
+  service.getTheSessionRatings(2).subscribe((list) => seen['other'].push(list));
+  expect(getKv).toHaveBeenCalledTimes(2);
+  replies.get('seId=2&dec=none')?.next([rating(20)]);
+  replies.get('seId=1&dec=none')?.next([rating(10)]);
+  vi.advanceTimersByTime(500);
+  expect(seen['late']).toEqual([undefined, [rating(10)]]);
+  expect(seen['other']).toEqual([undefined, [rating(20)]]);
+  vi.advanceTimersByTime(8000);
+  service.getTheSessionRatings(1);
+  expect(getKv).toHaveBeenCalledTimes(3);
+  // Who asked first follows; a failure is told, and may be mended at once.
+  replies.get('seId=1&dec=none')?.error(500);
+  expect(seen['first']).toEqual([undefined, [rating(10)], undefined, null]);
+  service.getTheSessionRatings(1);
+  expect(getKv).toHaveBeenCalledTimes(4);
+});
+
+it.each([
+  ['{"commentId":1}', true],
+  ['error', false],
+  ['no role', false],
+  ['', false],
+])('says "Saved" after the reply %j: %s', async (reply, isSaved) => {
+  const answer = new Subject();
+  getKvText.mockReturnValue(answer);
+  const sent = TestBed.inject(PlansService).replyToSession(3, 'Good & short');
+  answer.next(reply);
+  await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
+  expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
+  expect(getKvText.mock.lastCall?.[1]).toContain('comment=Good%20%26%20short&srId=3');
+});
+
+it('reads the library’s literal, and drops a list that comes after another sport was chosen', async () => {
+  const answers = [new Subject(), new Subject()];
+  answers.forEach((answer) => getKvText.mockReturnValueOnce(answer));
+  const service = TestBed.inject(SessionHomeService);
+  await expect(service.getPlanFromFileName('/Hockey/x')).rejects.toThrow('wrong sport');
+  service.getPlansList({ sportCodeId: 1, drillsDirectory: 'Hockey' });
+  service.getPlansList({ sportCodeId: 2, drillsDirectory: 'Netball' });
+  const wanted = service.getPlanFromFileName('/Netball/sessionPlans/shoot-5.html');
+  answers[1].next(`{sessions: [
+    {sessionEntityId: 5, publicTitle: 'Shoot', shortStory: '<li>Nobody waits</li>',
+     publishedSessionUrl: '/drills/Netball/sessionPlans/shoot-5.html'}, {sessionEntityId: 6},],}`);
+  answers[0].next('{sessions: [{sessionEntityId: 1}]}');
+  vi.advanceTimersByTime(500);
+  expect((await wanted)?.sessionEntityId).toBe(5);
+  const found = (term: string) => service.filterArray(term).map((plan) => plan.sessionEntityId);
+  expect(['', 'WAITS', 'li'].map(found)).toEqual([[5, 6], [5], []]);
+});

@@ -1,0 +1,111 @@
+import { inject, Service } from '@angular/core';
+import {
+  BehaviorSubject,
+  combineLatest,
+  distinctUntilChanged,
+  firstValueFrom,
+  map,
+  type Observable,
+} from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
+import { SETTINGS } from '../core/settings';
+import { SocketSubjectMap } from '../live/socket-subject-map';
+import { NoticeService } from '../ui/notice.service';
+import type { PlanSummary, PublishedPlan, SessionRating } from './published-plan';
+
+/** For so long the ratings of a plan are not asked for again; ms. */
+export const RATINGS_FRESH = 10_000;
+/** After a reply has come, it shows; ms. */
+const SETTLE = 500;
+
+/** Unset while they are on their way, null when they did not come. */
+export type Ratings = SessionRating[] | null | undefined;
+
+/** What the list of the library, the plan beside it and the content viewer know of each other. */
+@Service()
+export class PlansService {
+  private readonly api = inject(ApiService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly notices = inject(NoticeService);
+  private readonly replies = inject(SocketSubjectMap);
+
+  private readonly childRoot = new BehaviorSubject('');
+  private readonly sessionArray = new BehaviorSubject<PublishedPlan[]>([]);
+  /** The plans that the viewer beside the list swipes through: those of the list as it was. */
+  private viewed: readonly PlanSummary[] = [];
+  private readonly openPlan = new BehaviorSubject<number | undefined>(undefined);
+  /** The place in the list of the plan that is open; -1 for none. */
+  readonly currentOpenSessionIndex = combineLatest([this.openPlan, this.sessionArray]).pipe(
+    map(([id, list]) => (id ? list.findIndex((plan) => plan.sessionEntityId === id) : -1)),
+    distinctUntilChanged(),
+  );
+
+  get openPlanId(): number | undefined {
+    return this.openPlan.value;
+  }
+
+  setViewed(plans: readonly PlanSummary[], index: number): void {
+    this.viewed = plans;
+    this.setCurrentIndex(index);
+  }
+
+  /** The viewer tells which of its plans it shows. */
+  setCurrentIndex(index: number): void {
+    this.openPlan.next(this.viewed[index]?.sessionEntityId);
+  }
+
+  /** Empty while no plan is open beside the list. */
+  getChildRoot(): Observable<string> {
+    return this.childRoot.asObservable();
+  }
+
+  setChildRoot(text: string): void {
+    this.childRoot.next(text);
+  }
+
+  /** The plans as the list shows them. */
+  getSessionArray(): Observable<PublishedPlan[]> {
+    return this.sessionArray.asObservable();
+  }
+
+  updateSessionArray(list: PublishedPlan[]): void {
+    this.sessionArray.next(list);
+  }
+
+  /** Whoever follows a plan's ratings also gets those that others ask for later. */
+  getTheSessionRatings(sessionEntityId: number): Observable<Ratings> {
+    const shared = this.replies.getSubject<SessionRating[] | null>(
+      'SessionRatings',
+      sessionEntityId,
+    );
+    const { socketBehaviourSubject: ratings } = shared;
+    if (Date.now() - shared.lastStart >= RATINGS_FRESH) {
+      ratings.next(undefined);
+      shared.lastStart = Date.now();
+      const query = `seId=${sessionEntityId}&dec=none`;
+      const miss = () => {
+        shared.lastStart = 0;
+        ratings.next(null);
+      };
+      this.api.getKv<SessionRating[]>('drills/JSON/SessionRatings.do', query, 0).subscribe({
+        next: (list) => {
+          if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
+          else miss();
+        },
+        error: miss,
+      });
+    }
+    return ratings.asObservable();
+  }
+
+  /** Fails when the server did not take the reply. */
+  async replyToSession(sessionRatingId: number, text: string): Promise<true> {
+    const query = `comment=${encodeURIComponent(text)}&srId=${sessionRatingId}&forward=json&dec=none`;
+    const address = `${this.mainServer}/drills/ReplyToRatingComment.do`;
+    const reply = await firstValueFrom(this.api.getKvText(address, query, -1));
+    if (!accepted(reply)) throw new Error('The reply was not saved.');
+    this.notices.show('fas-comments', 'drill.intModal.saved');
+    return true;
+  }
+}

@@ -1,0 +1,86 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { DateUtilsService } from '../core/date-utils.service';
+import { tryReadLenient } from '../core/lenient-reader';
+import { SETTINGS } from '../core/settings';
+import type { SportDefinition } from '../core/sports/sport-definition';
+import type { PublishedPlan } from './published-plan';
+
+/** After a list has come, it shows; ms. */
+const SETTLE = 500;
+
+type ListedSport = Pick<SportDefinition, 'sportCodeId' | 'drillsDirectory'>;
+
+/** The library of published plans, one sport at a time. */
+@Service()
+export class SessionHomeService {
+  private readonly api = inject(ApiService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+
+  private readonly list = new BehaviorSubject<PublishedPlan[] | undefined>(undefined);
+  private readonly loaded = new BehaviorSubject(false);
+  private readonly failed = new BehaviorSubject(false);
+  /** Whether the list that was asked for last did not come. */
+  readonly hasFailed = this.failed.asObservable();
+  private currentSport: ListedSport | undefined;
+
+  /** Asks for a sport's plans anew; until they come, the stream holds what it had of that sport. */
+  getPlansList(sport: ListedSport): Observable<PublishedPlan[] | undefined> {
+    if (sport.sportCodeId !== this.currentSport?.sportCodeId) {
+      this.loaded.next(false);
+      this.list.next(undefined);
+    }
+    this.currentSport = sport;
+    this.failed.next(false);
+    const address = `${this.mainServer}/drills/MyStuff/PurchasableSessionsAndFolders.do`;
+    const query = `forward=json&scId=${sport.sportCodeId}&dec=none`;
+    this.api.getKvText(address, query, -1).subscribe({
+      next: (reply) => this.take(sport, reply),
+      error: () => this.take(sport),
+    });
+    return this.list.asObservable();
+  }
+
+  /** A list that comes after another sport was chosen is nobody's any more. */
+  private take(sport: ListedSport, reply = ''): void {
+    if (sport !== this.currentSport) return;
+    const { sessions } = tryReadLenient<{ sessions?: PublishedPlan[] }>(reply) ?? {};
+    if (!Array.isArray(sessions)) {
+      this.failed.next(true);
+      return;
+    }
+    for (const plan of sessions) {
+      plan.modifiedDateMillis = this.dates.convertStringDate(plan.publishedDate);
+    }
+    setTimeout(() => {
+      if (sport !== this.currentSport) return;
+      this.list.next(sessions);
+      this.loaded.next(true);
+    }, SETTLE);
+  }
+
+  /** The listed plan with that address, once its sport's list is there. */
+  async getPlanFromFileName(fileName: string): Promise<PublishedPlan | undefined> {
+    const folder = this.currentSport?.drillsDirectory;
+    if (!folder || !fileName.includes(folder)) throw new Error('wrong sport');
+    await firstValueFrom(this.loaded.pipe(filter(Boolean)));
+    return this.list.value?.find(({ publishedSessionUrl }) =>
+      publishedSessionUrl?.includes(fileName),
+    );
+  }
+
+  /** The listed plans whose title or texts hold the term. */
+  filterArray(term: string): PublishedPlan[] {
+    const wanted = term.trim().toLowerCase();
+    const holds = (text = '') =>
+      text
+        .replace(/<[^>]*>/g, ' ')
+        .toLowerCase()
+        .includes(wanted);
+    return (this.list.value ?? []).filter(({ publicTitle, shortStory, longStory }) =>
+      [publicTitle, shortStory, longStory].some(holds),
+    );
+  }
+}

@@ -1,0 +1,70 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom } from 'rxjs';
+import { AddAnswerService } from '../../answers/add-answer.service';
+import { AskModalService } from '../../answers/ask-question/ask-modal.service';
+import { PlannerUtilService } from '../../planner/planner-util.service';
+import { SessionEntityBean } from '../../planner/session-plan';
+import { PlanPrintingService } from '../../printing/plan-printing.service';
+import { planAddress, type PlanSummary } from '../published-plan';
+import { isDocument, type WayOut } from './summary-rules';
+
+/** The detail columns by their classes. */
+const STACKS: Record<Exclude<WayOut, 'plans'>, string> = {
+  newsfeed: 'newsfeedNav',
+  folders: 'rightFolderNav',
+  favourites: 'rightSideNavFave',
+  search: 'rightSideNav',
+};
+
+/** What the buttons of a plan's page do. */
+@Service()
+export class PlanActionsService {
+  private readonly answers = inject(AddAnswerService);
+  private readonly asking = inject(AskModalService);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly planner = inject(PlannerUtilService);
+  private readonly printing = inject(PlanPrintingService);
+
+  /** The whole plan: its pages, or its document where it has nothing else. */
+  async viewSession(plan: PlanSummary, isOwner: boolean): Promise<void> {
+    if (isDocument(plan)) await this.printing.openPDF(whole(plan));
+    else await this.planner.load(plan.sessionEntityId, isOwner);
+  }
+
+  /** The stored document; plans that have none get one made now. */
+  async openPDF(plan: PlanSummary): Promise<void> {
+    if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(whole(plan));
+    else await this.printing.printPDF(whole(plan));
+  }
+
+  async attachSession(plan: PlanSummary): Promise<void> {
+    const { answer, url } = await firstValueFrom(this.answers.answerDraft);
+    const draft = { answer, hasAttachment: true, attachment: plan, url, draft: true };
+    this.answers.updateAnswerDraft(draft);
+    await this.nav.navigateRoot(`/app${url}`);
+  }
+
+  attachToQuestion(plan: PlanSummary): void {
+    void this.asking.open({ attachment: plan, hasAttachment: true, fromAnswers: false });
+  }
+
+  /** From a dialog to the plan's own place in the library. */
+  async goToFullSession(plan: PlanSummary): Promise<void> {
+    const address = planAddress(plan);
+    if (address) await this.nav.navigateRoot(address);
+    await (await this.modals.getTop())?.dismiss();
+  }
+
+  close(way: WayOut): void {
+    if (way === 'plans') void this.nav.navigateBack('/app/plans');
+    else void document.querySelector<HTMLIonNavElement>(`ion-nav.${STACKS[way]}`)?.popToRoot();
+  }
+}
+
+/** Lists send a part of a plan; what opens documents reads every field. */
+function whole(plan: PlanSummary): SessionEntityBean {
+  return Object.assign(new SessionEntityBean(), plan, { modified: false });
+}

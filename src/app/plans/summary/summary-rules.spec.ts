@@ -1,0 +1,60 @@
+import { expect, it } from 'vitest';
+import type { UserAccount } from '../../account/user-details';
+import type { MoreProps } from '../../viewer/content-item';
+import type { PlanSummary, SessionRating } from '../published-plan';
+import { buttonsFor, isDocument, isNarrowPage, starLevels, wayOut } from './summary-rules';
+
+const user = { userAccountId: 7 } as UserAccount;
+const library: Partial<PlanSummary> = { publishedSessionUrl: '/drills/a/sessionPlans/b-1.html' };
+const own: Partial<PlanSummary> = { authorId: 7, pricingTier: -1 };
+
+it.each<[string, Partial<PlanSummary>, MoreProps, string]>([
+  ['a library plan', library, { inPlans: true }, 'published view'],
+  [
+    'a library plan that is a document',
+    { ...library, longStory: '<!-- PDFONLY -->' },
+    {},
+    'published',
+  ],
+  ['an own plan in the folders', own, { fromFolders: true }, 'own view'],
+  ['an own plan in a feed', own, { fromNewsfeed: true }, 'view'],
+  ['an own plan that a search found', own, { fromMyPlanSearch: true }, 'own view'],
+  ['a stranger’s plan in a feed', { authorId: 8 }, { fromActivity: true }, 'view'],
+])('offers for %s the right buttons', (_, plan, props, expected) => {
+  for (const isNarrow of [true, false]) {
+    const buttons = buttonsFor({ sessionEntityId: 1, ...plan }, props, user, isNarrow);
+    const shown = Object.entries(buttons).filter(([, isShown]) => isShown);
+    expect(shown.map(([name]) => name).join(' ')).toBe(expected);
+  }
+});
+
+it.each<[Partial<PlanSummary>, boolean]>([
+  [{ fileType: 'aws-application/pdf' }, true],
+  [{ fileType: 'application/pdf', pdfUrl: 'a.pdf', template: 'x' }, true],
+  [{ fileType: 'application/pdf' }, false],
+  [{ pdfUrl: 'a.pdf', template: '' }, true],
+  [{ pdfUrl: 'a.pdf', template: '', fileType: 'aws-kvsession' }, false],
+  [{ pdfUrl: 'a.pdf', template: 'standardKVLandscape' }, false],
+])('tells a document from a plan with pages: %j', (plan, expected) => {
+  expect(isDocument({ sessionEntityId: 1, ...plan })).toBe(expected);
+});
+
+it('closes what the page was opened in', () => {
+  expect(wayOut({ inPlans: true })).toBe('plans');
+  expect(wayOut({ fromActivity: true })).toBe('newsfeed');
+  expect(wayOut({ fromFolders: true, fromOther: true })).toBe('folders');
+  expect(wayOut({ fromSearch: true })).toBe('search');
+  expect(wayOut({ fromRelated: true })).toBeUndefined();
+});
+
+it('lays itself out by its own width', () => {
+  expect([539, 540, 0].map((width) => isNarrowPage(width, true))).toEqual([true, false, true]);
+});
+
+it('counts how often each number of stars was given', () => {
+  const ratings = [5, 5, 4].map((rating) => ({ rating }) as SessionRating);
+  const levels = starLevels(ratings, 3);
+  expect(levels.map(({ count }) => count)).toEqual([2, 1, 0, 0, 0]);
+  expect(levels.map(({ share }) => Math.round(share))).toEqual([67, 33, 0, 0, 0]);
+  expect(starLevels(ratings)[0].share).toBe(0);
+});
