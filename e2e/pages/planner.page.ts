@@ -21,12 +21,12 @@ export class PlannerPage {
     const plan = this.page.getByRole('button', { name: 'Plan', exact: true });
     const create = this.page.locator('app-circular-menu').getByRole('button', { name: 'Create' });
     await plan.or(create).click();
-    const picker = this.page.getByRole('dialog', { name: 'New Plan' });
+    const picker = this.page.locator('app-choose-planner-template');
     const inMenu = this.page.getByRole('button', { name: /^Session Plan/ });
     await picker.or(inMenu).waitFor();
     if (await inMenu.isVisible()) await inMenu.click();
     await picker.getByLabel('Title').fill(title);
-    await picker.getByRole('button', { name: template }).click();
+    await picker.getByRole('button', { name: template }).first().click();
   }
 
   practices(): Locator {
@@ -36,7 +36,7 @@ export class PlannerPage {
   /** Leaves for the library by the button of an empty block. */
   async lookForDrill(practice = 0): Promise<void> {
     await this.practices().nth(practice).getByRole('button', { name: 'Add a drill' }).click();
-    const sources = this.page.getByRole('dialog', { name: 'Insert Diagram' });
+    const sources = this.page.locator('app-insert-diagram');
     await sources.getByRole('button', { name: /^Browse/ }).click();
   }
 
