@@ -163,7 +163,7 @@ it('inserts a picked item into the plan that asked for it, and into no other', a
   const attachment = new CustomPracticeBean();
   const target = { ...place, noteIndex: 0, attachment };
   parent.insertTargetSubject.next(target);
-  TestBed.inject(InsertDiagram).checkInsert();
+  await TestBed.inject(InsertDiagram).checkInsert();
   const [block] = plan.sections![0].practices![0].columns![1].notes!;
   expect(block.sessionPractices).toMatchObject([{ customPractice: attachment }]);
   expect(parent.insertTargetSubject.value).toBeUndefined();
