@@ -20,7 +20,8 @@ for (const width of [390, 1280]) {
       if (index) await planner.button('Add Practice').click();
       await planner.lookForDrill(index);
       if (!index) await drills.category('Passing & Receiving').click();
-      else if (width < 768) await page.locator('app-header-toolbar').getByRole('button', { name: 'Back' }).click();
+      else if (width < 768)
+        await page.locator('app-header-toolbar').getByRole('button', { name: 'Back' }).click();
       await drills.drill(title).click();
       await new DrillPage(page).use('Add to Session Plan');
       await planner.insert();
