@@ -1,6 +1,7 @@
 import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserActionService } from '../../account/user-action.service';
@@ -69,7 +70,7 @@ beforeEach(async () => {
       },
       { provide: UserActionService, useValue: { hasAction: () => of({}) } },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
-      ...[NoticeService, AlertService, ToastService].map((provide) => ({
+      ...[ModalController, NoticeService, AlertService, ToastService].map((provide) => ({
         provide,
         useValue: useless,
       })),
