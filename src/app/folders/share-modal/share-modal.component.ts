@@ -28,7 +28,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { FoldersService } from '../folders.service';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import type { SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 
@@ -116,7 +116,7 @@ export class ShareModalComponent implements OnInit {
     this.choose(id, level);
     this.saving.update((count) => count + 1);
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
-    const query = queryOf({ ...levelFields(level, id), shareSubFolders, sfId });
+    const query = { ...levelFields(level, id), shareSubFolders, sfId };
     const isDone = await changed(this.folders.updateAccess(query));
     this.saving.update((count) => count - 1);
     if (isDone) {
@@ -139,8 +139,8 @@ export class ShareModalComponent implements OnInit {
     if (this.loadingShare()) return;
     this.loadingShare.set(true);
     const { sessionFolderId: sfId } = this.shown();
-    const query = queryOf({ nvId, sfId, shareSubFolders: true });
-    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query, -1, false); // prettier-ignore
+    const query = { nvId, sfId, shareSubFolders: true };
+    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
     const folder = await changed(request);
     this.loadingShare.set(false);
     if (!folder) {
