@@ -90,3 +90,28 @@ it('slows down who tries many pass codes on a link', async () => {
   await new Promise((resolve) => setTimeout(resolve, 1000));
   expect(await attempt('red')).toMatchObject({ sessionEntityId: OWN });
 });
+
+it('lets only the people of a conversation read and write in it', async () => {
+  const [coach, colleague, staff] = await Promise.all(['coach', 'colleague', 'staff'].map(person));
+  expect(await coach('ShareItems.do', { seId: OWN, comment: 'To nobody' })).toBe('error');
+  const receivers = { 'memberId[0]': 504_102, 'nonMember[0]': 'COLLEAGUE@kestrova.test' };
+  const comment = 'a & b + c';
+  expect(await coach('ShareItems.do', { seId: OWN, comment, ...receivers })).toBe('success');
+  const threads = async (who: typeof coach) =>
+    JSON.parse(await who('SharedItems.do', { seId: OWN }));
+  const thread = (await threads(colleague)).at(-1);
+  expect(thread).toMatchObject({ unviewedCommentsCount: 1, comments: [{ comment }] });
+  expect(thread.commenters).toHaveLength(2);
+
+  const siId = thread.sharedItemId;
+  expect(await threads(staff)).toEqual([]);
+  expect(await staff('AddComment.do', { siId, comment: 'Hello' })).toBe('error');
+  // Who writes is who is signed in, whatever the request says.
+  await colleague('AddComment.do', { siId, rId: 504_101, comment: 'Yes' });
+  await colleague('ViewedComments.do', { siId });
+  expect((await threads(colleague)).at(-1).unviewedCommentsCount).toBe(0);
+  expect((await threads(coach)).at(-1)).toMatchObject({
+    unviewedCommentsCount: 1,
+    comments: [{}, { comment: 'Yes', creatorId: 504_102 }],
+  });
+});
