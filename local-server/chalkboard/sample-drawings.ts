@@ -201,3 +201,20 @@ const drawings = { everything, coloured, fromPhone, oldForms, withoutTemplate };
 export type DrawingName = keyof typeof drawings;
 
 export const storedDrawing = (name: DrawingName): StoredDrawing => drawings[name]();
+
+/** As many players and lines as somebody has asked for, in rows; for trying how quick the board is. */
+export function crowdedDrawing(count: number): StoredDrawing {
+  const template = templateOf('Football', 'fullPitchV16');
+  const objects = Array.from({ length: count }, (_, index) => {
+    const [x, y] = [10 + 20 * (index % 23), 10 + 20 * Math.floor(index / 23)];
+    return index % 3
+      ? storedPiece(template, [index % 2 ? 'dot_red' : 'dot_blue', 'player', 80], [x, y])
+      : straight(index % 2 ? 'solid' : 'dashed', [x - 8, y], [x + 8, y], black);
+  });
+  const size = { actualWidth: 480, actualHeight: 700, canvasScale: 1 };
+  return {
+    version: '3.6.3',
+    objects: [...storedPitch(template), ...objects],
+    template: { ...template, isNew: true, ...size },
+  };
+}

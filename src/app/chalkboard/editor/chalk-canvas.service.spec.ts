@@ -15,6 +15,7 @@ import { layPaper } from '../testing/paper';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { HistoryService } from './history.service';
 import { ObjectEditsService } from './object-edits.service';
+import { SheetService } from './sheet.service';
 
 const layout = canvasTemplates.find(({ name }) => name === 'fullPitchV16');
 const tools = chalkToolSets.flatMap((set) =>
@@ -29,7 +30,7 @@ let shapes: ChalkShapeService;
 
 beforeEach(() => {
   layPaper();
-  TestBed.configureTestingModule({ providers: [HistoryService] });
+  TestBed.configureTestingModule({ providers: [HistoryService, SheetService] });
   controller = TestBed.inject(ChalkCanvasService);
   edits = TestBed.inject(ObjectEditsService);
   shapes = TestBed.inject(ChalkShapeService);
@@ -155,7 +156,7 @@ describe('the way back', () => {
   const widths = () => canvas.getObjects().map(({ strokeWidth }) => strokeWidth);
   const step = (work: () => unknown) => {
     work();
-    canvas.renderAll();
+    history.note();
   };
 
   it('leads through all that was drawn, changed, ordered and deleted, and forward again', () => {
@@ -187,8 +188,7 @@ describe('the way back', () => {
   it('puts a line back with its ends, and objects that were moved together', () => {
     const line = draw('curved_solid', at(100, 100), at(200, 200));
     const area = draw('circle_area', at(10, 10), at(50, 50)) as FabricObject;
-    canvas.discardActiveObject();
-    canvas.renderAll();
+    step(() => canvas.discardActiveObject());
     const points = line.controlPoints;
     const group = new ActiveSelection([line, area], { canvas });
     canvas.setActiveObject(group);

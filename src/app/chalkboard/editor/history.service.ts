@@ -5,6 +5,7 @@ import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath, type LineSettings } from '../board/line-path';
 import type { PathCommand } from '../board/points';
 import { ChalkCanvasService } from './chalk-canvas.service';
+import { SheetService } from './sheet.service';
 
 /** What changes on an object while it is drawn and edited. */
 const KEPT = [
@@ -32,8 +33,12 @@ const KEPT = [
 
 type Look = Partial<Record<(typeof KEPT)[number], unknown>>;
 
-/** The whole sheet at one moment, back first; objects that did not change share their looks. */
-type Moment = ReadonlyMap<FabricObject, Look>;
+/** The whole sheet at one moment. */
+interface Moment {
+  colour: string;
+  /** Back first; objects that did not change share their looks. */
+  objects: ReadonlyMap<FabricObject, Look>;
+}
 
 const MOST_STEPS = 100;
 
@@ -44,11 +49,13 @@ const MOST_STEPS = 100;
 @Injectable()
 export class HistoryService {
   private readonly controller = inject(ChalkCanvasService);
+  private readonly sheet = inject(SheetService);
   private canvas: ChalkCanvas | undefined;
   private moments: Moment[] = [];
   private readonly at = signal(0);
   private readonly length = signal(0);
   private isPressed = false;
+  private waiting: ReturnType<typeof setTimeout> | undefined;
   private readonly listeners = new AbortController();
 
   canUndo = () => this.at() > 0;
@@ -58,24 +65,30 @@ export class HistoryService {
     this.canvas = canvas;
     this.moments = [this.look(canvas)];
     this.length.set(1);
-    canvas.on('after:render', () => !this.isPressed && this.note());
+    // Looked at once the change is on the screen: nobody waits for it.
+    canvas.on('after:render', () => (this.waiting ??= setTimeout(() => this.noteAtRest(), 30)));
     const options = { signal: this.listeners.signal, capture: true };
     const press = () => {
-      this.note();
+      if (this.waiting) this.note();
       this.isPressed = true;
     };
     const release = () => {
       this.isPressed = false;
-      // What the release itself does comes first.
-      setTimeout(() => !this.isPressed && this.note());
+      this.waiting ??= setTimeout(() => this.noteAtRest(), 30);
     };
     addEventListener('pointerdown', press, options);
     addEventListener('pointerup', release, options);
     addEventListener('pointercancel', release, options);
   }
 
+  private noteAtRest(): void {
+    this.waiting = undefined;
+    if (!this.isPressed) this.note();
+  }
+
   stop(): void {
     this.listeners.abort();
+    clearTimeout(this.waiting);
     this.canvas = undefined;
   }
 
@@ -96,47 +109,46 @@ export class HistoryService {
     this.show(this.canvas, moment);
   }
 
-  private note(): void {
+  /** Makes a step of what has changed since the last one. */
+  note(): void {
+    clearTimeout(this.waiting);
+    this.waiting = undefined;
     const { canvas } = this;
     if (!canvas || canvas.isBusy || canvas.isMasked) return;
     const last = this.moments[this.at()];
     const now = this.look(canvas, last);
-    const [before, after] = [[...last], [...now]];
-    const isSame =
-      before.length === after.length &&
-      after.every(([object, look], place) => {
-        const [other, otherLook] = before[place];
-        return object === other && look === otherLook;
-      });
-    if (isSame) return;
+    if (isSame(last, now)) return;
     this.moments = [...this.moments.slice(0, this.at() + 1), now].slice(-MOST_STEPS);
     this.length.set(this.moments.length);
     this.at.set(this.moments.length - 1);
   }
 
   private look(canvas: ChalkCanvas, last?: Moment): Moment {
-    const objects = canvas.getObjects().filter((object) => !isCropArea(object));
-    return new Map(
-      objects.map((object) => {
-        const look = canvas.onSheet(object, () => lookOf(object));
-        const before = last?.get(object);
-        return [object, before && isSameLook(before, look) ? before : look];
-      }),
+    const shown = canvas.getObjects().filter((object) => !isCropArea(object));
+    const objects = new Map(
+      shown.map((object) =>
+        canvas.onSheet(object, () => {
+          const before = last?.objects.get(object);
+          return [object, before && wears(object, before) ? before : lookOf(object)] as const;
+        }),
+      ),
     );
+    return { colour: String(canvas.backgroundColor), objects };
   }
 
-  private show(canvas: ChalkCanvas, moment: Moment): void {
+  private show(canvas: ChalkCanvas, { colour, objects }: Moment): void {
     canvas.discardActiveObject();
+    if (colour !== canvas.backgroundColor) this.sheet.changeColour(colour);
     const shown = canvas.getObjects();
-    canvas.remove(...shown.filter((object) => !moment.has(object) && !isCropArea(object)));
-    [...moment].forEach(([object, look], place) => {
+    canvas.remove(...shown.filter((object) => !objects.has(object) && !isCropArea(object)));
+    [...objects].forEach(([object, look], place) => {
       if (!shown.includes(object)) {
         canvas.insertAt(place, object);
         this.controller.holdObject(object);
       } else if (canvas.item(place) !== object) {
         canvas.moveObjectTo(object, place);
       }
-      if (!isSameLook(lookOf(object), look)) wear(object, look);
+      if (!wears(object, look)) wear(object, look);
     });
     canvas.redraw();
   }
@@ -147,12 +159,29 @@ function lookOf(object: FabricObject): Look {
   return Object.fromEntries(KEPT.map((name) => [name, properties[name]]));
 }
 
-function isSameLook(a: Look, b: Look): boolean {
-  return KEPT.every((name) => {
-    const [one, other] = [a[name], b[name]];
-    if (one === other) return true;
-    return !!one && typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other);
-  });
+const wears = (object: FabricObject, look: Look): boolean =>
+  KEPT.every((name) => isAlike((object as unknown as Look)[name], look[name]));
+
+/** Objects that were selected together come back a hair's breadth beside where they were. */
+function isAlike(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (typeof a === 'number' && typeof b === 'number') return Math.abs(a - b) < 1e-6;
+  if (!a || !b || typeof a !== 'object' || typeof b !== 'object') return false;
+  const [one, other] = [Object.entries(a), b as Record<string, unknown>];
+  return (
+    one.length === Object.keys(b).length && one.every(([key, value]) => isAlike(value, other[key]))
+  );
+}
+
+function isSame(a: Moment, b: Moment): boolean {
+  const before = [...a.objects.keys()];
+  return (
+    a.colour === b.colour &&
+    a.objects.size === b.objects.size &&
+    [...b.objects].every(
+      ([object, look], place) => object === before[place] && look === a.objects.get(object),
+    )
+  );
 }
 
 function wear(object: FabricObject, { path, controlPoints, ...look }: Look): void {
