@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { leaveIntroduction } from './pages/introduction.page.ts';
 import { expect, type OpenApp, test } from './support/test.ts';
 
 const PASSING = '/app/drills/Hockey/passing-and-receiving';
@@ -114,6 +115,7 @@ test('newcomers begin with the best drills of their sport', async ({ openApp }) 
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Add Rugby', exact: true }).click();
   await page.getByRole('button', { name: 'Close' }).click();
+  await leaveIntroduction(page);
   const recent = new DrillsPage(page).recent();
   await expect(recent).toHaveCount(2);
   await recent.first().click();

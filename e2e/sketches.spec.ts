@@ -31,7 +31,7 @@ test('opens an uploaded document from its folder', async ({ openApp }) => {
   await page.locator('app-folder-card', { hasText: 'season-overview.pdf' }).click();
   // A browser without a window has no reader for it, and takes it as a download.
   const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Open this document' }).click();
+  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
   expect((await download).suggestedFilename()).toBe('season-overview.pdf');
 });
 
@@ -88,4 +88,17 @@ test('plays what was drawn in the animation editor', async ({ openApp }) => {
   const before = await ball.getAttribute('x');
   await sketch.button('Play').click();
   await expect.poll(() => ball.getAttribute('x')).not.toBe(before);
+});
+
+test('keeps an upright film as it runs while a phone unfolds it and folds it back', async ({
+  openApp,
+}) => {
+  const sketch = await SketchPage.open(openApp, 600_009);
+  await sketch.button('Play').click();
+  const film = await sketch.shown().locator('video').elementHandle();
+  for (const fold of ['Show all of it', 'Show less of it']) {
+    await sketch.button(fold).click();
+    await sketch.button(fold).waitFor({ state: 'detached' });
+    expect(await film?.evaluate(({ isConnected }) => isConnected)).toBe(true);
+  }
 });
