@@ -136,9 +136,10 @@ export class VirtualContentSwiperComponent {
     return !(isSOW || fromRelated || fromClipboard || inMediaBrowser || inAnswers);
   });
   /** The section's own header names what is open, and leads back. */
-  protected readonly hasOwnHeader = computed(
-    () => this.report().contentType === 'drill' || !!this.props().inPlans,
-  );
+  protected readonly hasOwnHeader = computed(() => {
+    const isInDrills = this.report().contentType === 'drill' && this.isLight().drillSection;
+    return isInDrills || !!this.props().inPlans;
+  });
   protected readonly isLight = computed(() => {
     const { fromNewsfeed, fromOther, fromActivity, fromRelated, fromSearch } = this.props();
     const isGuest = fromNewsfeed || fromOther || fromActivity || fromRelated || fromSearch;

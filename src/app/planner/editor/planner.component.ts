@@ -7,6 +7,7 @@ import {
   type OnInit,
   signal,
 } from '@angular/core';
+import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
@@ -50,6 +51,7 @@ const SETTLED = 100;
     PlannerHeaderComponent,
     PlannerSectionComponent,
     PreseasonSplashComponent,
+    SharedCommentsComponent,
     ZoomAreaComponent,
   ],
   providers: [
