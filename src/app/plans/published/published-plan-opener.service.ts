@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
+import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
 import { PlannerModalService } from '../../planner/planner-modal.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../planner/published-link';
@@ -22,6 +23,7 @@ export class PublishedPlanOpenerService {
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly modals = inject(PlannerModalService);
   private readonly overlay = inject(LoadingOverlayService);
+  private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
 
   /** False when the plan can't be opened; else true, once it is closed again. */
@@ -30,6 +32,10 @@ export class PublishedPlanOpenerService {
     const plan = await this.unlock(publishId);
     if (!plan) return false;
     plan.publishedPage = true;
+    if (this.phone.isNeeded()) {
+      await this.phone.open({ sessionEntityBean: plan });
+      return true;
+    }
     this.planner.editing = false;
     this.planner.hasChanges = false;
     await this.modals.open(plan, plan.template, false, false, this.planner);
