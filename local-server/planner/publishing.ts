@@ -49,10 +49,10 @@ export function unlock(
 
 const escaped = (words: string) => words.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** A piece of the older web site's page. */
-function linkTo({ publishId }: PlanRecord, { origin, store }: SignedInRequest): string {
-  const address = `${origin}/drills/OPS.do?id=${publishId}`;
-  const code = escaped(passCodeOf(store, publishId));
+/** A piece of the older web site's page. The pass code is for those who may change it. */
+function linkTo(plan: PlanRecord, { account, origin, store }: SignedInRequest): string {
+  const address = `${origin}/drills/OPS.do?id=${plan.publishId}`;
+  const code = mayEdit(store, plan, account) ? escaped(passCodeOf(store, plan.publishId)) : '';
   return `<div><a href="${address}" target="_blank">${address}</a></div><div><span>Pass Code:</span> ${code}</div>`;
 }
 

@@ -74,6 +74,15 @@ it('opens a protected link with its pass code alone, also by hand', async () => 
   expect(await (await visit(`Planner/Open.do?seId=${OWN}`)).text()).toContain('pleaseLogin');
   await coach('PublishSession.do', { seId: OWN, p: 'red' });
   expect(await printed()).toContain('pleaseLogin');
+  // Who may only look at the plan is not told.
+  const viewer = await person('colleague');
+  for (const [who, code] of [
+    [coach, 'red'],
+    [viewer, ''],
+  ] as const) {
+    const told = await who('CheckPublishedSession.do', { seId: OWN });
+    expect(told).toContain(`Pass Code:</span> ${code}</div>`);
+  }
   const log = await (await fetch(`${server.origin}/local/requests`)).text();
   expect(log).not.toContain('green');
 });
