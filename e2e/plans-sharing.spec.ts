@@ -24,6 +24,10 @@ for (const width of [390, 1280]) {
     await expect(page.getByText('Gates Race')).toHaveCount(0);
     await visitor.unlock('blue & green');
     await expect(page.getByText('Gates Race').first()).toBeVisible();
+    if (width > 768) return;
+    await page.getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('button', { name: 'Open it again' }).click();
+    await expect(page.getByText('Gates Race').first()).toBeVisible();
   });
 
   test(`coaches who share a plan talk about it at ${width} px`, async ({ openApp, server }) => {
