@@ -15,7 +15,7 @@ test('keeps a favourite, a rating, a comment and a reply over a reload', async (
   await expect(drill.comment(COMMENT).getByText('Ours too')).toBeVisible();
 
   await drill.page.reload();
-  await drill.button('Use this drill').click();
+  await drill.menuButton().click();
   await expect.poll(() => drill.menuTexts()).toMatch(/Favourited\s+Commented\s+Share\s+4\s+Rated/);
   await drill.menuEntry('Commented').click();
   await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
@@ -95,7 +95,7 @@ for (const { width, height, words, at } of [
     const drill = await DrillPage.open(openApp, { width, height }, at);
     const texts = drill.page.locator('app-drills:not([inert]) app-drills-description');
     await expect.poll(() => isUncovered(texts.getByText(words))).toBe(true);
-    await drill.button('Use this drill').click();
+    await drill.menuButton().click();
     await expect.poll(() => isUncovered(drill.menuEntry('Ask a Question'))).toBe(true);
   });
 }

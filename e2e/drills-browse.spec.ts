@@ -114,6 +114,7 @@ test('newcomers begin with the best drills of their sport', async ({ openApp }) 
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Add Rugby' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
+  await leaveIntroduction(page);
   const recent = new DrillsPage(page).recent();
   await expect(recent).toHaveCount(2);
   await recent.first().click();
@@ -250,3 +251,14 @@ test('rows of cards move one card on, and need no arrows when all fit', async ({
   await expect(cards.getByRole('button', { name: 'Next' })).toBeHidden();
   await expect(drills.heading('TOP RATED DRILLS')).toBeVisible();
 });
+
+/** New users see what there is before they begin. */
+async function leaveIntroduction(page: Page): Promise<void> {
+  const introduction = page.locator('app-onboarding-slides');
+  const drills = introduction.getByRole('button', { name: 'DRILLS' });
+  await expect(async () => {
+    await introduction.getByRole('button', { name: 'NEXT' }).click({ timeout: 2000 });
+    await expect(drills).toBeInViewport({ timeout: 500 });
+  }).toPass();
+  await drills.click();
+}

@@ -34,14 +34,14 @@ test('silences a film when its slide leaves, and starts the next one with sound 
   openApp,
 }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
-  await player.button('Play').click();
+  await player.playOn();
   await expect.poll(() => player.filmState()).toBe('runs without sound');
   await player.button('Mute/Unmute').click();
   await expect.poll(() => player.filmState()).toBe('runs with sound');
   const film = await player.film().elementHandle();
   await player.next();
   await expect.poll(() => film?.evaluate((left) => (left as HTMLVideoElement).paused)).toBe(true);
-  await player.button('Play').click();
+  await player.playOn();
   await expect.poll(() => player.filmState()).toBe('runs with sound');
   await player.button('Play/Pause').click();
   await expect.poll(() => player.filmState()).toBe('stands with sound');
@@ -53,7 +53,7 @@ test('plays the plain film when the lent addresses have expired, and says so whe
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/catch-up-S28003');
   await player.page.route('**/lent/**', (route) => route.abort());
   await player.page.route('**/uploads/**', (route) => route.abort());
-  await player.button('Play').click();
+  await player.play();
   await expect(player.button('Try again')).toBeVisible();
   await player.page.unroute('**/uploads/**');
   await player.button('Try again').click();
@@ -64,7 +64,7 @@ test('moves a drawing by its own buttons', async ({ openApp }) => {
   const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/three-five-seven-S28007');
   const place = () => player.item().getAttribute('x');
   const start = await place();
-  await player.button('Play').click();
+  await player.play();
   await expect.poll(place).not.toBe(start);
   await player.button('Stop').click();
   expect(await place()).toBe(start);

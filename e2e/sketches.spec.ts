@@ -89,3 +89,16 @@ test('plays what was drawn in the animation editor', async ({ openApp }) => {
   await sketch.button('Play').click();
   await expect.poll(() => ball.getAttribute('x')).not.toBe(before);
 });
+
+test('keeps an upright film as it runs while a phone unfolds it and folds it back', async ({
+  openApp,
+}) => {
+  const sketch = await SketchPage.open(openApp, 600_009);
+  await sketch.button('Play').click();
+  const film = await sketch.shown().locator('video').elementHandle();
+  for (const fold of ['Show all of it', 'Show less of it']) {
+    await sketch.button(fold).click();
+    await sketch.button(fold).waitFor({ state: 'detached' });
+    expect(await film?.evaluate(({ isConnected }) => isConnected)).toBe(true);
+  }
+});

@@ -19,6 +19,8 @@ export interface ActionRequest {
   sessionId: string | undefined;
   /** The header of that name. */
   authorization: string | undefined;
+  /** All cookies, as the browser sent them. */
+  cookie: string | undefined;
   store: Store;
   live: LiveServer;
 }

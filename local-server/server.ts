@@ -125,6 +125,7 @@ async function answer(
     origin: `http://${request.headers.host}`,
     sessionId: signed?.session.id,
     authorization: request.headers.authorization,
+    cookie: request.headers.cookie,
     store,
     live,
   };

@@ -19,7 +19,7 @@ export class DrillPage {
     address = FIRST_DRILL,
   ): Promise<DrillPage> {
     const drill = new DrillPage(await openApp(address, options));
-    await drill.button('Use this drill').waitFor();
+    await drill.menuButton().waitFor();
     return drill;
   }
 
@@ -27,9 +27,13 @@ export class DrillPage {
     return this.page.getByRole('button', { name, exact: true });
   }
 
+  menuButton(): Locator {
+    return this.page.getByRole('button', { name: 'Use this drill' });
+  }
+
   /** Opens the menu and chooses in it. */
   async use(entry: string): Promise<void> {
-    await this.button('Use this drill').click();
+    await this.menuButton().click();
     await this.menuEntry(entry).click();
   }
 

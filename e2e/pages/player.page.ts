@@ -32,8 +32,13 @@ export class PlayerPage {
     return undefined;
   }
 
-  button(name: string): Locator {
+  button(name: string | RegExp): Locator {
     return this.shown().getByRole('button', { name, exact: true });
+  }
+
+  /** What lies over a film until somebody wants to see it, or the player of a drawing. */
+  play(): Promise<void> {
+    return this.button(/^Play(,|$)/).click();
   }
 
   next(): Promise<void> {
@@ -47,6 +52,12 @@ export class PlayerPage {
 
   film(): Locator {
     return this.shown('video');
+  }
+
+  /** Starts a film that doesn't end before a busy machine has looked at it. */
+  async playOn(): Promise<void> {
+    await this.play();
+    await this.film().evaluate((film: HTMLVideoElement) => (film.loop = true));
   }
 
   /** Whether the film runs, and whether it can be heard. */

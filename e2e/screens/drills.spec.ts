@@ -22,7 +22,7 @@ checkScreens('a drill', [
   {
     name: 'its menu',
     at: FIRST_DRILL,
-    open: (page) => new DrillPage(page).button('Use this drill').click(),
+    open: (page) => new DrillPage(page).menuButton().click(),
   },
   { name: 'comments', at: FIRST_DRILL, open: use('Comment') },
   { name: 'sharing', at: FIRST_DRILL, open: use('Share') },

@@ -18,16 +18,18 @@ export interface Screen {
   open?: (page: Page, isPhone: boolean) => Promise<unknown>;
 }
 
-/** The outlet keeps the pages below the one in view, each with its own main part and its bars. */
-const OUTLET = [
-  'region',
-  'landmark-unique',
-  'landmark-no-duplicate-banner',
-  'landmark-no-duplicate-main',
-  'landmark-main-is-top-level',
-  'landmark-banner-is-top-level',
-  'landmark-contentinfo-is-top-level',
-];
+const RULES = {
+  // Who speaks to the device names a button by what it shows.
+  'label-content-name-mismatch': { enabled: true },
+  // The outlet keeps the pages below the one in view, each with its own main part and its bars.
+  region: { enabled: false },
+  'landmark-unique': { enabled: false },
+  'landmark-no-duplicate-banner': { enabled: false },
+  'landmark-no-duplicate-main': { enabled: false },
+  'landmark-main-is-top-level': { enabled: false },
+  'landmark-banner-is-top-level': { enabled: false },
+  'landmark-contentinfo-is-top-level': { enabled: false },
+};
 
 /** A folder for a picture of every screen, for who wants to look at them all. */
 const pictures = process.env['PICTURES'];
@@ -89,7 +91,7 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
 async function faults(page: Page): Promise<string[]> {
   const { violations } = await new AxeBuilder({ page })
     .setLegacyMode()
-    .disableRules(OUTLET)
+    .options({ rules: RULES })
     .analyze();
   const lines = violations.flatMap(({ id, nodes }) =>
     nodes.map(({ target, failureSummary }) => {

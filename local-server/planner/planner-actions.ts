@@ -1,39 +1,27 @@
 import {
   json,
   jsonField,
+  LOGIN_PAGE,
   numberField,
+  openText,
   type SignedInRequest,
   text,
   type Actions,
-  openText,
 } from '../action.ts';
-import { placing } from '../folders/folder-contents.ts';
-import { describeEntries } from './plan-drills.ts';
+import { hasOpenedByLink } from '../plans/published-links.ts';
+import { asOpened } from './opened-plan.ts';
 import {
   isOtherPupils,
   mayView,
   planById,
   type PlanRecord,
   plans,
-  rightsIn,
   savePlan,
 } from './plan-store.ts';
-import type { Account, PupilProfile } from '../samples/accounts.ts';
+import type { PupilProfile } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
-import type { Store } from '../store.ts';
 
 const REFUSED = 'planner error';
-
-/** A plan as the app opens it: with the texts of its drills, and what this person may do with it. */
-function asOpened(store: Store, plan: PlanRecord, account: Account): PlanRecord {
-  const { editors: _editors, viewers: _viewers, ...record } = structuredClone(plan);
-  describeEntries(store, record);
-  return {
-    ...record,
-    ...placing(store, plan, account),
-    ...rightsIn(store, plan, account),
-  };
-}
 
 /** Pupils of a shared school account have clipboards of their own. */
 function pupilAt({ account, store, sessionId }: SignedInRequest): PupilProfile | undefined {
@@ -47,10 +35,14 @@ function setClipboard(request: SignedInRequest, id: number): void {
 }
 
 export const plannerActions: Actions = {
-  'drills/Planner/Open.do': text((request) => {
-    const { account, store } = request;
+  'drills/Planner/Open.do': openText(({ account, ...request }) => {
+    const { store } = request;
     const plan = planById(store, numberField(request, 'seId'));
-    const isHidden = plan && isOtherPupils(plan, account, pupilAt(request));
+    // Who opened a published plan by its link may print it, signed in or not.
+    if (plan && hasOpenedByLink(request, plan))
+      return JSON.stringify(asOpened(store, plan, account));
+    if (!account) return LOGIN_PAGE;
+    const isHidden = plan && isOtherPupils(plan, account, pupilAt({ ...request, account }));
     return plan && !isHidden && mayView(store, plan, account)
       ? JSON.stringify(asOpened(store, plan, account))
       : REFUSED;

@@ -3,11 +3,48 @@ import { type Actions, numberField, type SignedInRequest, text } from '../action
 import { collection, type Store } from '../store.ts';
 import { mayEdit, mayView, planById, type PlanRecord } from './plan-store.ts';
 
+interface PassCode {
+  publishId: string;
+  passCode: string;
+  /** Wrong codes since the right one was last given. */
+  misses: number;
+  /** Until then no code is looked at. */
+  closedUntil: number;
+}
+
 /** The codes that open protected links; a plan's own record goes to everybody who may see it. */
-const passCodes = collection<{ publishId: string; passCode: string }>('planPassCodes', () => []);
+const passCodes = collection<PassCode>('planPassCodes', () => []);
+
+/** What the app asks with before anybody has typed a code. */
+const NO_CODE = 'anything';
+/** People mistype; from here on each wrong code doubles the wait for the next try. */
+const SLIPS = 5;
+const LONGEST_WAIT = 60_000;
+
+const findPassCode = (store: Store, id: string) =>
+  passCodes(store).find(({ publishId }) => publishId === id);
 
 export function passCodeOf(store: Store, publishId: string): string {
-  return passCodes(store).find((one) => one.publishId === publishId)?.passCode ?? '';
+  return findPassCode(store, publishId)?.passCode ?? '';
+}
+
+/** Whether the code opens the link; else how long to wait before the next try is looked at. */
+export function unlock(
+  store: Store,
+  publishId: string,
+  code: string,
+  now = Date.now(),
+): { isOpen: boolean; waitSeconds: number } {
+  const lock = findPassCode(store, publishId);
+  if (!lock) return { isOpen: true, waitSeconds: 0 };
+  const isOpen = now >= lock.closedUntil && code === lock.passCode;
+  if (isOpen) lock.misses = 0;
+  else if (now >= lock.closedUntil && code !== NO_CODE) {
+    lock.misses++;
+    const wait = lock.misses < SLIPS ? 0 : 1000 * 2 ** (lock.misses - SLIPS);
+    lock.closedUntil = now + Math.min(wait, LONGEST_WAIT);
+  }
+  return { isOpen, waitSeconds: Math.max(0, Math.ceil((lock.closedUntil - now) / 1000)) };
 }
 
 const escaped = (words: string) => words.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
@@ -25,6 +62,8 @@ function publish(request: SignedInRequest): string {
   if (!plan || !mayView(store, plan, account)) return 'error';
   // Whoever may only look gets the link that there is.
   if (!mayEdit(store, plan, account)) return plan.publishId ? linkTo(plan, request) : 'error';
+  // It would open for everybody.
+  if (fields.get('p') === NO_CODE) return 'error';
   plan.publishId ||= randomBytes(9).toString('base64url');
   plan.isPublished = 'PUBLISHED';
   // Printing asks for the link without a word about its code, which then stays.
@@ -36,7 +75,7 @@ function setPassCode(store: Store, publishId: string, passCode: string): void {
   const list = passCodes(store);
   const old = list.findIndex((one) => one.publishId === publishId);
   if (old >= 0) list.splice(old, 1);
-  if (passCode) list.push({ publishId, passCode });
+  if (passCode) list.push({ publishId, passCode, misses: 0, closedUntil: 0 });
 }
 
 export const publishingActions: Actions = {

@@ -13,6 +13,8 @@ import { sports } from '../core/sports.ts';
 import { collection } from '../store.ts';
 import { planById } from '../planner/plan-store.ts';
 import { planRatingActions } from './plan-ratings.ts';
+import { planThreadActions } from './plan-threads.ts';
+import { publishedLinkActions } from './published-links.ts';
 import { publishedOf, weekOf } from './published-plans.ts';
 
 /** The plan for the app; a link in a mail, which asks for no data, leads into the app instead. */
@@ -43,6 +45,8 @@ export const publishedPlanActions: Actions = {
     return 'success';
   }),
   ...planRatingActions,
+  ...publishedLinkActions,
+  ...planThreadActions,
   'drills/iphone/app2010/buildFoldersSports2020.jsp': text(({ fields, store }) => {
     const sports = (fields.get('sportIds') ?? '').split(',').map(Number).filter(Boolean);
     return JSON.stringify(sports.map((sport) => weekOf(store, sport)));

@@ -29,6 +29,8 @@ async function person(name: string) {
 
 /** A plan of the library that nobody has rated. */
 const PUBLIC = 100_107;
+/** The coach's own. */
+const OWN = 100_150;
 
 it('keeps one rating for each person, which changes the plan everywhere', async () => {
   const [coach, colleague] = await Promise.all(['coach', 'colleague'].map(person));
@@ -48,4 +50,43 @@ it('keeps one rating for each person, which changes the plan everywhere', async 
     comment: 'a & b',
     user: { fullName: 'Maya Thornbury' },
   });
+});
+
+it('opens a protected link with its pass code alone, also by hand', async () => {
+  const coach = await person('coach');
+  const published = await coach('PublishSession.do', { seId: OWN, p: 'blue & green' });
+  const id = /OPS\.do\?id=([\w-]+)/.exec(published)?.[1];
+  const visit = (path: string, cookie = '') =>
+    fetch(`${server.origin}/drills/${path}`, { headers: { cookie }, redirect: 'manual' });
+  for (const p of ['', 'anything', 'Blue & green']) {
+    const reply = await visit(`OPS.do?id=${id}&p=${encodeURIComponent(p)}`);
+    expect(await reply.json()).toEqual({ passCodeNeeded: true, waitSeconds: 0 });
+    expect(reply.headers.get('set-cookie')).toBeNull();
+  }
+  expect(await (await visit('OPS.do?id=&p=x')).text()).toBe('');
+  const opened = await visit(`OPS.do?id=${id}&p=blue%20%26%20green`);
+  expect(await opened.json()).toMatchObject({ sessionEntityId: OWN, canEdit: false });
+
+  // Printing asks for the plan by its number.
+  const cookie = opened.headers.get('set-cookie')!.split(';')[0];
+  const printed = async () => (await visit(`Planner/Open.do?seId=${OWN}`, cookie)).text();
+  expect(await printed()).toContain(`"sessionEntityId":${OWN}`);
+  expect(await (await visit(`Planner/Open.do?seId=${OWN}`)).text()).toContain('pleaseLogin');
+  await coach('PublishSession.do', { seId: OWN, p: 'red' });
+  expect(await printed()).toContain('pleaseLogin');
+  const log = await (await fetch(`${server.origin}/local/requests`)).text();
+  expect(log).not.toContain('green');
+});
+
+it('slows down who tries many pass codes on a link', async () => {
+  const coach = await person('coach');
+  const published = await coach('PublishSession.do', { seId: OWN, p: 'red' });
+  const id = /OPS\.do\?id=([\w-]+)/.exec(published)?.[1];
+  const attempt = async (p: string) =>
+    (await fetch(`${server.origin}/drills/OPS.do?id=${id}&p=${p}`)).json();
+  for (const p of ['a', 'b', 'c', 'd']) expect(await attempt(p)).toMatchObject({ waitSeconds: 0 });
+  expect(await attempt('e')).toMatchObject({ waitSeconds: 1 });
+  expect(await attempt('red')).toEqual({ passCodeNeeded: true, waitSeconds: 1 });
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(await attempt('red')).toMatchObject({ sessionEntityId: OWN });
 });

@@ -47,6 +47,5 @@ export const routes: Routes = [
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),
-  waiting('published', 'Published plans'),
   { path: '**', component: NotFoundComponent },
 ];

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { queryOf } from '../core/http/query';
 import { basicDetailsUpdate } from './basic-details-update';
 
 it('sends the whole account with the change, every value whole and none made up', () => {
@@ -15,7 +16,7 @@ it('sends the whole account with the change, every value whole and none made up'
     countryId: '1181',
     countryName: 'Kitts &amp; Nevis',
   });
-  const fields = new URLSearchParams(query);
+  const fields = new URLSearchParams(queryOf(query));
   expect([...fields.keys()].join(' ')).toBe(
     'address1 address2 address3 city postCode state organisation countryId countryName ' +
       'preferredGreeting telNo guardianEmail userName email notes referrers title firstName ' +

@@ -1,3 +1,4 @@
+import type { Values } from '../core/http/query';
 import type { UserAccount } from './user-details';
 
 /** The parameters of "drills/UpdateBasicUserDetails.do", in their order. */
@@ -27,11 +28,11 @@ const FIELDS = [
 export type BasicDetails = Partial<Record<(typeof FIELDS)[number], string | number>>;
 
 /**
- * The query that saves changed details. The server stores every field it gets and empties those it
+ * The values that save changed details. The server stores every field it gets and empties those it
  * lacks, so the whole account goes with them.
  */
-export function basicDetailsUpdate(account: UserAccount, changes: BasicDetails = {}): string {
+export function basicDetailsUpdate(account: UserAccount, changes: BasicDetails = {}): Values {
   const values: BasicDetails = { ...account, referrers: account.referrersRaw, ...changes };
-  const fields = FIELDS.map((name) => `${name}=${encodeURIComponent(values[name] ?? '')}`);
-  return [...fields, 'action=Save', 'dec=none'].join('&');
+  const fields = FIELDS.map((name) => [name, values[name] ?? '']);
+  return { ...Object.fromEntries(fields), action: 'Save' };
 }

@@ -9,6 +9,7 @@ import {
   take,
 } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
@@ -17,7 +18,7 @@ import { stripUnwantedHtml } from './folder-sports';
 import type { FolderSport, UserDetails, UserSportInterest } from './user-details';
 
 const PATH = 'drills/iphone/app2010/buildFoldersSports2020.jsp';
-const ONE_DAY = 86_400;
+const ONE_DAY = { ttl: 86_400, responseType: 'text' } as const;
 
 interface SportList {
   names: string[];
@@ -54,7 +55,7 @@ export class FolderSportsService {
   /** Writes the sports' data into the record, without publishing it again. */
   async load(sports: SportList, record: () => UserDetails, cacheFirst = false): Promise<void> {
     const params = query(sports.names.join(), sports.ids.join(), sports.folders.join());
-    const request = this.api.getApiData<string>(PATH, params, ONE_DAY, cacheFirst, 'text');
+    const request = this.api.getApiData<string>(PATH, params, { ...ONE_DAY, cacheFirst });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
     const signedOut = reply.body?.includes('no role');
     const user = record();
@@ -75,7 +76,7 @@ export class FolderSportsService {
     this.lastAsked = sport;
     const read = (cacheFirst: boolean): void => {
       this.api
-        .getApiData<string>(path, params, ONE_DAY, cacheFirst, 'text')
+        .getApiData<string>(path, params, { ...ONE_DAY, cacheFirst })
         .pipe(catchError(() => of<CachedResponse<string>>({})))
         .subscribe((reply) => {
           // A slow answer must not replace that of the sport chosen since.
@@ -90,10 +91,11 @@ export class FolderSportsService {
   }
 }
 
-function query(names?: string, ids?: string | number, folders?: string): string {
-  const [sportNames, sportDirs] = [names, folders].map((text) => encodeURIComponent(text ?? ''));
-  return `sportNames=${sportNames}&sportIds=${ids}&sportDirs=${sportDirs}&dec=none`;
-}
+const query = (names = '', ids?: string | number, folders = ''): Values => ({
+  sportNames: names,
+  sportIds: ids,
+  sportDirs: folders,
+});
 
 function isExpired({ wasCached, ttl }: CachedResponse): boolean {
   return wasCached === 'cacheFirst' && !!ttl && ttl < Date.now();

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';
-import { ApiService } from '../core/api.service';
+import { ApiService, type ReadOptions } from '../core/api.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { stripUnwantedHtml } from './folder-sports';
 import { FolderSportsService } from './folder-sports.service';
@@ -29,7 +29,7 @@ it.each([
 ])('shows the stored session of the week, %s', async (_, age, shown) => {
   vi.useFakeTimers();
   const stored = { body: '[7]', wasCached: 'cacheFirst', ttl: Date.now() + age };
-  const getApiData = (...[, , , cacheFirst]: unknown[]) =>
+  const getApiData = (_path: string, _query: object, { cacheFirst }: ReadOptions) =>
     of(cacheFirst ? stored : { body: '[8]' });
   TestBed.configureTestingModule({
     providers: [

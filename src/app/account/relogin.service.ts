@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { JsonParserService } from '../core/json-parser.service';
-import { loginFields, USER_PAGE } from './login-request';
+import { USER_PAGE } from './login-request';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
 
@@ -39,10 +39,12 @@ export class ReloginService {
       return undefined;
     }
     const { userName, password } = login;
-    const page = encodeURIComponent(`/${USER_PAGE}?t=${Date.now()}`);
-    const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}`;
+    const forwardPage = `/${USER_PAGE}?t=${Date.now()}`;
+    const params = { userName, password, forwardPage };
     try {
-      const reply = await firstValueFrom(this.api.getKv<UserDetails>('/Login.do', params, 0));
+      const reply = await firstValueFrom(
+        this.api.getKv<UserDetails>('/Login.do', params, { ttl: 0 }),
+      );
       return { record: this.tidy(reply, password) };
     } catch (error) {
       // A server in trouble, or none in reach, has not judged the password: the user stays.

@@ -22,8 +22,8 @@ export interface MyTeam {
 
 /** The one request for a user's team; nothing when the server has none to tell. */
 export function readMyTeam(api: ApiService, userAccountId: number): Observable<MyTeam | undefined> {
-  const query = `uaId=${userAccountId}&options={team:true}&refresh=true&dec=none`;
+  const query = { uaId: userAccountId, options: '{team:true}', refresh: true };
   return api
-    .getKv<{ team?: MyTeam } | null>('drills/User.do', query, 300, true)
+    .getKv<{ team?: MyTeam } | null>('drills/User.do', query, { ttl: 300 })
     .pipe(map((reply) => reply?.team));
 }

@@ -19,7 +19,7 @@ import { type CachedResponse, type LoginRecord, StorageService } from '../core/s
 import { ToastService } from '../core/toast.service';
 import { DeviceMemoryService } from './device-memory.service';
 import { FolderSportsService } from './folder-sports.service';
-import { loginFields, USER_PAGE } from './login-request';
+import { USER_PAGE } from './login-request';
 import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
 import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
@@ -118,8 +118,11 @@ export class UserAccountService extends SignedInRecord {
   private async readUser(
     cacheFirst: boolean,
   ): Promise<{ reply: CachedResponse<string>; record?: UserDetails }> {
-    const params = `t=${Date.now()}&dec=none`;
-    const request = this.api.getApiData<string>(USER_PAGE, params, 0, cacheFirst, 'text');
+    const params = { t: Date.now() };
+    const request = this.api.getApiData<string>(USER_PAGE, params, {
+      cacheFirst,
+      responseType: 'text',
+    });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
     const signedOut = !reply.body || String(reply.body).includes('no role');
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
@@ -177,9 +180,8 @@ export class UserAccountService extends SignedInRecord {
   private async askServer(credentials: Credentials, forward?: string): Promise<boolean> {
     await this.storage.clearLogin().catch((error) => console.error('The login stays', error));
     const { userName = '', password = '', rememberMe } = credentials;
-    const page = encodeURIComponent(`/${USER_PAGE}`);
-    const params = `${loginFields(userName, password)}&dec=none&forwardPage=${page}&t=${Date.now()}`;
-    const request = this.api.getApiData<UserDetails>('Login.do', params, 0, false, 'json', true);
+    const params = { userName, password, forwardPage: `/${USER_PAGE}`, t: Date.now() };
+    const request = this.api.getApiData<UserDetails>('Login.do', params, { noCache: true });
     const { body } = await firstValueFrom(request).catch((): CachedResponse<UserDetails> => ({}));
     if (!body) {
       await this.dropRefusedUser();
@@ -331,7 +333,7 @@ export class UserAccountService extends SignedInRecord {
   logoutAction(): Observable<string> {
     this.loggingOut = true;
     return this.api
-      .getKvText('drills/LogoutAction.do', '', 0, true)
+      .getKvText('drills/LogoutAction.do', {}, { ttl: 0 })
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 

@@ -24,9 +24,9 @@ export class UserAttributesService {
     const userAccountId = this.account.currentUser().user?.userAccountId;
     if (!userAccountId) return undefined;
     const answer = new BehaviorSubject<UserAttribute[] | 'none found' | undefined>(undefined);
-    const params = `userAccountId=${userAccountId}&refresh=true&dec=none`;
+    const params = { userAccountId, refresh: true };
     this.api
-      .getKv<{ attributes?: UserAttribute[] } | null>('drills/User/GetAttributes.do', params, -1)
+      .getKv<{ attributes?: UserAttribute[] } | null>('drills/User/GetAttributes.do', params)
       .subscribe({
         next: (reply) => {
           const found = reply?.attributes?.filter((attribute) => attribute.name === name);
@@ -45,9 +45,9 @@ export class UserAttributesService {
     const answer = new BehaviorSubject<{ attribute: UserAttribute } | false | undefined>(undefined);
     const userAccountId = this.account.currentUser().user?.userAccountId;
     const attribute = { attributeId, userAccountId, created: -1, edited: -1, name, value };
-    const params = `attribute=${encodeURIComponent(JSON.stringify(attribute))}`;
+    const params = { attribute: JSON.stringify(attribute) };
     this.api
-      .getKv<{ attribute: UserAttribute } | null>('drills/User/SetAttribute.do', params, -1)
+      .getKv<{ attribute: UserAttribute } | null>('drills/User/SetAttribute.do', params)
       .subscribe({ next: (reply) => answer.next(reply || false), error: () => undefined });
     return answer.asObservable();
   }

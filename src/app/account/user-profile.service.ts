@@ -27,8 +27,7 @@ export class UserProfileService {
   private readonly api = inject(ApiService);
 
   getUserProfile(userAccountId: number, options = EVERYTHING): Observable<PublicProfile> {
-    const wanted = encodeURIComponent(JSON.stringify(options));
-    const params = `uaId=${userAccountId}&options=${wanted}&dec=none`;
-    return this.api.getKv<PublicProfile>('drills/User.do', params, 0).pipe(take(1));
+    const params = { uaId: userAccountId, options: JSON.stringify(options) };
+    return this.api.getKv<PublicProfile>('drills/User.do', params, { ttl: 0 }).pipe(take(1));
   }
 }

@@ -34,17 +34,15 @@ it('posts texts and attachments whole, and closes the draft', async () => {
   getKv.mockReturnValueOnce(of(categories)).mockReturnValue(of({ threadId: 7 }));
   const item = { practiceVariantId: 5, customPracticeId: 9 };
   expect(await service.askQuestion(draft, item)).toEqual({ threadId: 7 });
-  const sent = new URLSearchParams(getKv.mock.lastCall?.[1]);
-  expect([...sent].slice(2)).toEqual([
-    ['customPracticeId', '9'],
-    ['practiceVariantId', '5'],
-    ['scId', '1001'],
-    ['fscIndex', '1'],
-    ['title', draft.title],
-    ['message', draft.question],
-    ['forward', 'ajax'],
-    ['dec', 'none'],
-  ]);
+  expect(getKv.mock.lastCall?.[1]).toMatchObject({
+    customPracticeId: 9,
+    practiceVariantId: 5,
+    scId: 1001,
+    fscIndex: 1,
+    title: draft.title,
+    message: draft.question,
+    forward: 'ajax',
+  });
   expect(open).toEqual({});
   expect(logEvent).toHaveBeenCalledTimes(2);
   await service.askQuestion(draft);

@@ -12,7 +12,7 @@ interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;
 }
 
-const EXCHANGE = 'langCode=en&langId=1000&forward=ajax&dec=none';
+const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
 
 /** Holds the question being written while its author looks for something to attach, and posts it. */
 @Service()
@@ -36,7 +36,7 @@ export class AskQuestionService {
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
     if (!this.categories) {
-      const request = this.api.getKv<AnswerCategories>('/drills/Question.do', EXCHANGE, -1, true);
+      const request = this.api.getKv<AnswerCategories>('/drills/Question.do', EXCHANGE);
       this.categories = (await firstValueFrom(request)) || undefined;
     }
     return this.categories;
@@ -59,18 +59,19 @@ export class AskQuestionService {
       const index = await this.calcFscIndex(asked.sportName ?? '');
       // Without the categories nobody would find the question.
       if (!this.categories) return false;
-      const ids = ['customPracticeId', 'practiceVariantId', 'sessionEntityId'] as const;
-      const attached = ids
-        .filter((id) => attachment && id in attachment && attachment[id])
-        .map((id) => `${id}=${(attachment as Attachment)[id]}&`);
-      const texts = [question.title, question.question].map((text) =>
-        encodeURIComponent(text ?? ''),
-      );
-      const params =
-        `langId=1000&langCode=en&${attached.join('')}scId=${asked.sportCodeId}` +
-        `&fscIndex=${index ?? ''}&title=${texts[0]}&message=${texts[1]}&forward=ajax&dec=none`;
+      const { customPracticeId, practiceVariantId, sessionEntityId } = attachment || {};
+      const params = {
+        ...EXCHANGE,
+        customPracticeId: customPracticeId || undefined,
+        practiceVariantId: practiceVariantId || undefined,
+        sessionEntityId: sessionEntityId || undefined,
+        scId: asked.sportCodeId,
+        fscIndex: index ?? '',
+        title: question.title ?? '',
+        message: question.question ?? '',
+      };
       const address = `${this.settings.productionServer}/drills/AskQuestion.do`;
-      const reply = await firstValueFrom(this.api.getKv<T>(address, params, -1, true));
+      const reply = await firstValueFrom(this.api.getKv<T>(address, params));
       if (!accepted(reply)) return false;
       this.updateQuestionDraft({});
       this.analytics.logEvent('question_asked');

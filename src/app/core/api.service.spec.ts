@@ -73,14 +73,16 @@ describe('addresses', () => {
   it('sends forms as they are and records as JSON', async () => {
     server.on('.do', '{"done":1}');
     await value(api.kvJSONPost('/drills/a.do', { a: 'x y', b: 2 }));
-    await value(api.postKvText('drills/b.do', 'unused', 5, true, undefined, 'c=3'));
-    await value(api.postKvText('drills/c.do', 'd=4', 5));
+    await value(api.postKvText('drills/b.do', {}, { body: { c: 'x & y' } }));
+    await value(api.postKvText('drills/c.do', { d: 4 }, { ttl: 5 }));
+    await value(api.postKv('drills/f.do', new URLSearchParams({ f: '6' })));
     expect(await value(api.postJsonContent('drills/d.do', { e: 5 }))).toEqual({ done: 1 });
     const sent = server.requests.map(({ url, body }) => [url.replace(/dt=\d+/, 'dt='), body]);
     expect(sent).toEqual([
       [`${main}/drills/a.do`, 'a=x y&b=2&'],
-      [`${main}/drills/b.do`, 'c=3'],
-      [`${main}/drills/c.do?d=4&ttl=5&dt=`, '{}'],
+      [`${main}/drills/b.do`, 'c=x%20%26%20y&dec=none'],
+      [`${main}/drills/c.do?d=4&dec=none&ttl=5&dt=`, '{}'],
+      [`${main}/drills/f.do?&ttl=-1&dt=`, 'f=6'],
       [`${main}/drills/d.do?&ttl=0&dt=`, { e: 5 }],
     ]);
   });
@@ -97,7 +99,7 @@ it('tells failures by their status, or in words when nothing answered', async ()
 
 describe('reads through the cache', () => {
   const read = (ttl = 0, cacheFirst = false) =>
-    value(api.getApiData<string>('drills/list.jsp', 'a=1', ttl, cacheFirst, 'text'));
+    value(api.getApiData<string>('drills/list.jsp', { a: 1 }, { ttl, cacheFirst, responseType: 'text' })); // prettier-ignore
 
   it('asks the server until a stored reply is fresh enough', async () => {
     server.on('list.jsp', 'one');
@@ -124,7 +126,7 @@ describe('reads through the cache', () => {
   });
 
   it('gives a lasting text as it was last read where no server is in reach, and no other', async () => {
-    const ask = (path: string, ttl: number) => value(api.getKvText(path, `t=${ttl}`, ttl));
+    const ask = (path: string, ttl: number) => value(api.getKvText(path, { a: ttl }, { ttl }));
     server.on('list.js', 'a list').on('now.js', 'passing');
     await ask('list.js', 60);
     await ask('now.js', -1);

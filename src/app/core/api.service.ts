@@ -4,6 +4,7 @@ import { catchError, from, map, type Observable, of, switchMap, tap, throwError 
 import { EndPointService } from './end-point.service';
 import { stampAddress, withoutSecrets } from './http/addresses';
 import { lostSessionIn } from './http/lost-session';
+import { queryOf, type Values } from './http/query';
 import { ResponseCacheService } from './http/response-cache.service';
 import { LocalLiveService } from './local-live.service';
 import { OfflineService } from './offline.service';
@@ -11,6 +12,30 @@ import { SETTINGS } from './settings';
 import type { CachedResponse } from './storage.service';
 
 type Headers = Record<string, string>;
+
+/** What a request may say besides its path and its values. */
+export interface CallOptions {
+  /** Seconds for which the reply may serve again. */
+  ttl?: number;
+  /** Leaves the loading bar out of it. */
+  quiet?: boolean;
+  /** Whether a lost session is renewed first. */
+  sessionHandling?: boolean;
+  /** What a POST carries; named values travel as a form. */
+  body?: Values | URLSearchParams | FormData;
+}
+
+/** How a read may use what was read before. */
+export interface ReadOptions {
+  ttl?: number;
+  responseType?: 'text' | 'json';
+  /** Takes a stored reply of any age. */
+  cacheFirst?: boolean;
+  /** Asks the server also where a stored reply is still fresh. */
+  anew?: boolean;
+  /** Keeps nothing of the reply. */
+  noCache?: boolean;
+}
 
 const ACCEPT = { Accept: 'application/xml' };
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
@@ -84,17 +109,28 @@ export class ApiService {
     return stampAddress(address, typeof params === 'string' ? params : '', ttl, Date.now());
   }
 
+  getKvText(path: string, values?: Values, options?: CallOptions): Observable<string>;
+  /** As it was called before; so it is with the other calls below. */
   getKvText(
     path: string,
-    params = '',
-    ttl = -1,
-    withCredentials = true,
+    params: string,
+    ttl?: number,
+    withCredentials?: boolean,
+    _spare?: unknown,
+    ignoreLoadingBar?: boolean,
+  ): Observable<string>;
+  getKvText(
+    path: string,
+    values?: Values | string,
+    options?: CallOptions | number,
+    _withCredentials?: boolean,
     _spare?: unknown,
     ignoreLoadingBar = false,
   ): Observable<string> {
-    const headers = { ...ACCEPT, ...(ignoreLoadingBar && { ignoreLoadingBar: '' }) };
-    const address = this.getFullUrl(path, ttl, params);
-    const request = this.http.get(address, { headers, withCredentials, responseType: 'text' });
+    const { ttl = -1, quiet = ignoreLoadingBar } = named(options);
+    const headers = { ...ACCEPT, ...(quiet && { ignoreLoadingBar: '' }) };
+    const address = this.getFullUrl(path, ttl, written(values));
+    const request = this.http.get(address, { headers, responseType: 'text' });
     return this.formatted(ttl > 0 ? this.orAsReadBefore(request, address, ttl) : request);
   }
 
@@ -117,17 +153,27 @@ export class ApiService {
     );
   }
 
+  getKv<T>(path: string, values?: Values, options?: CallOptions): Observable<T>;
   getKv<T>(
     path: string,
-    params = '',
-    ttl = -1,
-    withCredentials = true,
+    params: string,
+    ttl?: number,
+    withCredentials?: boolean,
     _spare?: unknown,
-    sessionHandling = true,
+    sessionHandling?: boolean,
+  ): Observable<T>;
+  getKv<T>(
+    path: string,
+    values?: Values | string,
+    options?: CallOptions | number,
+    _withCredentials?: boolean,
+    _spare?: unknown,
+    handled = true,
   ): Observable<T> {
+    const { ttl = -1, sessionHandling = handled } = named(options);
+    const params = written(values);
     const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
-    const address = this.getFullUrl(path, ttl, query);
-    return this.http.get<T>(address, { headers: ACCEPT, withCredentials });
+    return this.http.get<T>(this.getFullUrl(path, ttl, query), { headers: ACCEPT });
   }
 
   serveFromStorage<T>(
@@ -183,16 +229,28 @@ export class ApiService {
    * Reads through the response cache: a stored reply serves while it is fresh, when the caller
    * asks for it first, when the device is offline and when the server fails.
    */
+  getApiData<T>(path: string, values: Values, options: ReadOptions): Observable<CachedResponse<T>>;
   getApiData<T>(
     path: string,
     params: string,
     ttl: number,
     cacheFirst: boolean,
     responseType: 'text' | 'json',
-    noCache = false,
+    noCache?: boolean,
+  ): Observable<CachedResponse<T>>;
+  getApiData<T>(
+    path: string,
+    values: Values | string,
+    options: ReadOptions | number,
+    first?: boolean,
+    type: 'text' | 'json' = 'json',
+    unkept = false,
   ): Observable<CachedResponse<T>> {
-    const address = this.getFullUrl(path, ttl, params);
+    const { ttl = 0, cacheFirst = first, responseType = type } = named(options);
+    const { noCache = unkept, anew = false } = named(options);
+    const address = this.getFullUrl(path, ttl, written(values));
     if (!this.online) return this.serveFromStorage<T>(address, 'offline');
+    if (anew) return this.doGet<T>(address, ttl, responseType, noCache);
     return from(this.cache.getFromUrl<T>(address)).pipe(
       switchMap((entry) => {
         if (entry && cacheFirst) return of({ ...entry, wasCached: 'cacheFirst' as const });
@@ -203,9 +261,16 @@ export class ApiService {
     );
   }
 
-  postKv<T>(path: string, body: string, ttl = -1, withCredentials = true): Observable<T> {
-    const options = { headers: { ...ACCEPT, ...FORM }, withCredentials };
-    return this.formatted(this.http.post<T>(this.getFullUrl(path, ttl), body, options));
+  postKv<T>(path: string, form: Values | URLSearchParams, options?: CallOptions): Observable<T>;
+  postKv<T>(path: string, body: string, ttl?: number, withCredentials?: boolean): Observable<T>;
+  postKv<T>(
+    path: string,
+    form: Values | URLSearchParams | string,
+    options?: CallOptions | number,
+  ): Observable<T> {
+    const address = this.getFullUrl(path, named(options).ttl ?? -1);
+    const headers = { ...ACCEPT, ...FORM };
+    return this.formatted(this.http.post<T>(address, written(form), { headers }));
   }
 
   postJsonContent<T>(path: string, body: unknown, ttl = 0, withCredentials = true): Observable<T> {
@@ -214,15 +279,28 @@ export class ApiService {
     return this.formatted(this.http.post<T>(address, body, { headers, withCredentials }));
   }
 
+  /** The values travel in the address, or, where there is a `body`, not at all. */
+  postKvText(path: string, values?: Values, options?: CallOptions): Observable<string>;
   postKvText(
     path: string,
-    params = '',
-    ttl = -1,
-    withCredentials = true,
+    params: string,
+    ttl?: number,
+    withCredentials?: boolean,
     _spare?: unknown,
     body?: string,
+  ): Observable<string>;
+  postKvText(
+    path: string,
+    values?: Values | string,
+    options?: CallOptions | number,
+    _withCredentials?: boolean,
+    _spare?: unknown,
+    text?: string,
   ): Observable<string> {
-    return this.postText(path, params, ttl, withCredentials, body, { ...ACCEPT, ...FORM });
+    const { ttl = -1, body = text } = named(options);
+    if (body instanceof FormData) return this.postText(path, '', ttl, true, body, {});
+    const form = body && written(body);
+    return this.postText(path, written(values), ttl, true, form, { ...ACCEPT, ...FORM });
   }
 
   /** Values are written as they are: callers encode them. */
@@ -308,19 +386,16 @@ export class ApiService {
     return this.formatted(this.http.post<T>(this.apiUrl + path, JSON.stringify(object), options));
   }
 
+  formPost(path: string, form: Values, options?: CallOptions): Observable<string>;
+  formPost(path: string, body: string, ttl?: number, withCredentials?: boolean): Observable<string>;
   formPost(
     path: string,
-    body: string,
-    ttl = -1,
-    withCredentials = true,
-    headers: Headers = {},
+    form: Values | string,
+    options?: CallOptions | number,
   ): Observable<string> {
-    const options = {
-      headers: { ...headers, ...FORM },
-      withCredentials,
-      responseType: 'text',
-    } as const;
-    return this.formatted(this.http.post(this.getFullUrl(path, ttl), body, options));
+    const address = this.getFullUrl(path, named(options).ttl ?? -1);
+    const sending = { headers: FORM, responseType: 'text' } as const;
+    return this.formatted(this.http.post(address, written(form), sending));
   }
 
   delete<T>(path: string, withCredentials = true): Observable<T> {
@@ -336,4 +411,12 @@ export class ApiService {
   private formatted<T>(request: Observable<T>): Observable<T> {
     return request.pipe(catchError((error) => this.formatErrors(error)));
   }
+}
+
+const named = <T extends object>(options: T | number | undefined): Partial<T & { ttl: number }> =>
+  typeof options === 'number' ? ({ ttl: options } as Partial<T & { ttl: number }>) : { ...options };
+
+function written(values: Values | URLSearchParams | string | undefined): string {
+  if (values === undefined || typeof values === 'string') return values ?? '';
+  return values instanceof URLSearchParams ? `${values}` : queryOf(values);
 }

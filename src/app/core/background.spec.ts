@@ -46,7 +46,7 @@ it('keeps the session warm every ten minutes, counted from the last start', asyn
   keepAlive.setUpTimeAjaxTimeOut();
   await vi.advanceTimersByTimeAsync(29 * MINUTE);
   const numbers = getKvText.mock.calls.map((call: unknown[]) => call[1]);
-  expect(numbers).toEqual(['alive=0&dec=none', 'alive=1&dec=none']);
+  expect(numbers).toEqual([{ alive: 0 }, { alive: 1 }]);
 });
 
 it('shows one recovery toast at a time, and none for silent reports', async () => {

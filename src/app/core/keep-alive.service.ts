@@ -16,10 +16,8 @@ export class KeepAliveService {
   }
 
   handleTimeAjaxOut(): void {
-    const params = `alive=${this.aliveCount++}&dec=none`;
-    this.api
-      .getKvText('/ltad/GoTo/KeepAlive.do', params, -1, true)
-      .subscribe({ error: () => undefined });
+    const params = { alive: this.aliveCount++ };
+    this.api.getKvText('/ltad/GoTo/KeepAlive.do', params).subscribe({ error: () => undefined });
     this.setUpTimeAjaxTimeOut();
   }
 }

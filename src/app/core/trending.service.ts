@@ -15,11 +15,7 @@ export class TrendingService {
     contentType: TrendingContent,
     interaction: InteractionType,
   ): void {
-    const params =
-      `sportCodeId=${sportCodeId}&contentId=${contentId}&contentType=${contentType}` +
-      `&interactionTypeId=${interaction}&dec=none`;
-    this.api
-      .getKv('/drills/Trending/AddContent.do', params, -1, true)
-      .subscribe({ error: () => undefined });
+    const params = { sportCodeId, contentId, contentType, interactionTypeId: interaction };
+    this.api.getKv('/drills/Trending/AddContent.do', params).subscribe({ error: () => undefined });
   }
 }

@@ -125,7 +125,7 @@ it('says that a reply is saved only when the server took it', async () => {
   const saved = drills.replyToDrill(9, 'Yes & no');
   answer(asked.mock.calls[0][0], 'ok');
   await expect(saved).resolves.toBe(true);
-  expect(asked.mock.calls[0][1]).toContain('comment=Yes%20%26%20no&pvrId=9');
+  expect(asked.mock.calls[0][1]).toMatchObject({ comment: 'Yes & no', pvrId: 9 });
   expect(show).toHaveBeenCalledTimes(1);
   const refused = drills.replyToDrill(9, 'Yes');
   answer(asked.mock.calls[0][0], ' error');

@@ -3,6 +3,7 @@ import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { accepted } from '../core/http/accepted';
+import type { Values } from '../core/http/query';
 import { tryReadLenient } from '../core/lenient-reader';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -116,9 +117,9 @@ export class DrillsService {
       return;
     }
     const address = categoriesAddress(drillsDirectory);
-    const params = `dt=${Date.now()}&dec=none`;
+    const params = { dt: Date.now() };
     this.noteMissing(address, false);
-    this.api.getKvText(address, params, LONG, true).subscribe({
+    this.api.getKvText(address, params, { ttl: LONG }).subscribe({
       next: (reply) => {
         const list = tryReadLenient<SportCategory[]>(reply);
         if (!Array.isArray(list)) {
@@ -159,7 +160,7 @@ export class DrillsService {
   updateCurrentCatPractices(indexAddress: string): void {
     this.wantedIndex = indexAddress;
     this.noteMissing(indexAddress, false);
-    this.api.getKvText(indexAddress, 'dec=none', LONG, false).subscribe({
+    this.api.getKvText(indexAddress, {}, { ttl: LONG }).subscribe({
       next: (reply) => {
         const index = tryReadLenient<CategoryIndex>(reply);
         if (!index) this.noteMissing(indexAddress, true);
@@ -200,35 +201,33 @@ export class DrillsService {
   }
 
   getSketchComments(customPracticeId: number): Observable<DrillRating[] | undefined> {
-    const query = `customPracticeId=${customPracticeId}&dec=none`;
-    return this.ratings('Sketches/GetCustomPracticeRatings.do', query, hasComment);
+    const action = 'Sketches/GetCustomPracticeRatings.do';
+    return this.ratings(action, { customPracticeId }, hasComment);
   }
 
   /** The stream ends without a list when the server gave none. */
   private ratings(
     action: string,
-    params: string,
+    params: Values,
     wanted: (rating: DrillRating) => boolean,
   ): Observable<DrillRating[] | undefined> {
     const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
-    this.api
-      .getKvText(`${this.settings.productionServer}/drills/${action}`, params, -1, false)
-      .subscribe({
-        next: (reply) => {
-          const list = tryReadLenient<DrillRating[]>(reply);
-          if (Array.isArray(list)) setTimeout(() => ratings.next(list.filter(wanted)), 500);
-          else ratings.complete();
-        },
-        error: () => ratings.complete(),
-      });
+    this.api.getKvText(`${this.settings.productionServer}/drills/${action}`, params).subscribe({
+      next: (reply) => {
+        const list = tryReadLenient<DrillRating[]>(reply);
+        if (Array.isArray(list)) setTimeout(() => ratings.next(list.filter(wanted)), 500);
+        else ratings.complete();
+      },
+      error: () => ratings.complete(),
+    });
     return ratings.asObservable();
   }
 
   /** Fails when the server did not take the reply. */
   async replyToDrill(practiceVariantRatingId: number, text: string): Promise<true> {
-    const params = `comment=${encodeURIComponent(text)}&pvrId=${practiceVariantRatingId}&forward=json&dec=none`;
+    const params = { comment: text, pvrId: practiceVariantRatingId, forward: 'json' };
     const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, params, -1, true));
+    const reply = await firstValueFrom(this.api.getKvText(address, params));
     if (!accepted(reply)) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;
@@ -239,8 +238,6 @@ export class DrillsService {
 export const categoriesAddress = (drillsDirectory: string): string =>
   `drills/${drillsDirectory}/catJSON.js`;
 
-function practiceQuery(practiceVariantId: number): string {
-  return `dec=none&pvId=${practiceVariantId}&forward=json&dec=none`;
-}
+const practiceQuery = (pvId: number): Values => ({ pvId, forward: 'json' });
 
 const hasComment = ({ commentText }: DrillRating): boolean => commentText !== '';

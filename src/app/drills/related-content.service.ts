@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { DateTime } from 'luxon';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import type { Values } from '../core/http/query';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { RelatedContent } from './drill';
 
@@ -14,7 +15,7 @@ const FRESH_DAYS = 14;
 export interface RelatedSource {
   file: string;
   /** Nothing when the server can't work it out. */
-  query: string | undefined;
+  query: Values | undefined;
 }
 
 /** Finds what goes with a drill or a user-made item. */
@@ -27,10 +28,12 @@ export class RelatedContentService {
    * list that comes is handed to `show`.
    */
   async load({ file, query }: RelatedSource, show: (content: RelatedContent) => void) {
-    const params = `jsonFile=${file}&dec=none&d=${Date.now()}`;
+    const params = { jsonFile: file, d: Date.now() };
     let isShown = false;
     try {
-      const reply = await firstValueFrom(this.api.getKvText('/drills/jsonImport.jsp', params, DAY));
+      const reply = await firstValueFrom(
+        this.api.getKvText('/drills/jsonImport.jsp', params, { ttl: DAY }),
+      );
       const content = tryReadLenient<RelatedContent>(reply);
       show(content ?? {});
       if (!content || isFresh(content)) return;
@@ -44,9 +47,9 @@ export class RelatedContentService {
   }
 
   /** As the server works it out now; nothing when it can't. */
-  async fetch(query: string | undefined): Promise<RelatedContent | undefined> {
+  async fetch(query: Values | undefined): Promise<RelatedContent | undefined> {
     if (!query) return undefined;
-    const request = this.api.getKvText('/drills/RelatedContent.do', `dec=none&${query}`, -1);
+    const request = this.api.getKvText('/drills/RelatedContent.do', query);
     const reply = await firstValueFrom(request).catch(() => undefined);
     return reply === undefined ? undefined : tryReadLenient<RelatedContent>(reply);
   }

@@ -77,7 +77,7 @@ it('takes rating and comment from the replies', async () => {
   const words = 'Try & pass: no role is fixed';
   api.getKvText.mockReturnValue(of(`{comment: "${words}", commentId: 3}`));
   await service.commentDrill(drill, undefined, words);
-  expect(api.getKvText.mock.lastCall?.[1]).toContain('comment=Try%20%26%20pass%3A%20no');
+  expect(api.getKvText.mock.lastCall?.[1]).toMatchObject({ comment: words });
   expect(record?.favourites.drills?.[0].userRating?.commentText).toBe(words);
 });
 

@@ -11,6 +11,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
+import type { Values } from '../core/http/query';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { IDrill } from '../core/records/drill';
 import type { IconName } from '../ui/icon/icon-name';
@@ -71,8 +72,8 @@ export class UserFavouritesService {
     const sportCodeId = this.currentSport;
     const { user } = this.account.currentUser();
     if (!sportCodeId || !user) return;
-    const params = `uaId=${user.userAccountId}&scId=${sportCodeId}&limit=10&dec=none`;
-    this.api.getKv<FavouriteLists>('drills/UsersFavourites.do', params, 60_000, true).subscribe({
+    const params = { uaId: user.userAccountId, scId: sportCodeId, limit: 10 };
+    this.api.getKv<FavouriteLists>('drills/UsersFavourites.do', params, { ttl: 60_000 }).subscribe({
       next: (favourites) => {
         const isWanted =
           sportCodeId === this.currentSport &&
@@ -85,27 +86,25 @@ export class UserFavouritesService {
 
   favThis(customPracticeId: number, sketch: CustomPracticeBean): Promise<true> {
     const item = { kind: 'chalkboards', record: sketch } as const;
-    const query = `customPracticeId=${customPracticeId}&dec=none`;
-    return this.favourite('drills/Sketches/FavoriteThis.do', query, item);
+    return this.favourite('drills/Sketches/FavoriteThis.do', { customPracticeId }, item);
   }
 
   unFavThis(customPracticeId: number, sketch: CustomPracticeBean): Promise<true> {
     const item = { kind: 'chalkboards', record: sketch } as const;
-    const query = `customPracticeId=${customPracticeId}&dec=none`;
-    return this.unfavourite('drills/Sketches/UnFavoriteThis.do', query, item);
+    return this.unfavourite('drills/Sketches/UnFavoriteThis.do', { customPracticeId }, item);
   }
 
   addToFavourites(pvId: number, drill: IDrill): Promise<true> {
     const item = { kind: 'drills', record: drill } as const;
-    return this.favourite('drills/AddToFavourites.do', `pvId=${pvId}&dec=none`, item);
+    return this.favourite('drills/AddToFavourites.do', { pvId }, item);
   }
 
   removeFromFavourites(pvId: number, drill: IDrill): Promise<true> {
     const item = { kind: 'drills', record: drill } as const;
-    return this.unfavourite('drills/RemoveFromFavourites.do', `pvId=${pvId}&dec=none`, item);
+    return this.unfavourite('drills/RemoveFromFavourites.do', { pvId }, item);
   }
 
-  private async favourite(path: string, query: string, item: FavouriteItem): Promise<true> {
+  private async favourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
     await this.ask(path, query);
     this.checkUserAction();
     const favouriteTimestamp = Date.now();
@@ -114,7 +113,7 @@ export class UserFavouritesService {
     return true;
   }
 
-  private async unfavourite(path: string, query: string, item: FavouriteItem): Promise<true> {
+  private async unfavourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
     await this.ask(path, query);
     this.edit(item, (lists) => dropFavourite(lists, item));
     this.say('far-frown', 'unfavourited');
@@ -129,16 +128,17 @@ export class UserFavouritesService {
     afterComment = false,
   ): Promise<true> {
     const item = itemOf(drill, customPractice);
-    const [path, query] = drill
-      ? [
-          'drills/RateDrill.do',
-          `pvId=${drill.practiceVariantId}&rating=${score}&forward=json&dec=none`,
-        ]
-      : [
-          'drills/Sketches/Rate.do',
-          `customPracticeId=${customPractice?.customPracticeId}&rating=${score}&dec=none`,
-        ];
-    const reply = await this.ask(path, query).catch((error) => {
+    const request = drill
+      ? this.ask('drills/RateDrill.do', {
+          pvId: drill.practiceVariantId,
+          rating: score,
+          forward: 'json',
+        })
+      : this.ask('drills/Sketches/Rate.do', {
+          customPracticeId: customPractice?.customPracticeId,
+          rating: score,
+        });
+    const reply = await request.catch((error) => {
       console.error('RateDrill.do', error);
       throw error;
     });
@@ -158,11 +158,15 @@ export class UserFavouritesService {
     comment: string,
   ): Promise<true> {
     const item = itemOf(drill, customPractice);
-    const [path, id] = drill
-      ? ['drills/SaveDrillComment.do', `pvId=${drill.practiceVariantId}`]
-      : ['drills/Sketches/SaveComment.do', `customPracticeId=${customPractice?.customPracticeId}`];
-    const query = `${id}&comment=${encodeURIComponent(comment)}&forward=json&dec=none`;
-    const saved = this.readRecord<{ comment?: string }>(await this.ask(path, query));
+    const path = `drills/${drill ? 'SaveDrillComment' : 'Sketches/SaveComment'}.do`;
+    const saved = this.readRecord<{ comment?: string }>(
+      await this.ask(path, {
+        pvId: drill?.practiceVariantId,
+        customPracticeId: drill ? undefined : customPractice?.customPracticeId,
+        comment,
+        forward: 'json',
+      }),
+    );
     const lists = this.userFavourites.value?.favourites;
     if (lists && findRated(lists, item)) {
       const changes = { commentText: saved.comment, comment: saved };
@@ -179,8 +183,8 @@ export class UserFavouritesService {
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
-  private async ask(path: string, query: string): Promise<string> {
-    const reply = await firstValueFrom(this.api.getKvText(path, query, -1, true));
+  private async ask(path: string, query: Values): Promise<string> {
+    const reply = await firstValueFrom(this.api.getKvText(path, query));
     if (!accepted(reply)) throw new Error(`Refused: ${path}`);
     return reply;
   }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
+import type { Values } from '../core/http/query';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
 import { RecentPlansService } from '../planner/recent-plans.service';
@@ -38,7 +39,7 @@ export class FolderUtilsService {
   /** Asks first; then the item is gone for everybody. */
   async deleteMedia(item: FolderMedia): Promise<Deletion> {
     if (!(await this.alerts.confirm(...FOR_GOOD))) return false;
-    const query = `cpId=${item.customPracticeId}&forward=ajax&dec=none`;
+    const query = { cpId: item.customPracticeId, forward: 'ajax' };
     const isDone = await this.send('drills/DeleteCustomPractice.do', query);
     if (!isDone) return false;
     void this.toasts.presentSuccess('This file has been deleted!');
@@ -52,7 +53,7 @@ export class FolderUtilsService {
     const question = isReceived ? LINK_ONLY : FOR_GOOD;
     if (!(await this.alerts.confirm(...question))) return false;
     const path = isReceived ? 'drills/DeleteSession.do' : 'drills/MyStuff/DeleteSession.do';
-    const query = `seId=${plan.sessionEntityId}&aId=${plan.authorId}&dec=none`;
+    const query = { seId: plan.sessionEntityId, aId: plan.authorId };
     const isDone = await this.overlay.during(() => this.send(path, query), { duration: 5000 });
     if (!isDone) return false;
     void this.toasts.presentSuccess(`This file${isReceived ? ' link' : ''} has been deleted!`);
@@ -62,10 +63,8 @@ export class FolderUtilsService {
   }
 
   /** Whether the server did it; a failure or refusal is told to the user. */
-  private async send(path: string, query: string): Promise<boolean> {
-    const reply = await firstValueFrom(this.api.getKvText(path, query, -1, false)).catch(
-      () => undefined,
-    );
+  private async send(path: string, query: Values): Promise<boolean> {
+    const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
     if (accepted(reply)) return true;
     if (reply === '') return false;
     await this.alerts.say('There was an error deleting this file', 'File Delete Failed');

@@ -48,9 +48,14 @@ it('asks once for a folder, whatever the form of its id', () => {
   expect(formPost.mock.calls).toEqual([
     [
       'drills/Docs/FolderSearch.do',
-      'sfId=42&fast=true&options={sessions:true,media:true,folders:true}&includeSubFolders=false&upId=7&dec=none',
-      0,
-      false,
+      {
+        sfId: 42,
+        fast: true,
+        options: '{sessions:true,media:true,folders:true}',
+        includeSubFolders: false,
+        upId: 7,
+      },
+      { ttl: 0 },
     ],
   ]);
   answer({ media: [] });

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
+import type { Values } from '../core/http/query';
 import { ownerOf } from '../planner/clipboard-entries';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
@@ -84,8 +85,8 @@ export class FoldersService {
     const { owner } = this;
     const id = Number(folderId);
     const options = '{sessions:true,media:true,folders:true}';
-    const pupil = userProfileId ? `&upId=${userProfileId}` : '';
-    const body = `sfId=${folderId}&fast=true&options=${options}&includeSubFolders=false${pupil}&dec=none`;
+    const upId = userProfileId || undefined;
+    const body = { sfId: folderId, fast: true, options, includeSubFolders: false, upId };
     const edits = this.edits.get(id);
     const take = (contents?: FolderContents) => {
       if (owner !== this.owner) return;
@@ -101,7 +102,7 @@ export class FoldersService {
       if (isBehind) this.getFoldersGetFresh(id, userProfileId);
     };
     this.loading.add(id);
-    this.api.formPost('drills/Docs/FolderSearch.do', body, 0, false).subscribe({
+    this.api.formPost('drills/Docs/FolderSearch.do', body, { ttl: 0 }).subscribe({
       next: (reply) => take(readContents(reply)),
       error: () => take(),
     });
@@ -165,39 +166,39 @@ export class FoldersService {
     entry.next(contents);
   }
 
-  // --- Changes on the server: the caller builds the query and reads the reply ---------------
+  // --- Changes on the server: the caller names the values and reads the reply ---------------
 
-  addNewFolder(query: string): Observable<SessionFolder | null> {
-    return this.api.getKv('drills/MyStuff/CreateFolder.do', query, -1, false);
+  addNewFolder(query: Values): Observable<SessionFolder | null> {
+    return this.api.getKv('drills/MyStuff/CreateFolder.do', query);
   }
 
-  updateFolder(query: string): Observable<SessionFolder | null> {
-    return this.api.getKv('drills/MyStuff/UpdateFolder.do', query, -1, false);
+  updateFolder(query: Values): Observable<SessionFolder | null> {
+    return this.api.getKv('drills/MyStuff/UpdateFolder.do', query);
   }
 
   deleteFolder({ sessionFolderId }: SessionFolder): Observable<string> {
-    return this.ask('DeleteFolder', `sfId=${sessionFolderId}&dec=none`);
+    return this.ask('DeleteFolder', { sfId: sessionFolderId });
   }
 
-  updateAccess(query: string): Observable<string> {
+  updateAccess(query: Values): Observable<string> {
     return this.ask('ShareFolder', query);
   }
 
-  moveSession(query: string): Observable<string> {
+  moveSession(query: Values): Observable<string> {
     return this.ask('MoveSession', query);
   }
 
-  moveMedia(query: string): Observable<string> {
-    return this.api.getKvText('drills/SaveCustomPractice.do', query, -1, false);
+  moveMedia(query: Values): Observable<string> {
+    return this.api.getKvText('drills/SaveCustomPractice.do', query);
   }
 
   /** The reply is the changed folder as JSON text. */
-  changeLiveAction(query: string): Observable<string> {
+  changeLiveAction(query: Values): Observable<string> {
     return this.ask('AlterFolderLive', query);
   }
 
-  private ask(action: string, query: string): Observable<string> {
-    return this.api.getKvText(`drills/MyStuff/${action}.do`, query, -1, false);
+  private ask(action: string, query: Values): Observable<string> {
+    return this.api.getKvText(`drills/MyStuff/${action}.do`, query);
   }
 
   // --- What the screens share ---------------------------------------------------------------

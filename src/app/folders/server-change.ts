@@ -1,12 +1,6 @@
 import { catchError, firstValueFrom, type Observable, of } from 'rxjs';
 import { accepted } from '../core/http/accepted';
 
-/** A query whose values may hold anything. */
-export function queryOf(fields: Record<string, string | number | boolean | undefined>): string {
-  const written = Object.entries({ ...fields, dec: 'none' });
-  return written.map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`).join('&');
-}
-
 /** The server's reply when it did what it was asked; nothing for a failure or a refusal. */
 export async function changed<T extends object | string>(
   request: Observable<T | null>,

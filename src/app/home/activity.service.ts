@@ -53,17 +53,12 @@ export class ActivityService {
   loadTeam({ sportCodeId }: Sport): void {
     const { folderSports, user } = this.account.currentUser();
     const sports = folderSports?.map((one) => one.sportCodeId) ?? [sportCodeId];
-    const named = sports.map((sport, index) => `&scId[${index}]=${sport}`).join('');
+    const named = Object.fromEntries(sports.map((sport, index) => [`scId[${index}]`, sport]));
     this.team.begin((_page, last) => {
-      const before = last ? `&before=${createdOf(last)}` : '';
-      const query = `uaId=${user?.userAccountId}&limit=${LIMIT}${named}${before}&dec=none`;
+      const before = last && createdOf(last);
+      const query = { uaId: user?.userAccountId, limit: LIMIT, ...named, before };
       return this.api
-        .getKv<ActivityPage | null>(
-          'drills/Interactions/FollowingNotifications.do',
-          query,
-          -1,
-          false,
-        )
+        .getKv<ActivityPage | null>('drills/Interactions/FollowingNotifications.do', query)
         .pipe(map((reply) => reply?.notifications));
     });
   }
@@ -77,11 +72,9 @@ export class ActivityService {
     const file = `/cachedNotifications/general_${sport}${page ? `_offset${page}` : ''}.html`;
     return this.api
       .getApiData<ActivityPage>(
-        `/drills/jsonImport.jsp?jsonFile=${file}`,
-        `dec=none&d=${Date.now()}`,
-        -1,
-        false,
-        'json',
+        '/drills/jsonImport.jsp',
+        { jsonFile: file, d: Date.now() },
+        { ttl: -1 },
       )
       .pipe(
         switchMap(({ body }) =>
@@ -97,14 +90,13 @@ export class ActivityService {
     page: number,
     last: InteractionNotification | undefined,
   ): Observable<InteractionNotification[] | undefined> {
-    const older = page ? `co=${page}&before=${last?.lastInteractionMillis}&` : '';
+    const older = page ? { co: page, before: last?.lastInteractionMillis } : {};
     return this.api
-      .getKv<ActivityPage | null>(
-        '/drills/Interactions/GeneralNotifications.do',
-        `scId[0]=${sport}&${older}limit=${LIMIT}&dec=none`,
-        -1,
-        true,
-      )
+      .getKv<ActivityPage | null>('/drills/Interactions/GeneralNotifications.do', {
+        'scId[0]': sport,
+        ...older,
+        limit: LIMIT,
+      })
       .pipe(map((reply) => reply?.notifications));
   }
 }

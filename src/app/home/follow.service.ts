@@ -39,9 +39,9 @@ export class FollowService {
   /** What is refused stays as it was. */
   private async follow(user: Person, wanted: boolean): Promise<boolean> {
     const { sportCodeId } = await firstValueFrom(this.account.sportService.currentSport);
-    const sport = wanted && sportCodeId ? `&scId=${sportCodeId}` : '';
+    const scId = (wanted && sportCodeId) || undefined;
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
-    const query = `postingId=${user.userAccountId}${sport}&dec=none`;
+    const query = { postingId: user.userAccountId, scId };
     const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => '');
     if (!accepted(reply)) {
       void this.toasts.presentToast(this.texts.instant('generalError'));

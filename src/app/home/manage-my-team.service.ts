@@ -54,18 +54,19 @@ export class ManageMyTeamService {
     roleId: number | undefined,
     update: 'add' | 'remove',
   ): Observable<string> {
-    const query = `creatorId=${creatorId}&roleId=${roleId}&update=${update}&dec=none`;
-    return this.api.getKvText('drills/UpdateRoleLinks.do', query, -1, false);
+    const query = { creatorId, roleId, update };
+    return this.api.getKvText('drills/UpdateRoleLinks.do', query);
   }
 
   unfollow({ userAccountId }: Person): Observable<string> {
-    const query = `postingId=${userAccountId}&dec=none`;
-    return this.api.getKvText('drills/UnfollowUser.do', query, -1, false);
+    const query = { postingId: userAccountId };
+    return this.api.getKvText('drills/UnfollowUser.do', query);
   }
 
   addToMyTeam(roleId: number, groupId?: number): Observable<string> {
-    const query = `roleId=${roleId}&forward=json&sport=Sport${groupPart(groupId)}&dec=none`;
-    return this.api.getKvText('drills/AddMemberToMyTeam.do', query, -1, false);
+    const noltVoucherId = groupId || undefined;
+    const query = { roleId, forward: 'json', sport: 'Sport', noltVoucherId };
+    return this.api.getKvText('drills/AddMemberToMyTeam.do', query);
   }
 
   inviteToMyTeam(
@@ -74,7 +75,7 @@ export class ManageMyTeamService {
     sender: UserAccount,
     groupId?: number,
   ): Observable<string> {
-    const fields = {
+    return this.api.getKvText('drills/InviteMemberToMyTeam.do', {
       receiversName: name,
       s: 'Sport',
       sport: 'Sport',
@@ -86,13 +87,7 @@ export class ManageMyTeamService {
       title: 'Kestrova - Sports Coaching Made Easy',
       message:
         'I have been using Kestrova and want to share my sessions, questions and ideas with you!',
-    };
-    const query = Object.entries(fields)
-      .map(([field, value]) => `${field}=${encodeURIComponent(value)}`)
-      .join('&');
-    const whole = `${query}${groupPart(groupId)}&dec=none`;
-    return this.api.getKvText('drills/InviteMemberToMyTeam.do', whole, -1, false);
+      noltVoucherId: groupId || undefined,
+    });
   }
 }
-
-const groupPart = (groupId?: number) => (groupId ? `&noltVoucherId=${groupId}` : '');

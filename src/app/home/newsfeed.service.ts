@@ -29,22 +29,24 @@ export class NewsfeedService {
     useCache: boolean,
     anew = false,
   ): Observable<CachedResponse<FeedItem[]>> {
-    const query = `scId=${sportCodeId}&dec=none`;
-    const reply = anew
-      ? this.api.doGet<FeedItem[]>(this.api.getFullUrl(PATH, FRESH, query), FRESH, 'json')
-      : this.api.getApiData<FeedItem[]>(PATH, query, FRESH, useCache, 'json');
+    const query = { scId: sportCodeId };
+    const reply = this.api.getApiData<FeedItem[]>(PATH, query, {
+      ttl: FRESH,
+      cacheFirst: useCache,
+      anew,
+    });
     return reply.pipe(map(withoutSmallPrint), delay(HEAD_START));
   }
 
   /** Counts the sport as visited; nobody waits for it. */
   logVisit({ subscriptionSportName, sportNameHypenated }: Sport, userLogBeanId = 0): void {
-    const sport = encodeURIComponent(subscriptionSportName ?? '');
+    const sport = subscriptionSportName ?? '';
     const page = `/drills/${sportNameHypenated}/index.jsp`;
     this.api
       .getKvText(
         `${this.mainServer}/AddLogEvent.do`,
-        `u=${userLogBeanId}&t=prac&s=${sport}&p=${page}&dec=none`,
-        300,
+        { u: userLogBeanId, t: 'prac', s: sport, p: page },
+        { ttl: 300 },
       )
       .subscribe({ error: () => undefined });
   }
@@ -64,11 +66,9 @@ export class NewsfeedService {
     contentId,
     contentType,
   }: DrillInteraction): void {
-    const query =
-      `userAccountId=${userAccountId}&sportCodeId=${sportCodeId}` +
-      `&contentId=${contentId}&contentType=${contentType}&dec=none`;
+    const query = { userAccountId, sportCodeId, contentId, contentType };
     this.api
-      .getKvText('/drills/Trending/RecordUserInteraction.do', query, -1, false)
+      .getKvText('/drills/Trending/RecordUserInteraction.do', query)
       .subscribe({ error: () => undefined });
   }
 }

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
+import { queryOf, type Values } from '../core/http/query';
 import { AnnouncementsService } from './announcements.service';
 import type { UnviewedReply } from './interaction-notification';
 import { NotificationsService } from './notifications.service';
@@ -24,9 +25,9 @@ const asked: string[] = [];
 const announced: string[] = [];
 let service: NotificationsService;
 
-function getKvText(path: string, params: string) {
+function getKvText(path: string, params: Values) {
   const action = path.split('/').at(-1) ?? '';
-  asked.push(`${action} ${params.replace('&dec=none', '')}`);
+  asked.push(`${action} ${queryOf(params).replace('&dec=none', '')}`);
   if (action === 'ipAddress.jsp') return of('{"ip": "10.0.0.7"}');
   if (action.startsWith('Unviewed')) {
     return unviewed ? of(JSON.stringify(unviewed)) : throwError(() => 500);

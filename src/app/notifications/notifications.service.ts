@@ -67,9 +67,7 @@ export class NotificationsService {
     if (!owner) return;
     const path = 'drills/Interactions/UnviewedNotifications.do';
     try {
-      const text = await firstValueFrom(
-        this.api.getKvText(path, `uaId=${owner}&dec=none`, -1, true, undefined, true),
-      );
+      const text = await firstValueFrom(this.api.getKvText(path, { uaId: owner }, { quiet: true }));
       const reply = readLenient(text.trim()) as UnviewedReply;
       if (owner !== this.owner) return;
       if (reply.notifications) this.notifications.next(reply.notifications);
@@ -106,13 +104,10 @@ export class NotificationsService {
 
   /** Appends the next page of read ones; resolves with how many came. Fails when none could. */
   async getOldData(userAccountId: number, notAutoLoad = false): Promise<number> {
-    const params = `uaId=${userAccountId}&offSet=${this.offset}&dec=none`;
-    const request = this.api.getKvText(
-      'drills/Interactions/LoadViewedNotfications.do',
-      params,
-      0,
-      true,
-    );
+    const params = { uaId: userAccountId, offSet: this.offset };
+    const request = this.api.getKvText('drills/Interactions/LoadViewedNotfications.do', params, {
+      ttl: 0,
+    });
     const page = (readLenient((await firstValueFrom(request)).trim()) as UnviewedReply)
       .notifications;
     if (Number(userAccountId) !== this.owner || !page) return 0;
@@ -131,14 +126,14 @@ export class NotificationsService {
     if (!viewed || !isUnread(viewed)) return;
     viewed.viewedMillis = String(Date.now());
     this.api
-      .getKvText('drills/Interactions/SetViewed.do', `inIds[0]=${id}&dec=none`, -1, true)
+      .getKvText('drills/Interactions/SetViewed.do', { 'inIds[0]': id })
       .subscribe({ error: () => undefined });
     this.notifications.next([...list]);
   }
 
   private async getIP(): Promise<void> {
     try {
-      const request = this.api.getKvText('/corvane/data/ipAddress.jsp', 'dec=none', -1, true);
+      const request = this.api.getKvText('/corvane/data/ipAddress.jsp', {});
       this.clientAddress = JSON.parse((await firstValueFrom(request)).trim()).ip ?? '';
     } catch {
       this.clientAddress = '';

@@ -125,16 +125,15 @@ export class PushNotificationService {
       ...this.settings.deviceBridge,
       uuid: deviceId,
     });
-    const fields = Object.entries({
+    const query = {
       uaId: user.userAccountId,
       ui: user.uniqueIdentifier ?? '',
       token,
       deviceJson,
       appType,
-    });
-    const query = fields.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
+    };
     try {
-      await firstValueFrom(this.api.getKv('drills/App/RegisterToken.do', query, -1));
+      await firstValueFrom(this.api.getKv('drills/App/RegisterToken.do', query));
       this.actions.recordUserAction('hasNotificationToken');
     } catch {
       console.log('The push token was not saved');

@@ -5,8 +5,9 @@ import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
 import { HttpQueueService } from '../core/http/http-queue.service';
+import type { Values } from '../core/http/query';
 import { clipboardIdIn } from './clipboard-entries';
-import { encodePlan, prepareEntry, readSavedPlan } from './plan-wire';
+import { prepareEntry, readSavedPlan } from './plan-wire';
 import type { IClipboardSession, SessionEntityBean } from './session-plan';
 
 /** The main server's side of the clipboard. Each answer is `undefined` when none came. */
@@ -17,7 +18,7 @@ export class ClipboardServer {
 
   /** Which clipboard an account has by now, 0 for none; `null` when the server does not say. */
   async currentId(userAccountId: number): Promise<number | null | undefined> {
-    const request = this.api.getKvText(USER_PAGE, `t=${Date.now()}&dec=none`, -1, true);
+    const request = this.api.getKvText(USER_PAGE, { t: Date.now() });
     const reply = await answer(request);
     if (reply === undefined) return undefined;
     const record = parseUserRecord(reply);
@@ -28,23 +29,23 @@ export class ClipboardServer {
   }
 
   async open(id: number): Promise<SessionEntityBean | 'refused' | undefined> {
-    const params = `seId=${id}&includeRatings=false&dec=none`;
-    return read(await answer(this.api.getKvText('drills/Planner/Open.do', params, -1, true)));
+    const params = { seId: id, includeRatings: false };
+    return read(await answer(this.api.getKvText('drills/Planner/Open.do', params)));
   }
 
   /** Saves the user's clipboard, or, with no `flags`, a plan that was one. */
   async save(
     record: IClipboardSession,
-    flags: string,
+    flags: Values = {},
   ): Promise<SessionEntityBean | 'refused' | undefined> {
-    const body = `planner=${encodePlan(cleanSessionPractices(record))}${flags}&dec=none`;
-    const request = this.api.postKvText('/drills/Planner/Save.do', '', -1, true, undefined, body);
+    const body = { planner: JSON.stringify(cleanSessionPractices(record)), ...flags };
+    const request = this.api.postKvText('/drills/Planner/Save.do', {}, { body });
     return read(await answer(request));
   }
 
   /** Ends the current clipboard. */
   async end(): Promise<true | undefined> {
-    const request = this.api.getKv<object>('/drills/ClearClipboard.do', 'dec=none', -1, false);
+    const request = this.api.getKv<object>('/drills/ClearClipboard.do', {});
     const reply = await answer(request);
     return accepted(reply) || undefined;
   }

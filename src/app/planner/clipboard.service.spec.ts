@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { AccountProfile, UserAccount, UserDetails } from '../account/user-details';
 import { ApiService } from '../core/api.service';
+import { queryOf, type Values } from '../core/http/query';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
@@ -128,13 +129,12 @@ function start(): void {
       }
     });
   const api = {
-    getKvText: (path: string, params: string) =>
+    getKvText: (path: string, { seId }: Values) =>
       answer(() =>
-        path.includes('properties')
-          ? JSON.stringify(account)
-          : server.open(Number(new URLSearchParams(params).get('seId'))),
+        path.includes('properties') ? JSON.stringify(account) : server.open(Number(seId)),
       ),
-    postKvText: (...args: string[]) => answer(() => server.save(args[5])),
+    postKvText: (_path: string, _query: Values, { body }: { body: Values }) =>
+      answer(() => server.save(queryOf(body))),
     getKv: () => answer(() => server.clear()),
   };
   const userAccount = {

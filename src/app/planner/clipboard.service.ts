@@ -58,7 +58,8 @@ export class ClipboardService {
 
   private keeperFor({ user, userProfile }: UserDetails): ClipboardKeeper {
     const { server, storage } = this;
-    const flags = `&userClipboard=true${user?.isStudentUser ? '&clearUserClipboard=true' : ''}`;
+    const clearUserClipboard = user?.isStudentUser ? true : undefined;
+    const flags = { userClipboard: true, clearUserClipboard };
     return new ClipboardKeeper(ownerOf({ user, userProfile }), {
       storage,
       inTurn,
@@ -67,7 +68,7 @@ export class ClipboardService {
         open: (id) => server.open(id),
         save: (record, isCurrent) => {
           const { userProfileId = record.userProfileId } = userProfile ?? {};
-          return server.save({ ...record, userProfileId }, isCurrent ? flags : '');
+          return server.save({ ...record, userProfileId }, isCurrent ? flags : {});
         },
         end: () => server.end(),
       },

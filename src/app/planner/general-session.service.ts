@@ -8,9 +8,9 @@ export class GeneralSessionService {
 
   recordSessionView(planId: number, viewMode: 'session' | 'pdf'): void {
     if (!planId) return;
-    const query = `seId=${planId}&vm=${viewMode}&dec=none`;
+    const query = { seId: planId, vm: viewMode };
     this.api
-      .postKvText('/drills/RecordSessionView.do', query, 0)
+      .postKvText('/drills/RecordSessionView.do', query, { ttl: 0 })
       .subscribe({ error: () => undefined });
   }
 }

@@ -12,7 +12,7 @@ import {
   moveRecord,
   writeHeaderField,
 } from './plan-edits';
-import { encodePlan, prepareEntry, readSavedPlan } from './plan-wire';
+import { prepareEntry, readSavedPlan } from './plan-wire';
 import type { PracticeVariantBean } from './practice-variant';
 import { SessionEntityBean, SessionPracticeBean } from './session-plan';
 
@@ -152,7 +152,7 @@ describe('sending', () => {
 
   it('escapes what would end the form field', () => {
     const plan = Object.assign(new SessionEntityBean(), { title: 'Run & pass + shoot 100%' });
-    const form = new URLSearchParams(`planner=${encodePlan(plan)}&dec=none`);
+    const form = new URLSearchParams({ planner: JSON.stringify(plan) });
     expect(JSON.parse(form.get('planner')!).title).toBe('Run & pass + shoot 100%');
   });
 });

@@ -24,7 +24,7 @@ export class PlanLoaderService {
   }
 
   private async read(id: number): Promise<SessionEntityBean | undefined> {
-    const request = this.api.getKvText('drills/Planner/Open.do', `dec=none&seId=${id}`, -1);
+    const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
     const reply = await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
     return readSavedPlan(reply);
   }

@@ -66,11 +66,6 @@ export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
   };
 }
 
-/** The value of the form field "planner" for a whole plan. */
-export function encodePlan(plan: SessionEntityBean): string {
-  return encodeURIComponent(JSON.stringify(plan));
-}
-
 /** The saved plan that a reply holds; a refused save and every other text give nothing. */
 export function readSavedPlan(reply: unknown): SessionEntityBean | undefined {
   let record = reply;

@@ -32,7 +32,7 @@ export class RecentPlansService {
   loadPlans(): void {
     this.plans.next(false);
     this.failed.set(false);
-    this.api.getKvText('/drills/SportsPlans.do', 'sportName=Sport&dec=none', -1, true).subscribe({
+    this.api.getKvText('/drills/SportsPlans.do', { sportName: 'Sport' }).subscribe({
       next: (reply) => this.publish(reply),
       error: () => this.failed.set(true),
     });

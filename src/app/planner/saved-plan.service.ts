@@ -20,8 +20,8 @@ export class SavedPlanService {
 
   /** Shows the plan as it is now in the folders and recent plans; its record as lists hold it. */
   async refreshLists(planId: number): Promise<FolderPlan | undefined> {
-    const query = `seId=${planId}&dec=none`;
-    const request = this.api.getKv<FolderPlan>('drills/JSON/Session.do', query, -1);
+    const query = { seId: planId };
+    const request = this.api.getKv<FolderPlan>('drills/JSON/Session.do', query);
     const plan = await firstValueFrom(request).catch(() => undefined);
     this.recents.loadPlans();
     if (!accepted(plan) || !plan.sessionEntityId) return undefined;
@@ -33,12 +33,8 @@ export class SavedPlanService {
   async newThumbnail(plan: SessionEntityBean): Promise<void> {
     await this.printing.showPreview({ sessionData: plan, generateThumbnail: true });
     if (!plan.directory) return;
-    const query = `invalidationList=${encodeURIComponent(`/thumbnail${plan.directory}/*,`)}&dec=none`;
-    const request = this.api.getKvText(
-      'adminapp/CloudFront/InvalidateCloudFrontObject.do',
-      query,
-      -1,
-    );
+    const query = { invalidationList: `/thumbnail${plan.directory}/*,` };
+    const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);
     await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
   }
 }

@@ -13,11 +13,7 @@ export class PlanRecordService {
   /** Nothing when there is no such plan, or none that this user may see. */
   async read(sessionEntityId: number): Promise<PlanSummary | undefined> {
     const address = `${this.mainServer}/drills/JSON/Session.do`;
-    const request = this.api.getKv<PlanSummary | null>(
-      address,
-      `seId=${sessionEntityId}&dec=none`,
-      -1,
-    );
+    const request = this.api.getKv<PlanSummary | null>(address, { seId: sessionEntityId });
     const plan = await firstValueFrom(request).catch(() => undefined);
     return plan?.sessionEntityId ? plan : undefined;
   }

@@ -3,16 +3,20 @@ import { truncate } from '../core/general-utils.service';
 import { InteractionType } from '../core/records/enums';
 import { SETTINGS } from '../core/settings';
 import { TrendingService } from '../core/trending.service';
+import type { SessionFolder } from '../folders/session-folder';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { NoticeService } from '../ui/notice.service';
 import { ShareService } from '../ui/share/share.service';
 import { sanitiseText } from '../ui/texts';
 import type { PlanSummary } from './published-plan';
+import type { ShareWay } from './sharing/share-session-modal.component';
 
 /** Hands plans on to others. */
 @Service()
 export class PlanSharingService {
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly notices = inject(NoticeService);
+  private readonly overlays = inject(OverlayService);
   private readonly sharing = inject(ShareService);
   private readonly trending = inject(TrendingService);
 
@@ -33,6 +37,48 @@ export class PlanSharingService {
       const { sportCodeId = -1, sessionEntityId } = plan;
       this.trending.record(sportCodeId, sessionEntityId, 'SESSION', InteractionType.shared);
       this.notices.show('fas-share', 'drill.intModal.shared');
+    });
+  }
+
+  /** Asks how, then opens the dialog for that way. */
+  async sharePlan(plan: PlanSummary): Promise<void> {
+    const { ShareSessionModalComponent } = await import('./sharing/share-session-modal.component');
+    const { data } = await this.overlays.open<ShareWay>({
+      component: ShareSessionModalComponent,
+      cssClass: 'share-session-modal',
+      htmlAttributes: { 'aria-label': 'Share Options' },
+    });
+    if (data === 'web') await this.publishWeb(plan);
+    else if (data === 'mail') await this.mail(plan);
+  }
+
+  async publishWeb({ sessionEntityId }: PlanSummary): Promise<void> {
+    const { PublishWebComponent } = await import('./sharing/publish-web.component');
+    await this.overlays.open({
+      component: PublishWebComponent,
+      componentProps: { sessionEntityId },
+      cssClass: 'publishWeb',
+      htmlAttributes: { 'aria-label': 'Share Web Link' },
+    });
+  }
+
+  async mail(plan: PlanSummary): Promise<void> {
+    await this.openMail({ currentSession: plan }, 'Share Session');
+  }
+
+  async mailFolder(folder: SessionFolder): Promise<void> {
+    await this.openMail({ forFolder: true, folder }, 'Share Folder');
+  }
+
+  private async openMail(componentProps: object, name: string): Promise<void> {
+    const { MailMyTeamComponent } = await import('./sharing/mail-my-team.component');
+    await this.overlays.open({
+      component: MailMyTeamComponent,
+      componentProps: { ...componentProps },
+      cssClass: 'publishWeb',
+      // What is being written is not lost by a tap beside it.
+      backdropDismiss: false,
+      htmlAttributes: { 'aria-label': name },
     });
   }
 }

@@ -9,6 +9,16 @@ export const plansSection: Section = {
       redirectTo: 'plans/:sportFolder/sessionPlans/:sessionFileName',
     },
   ],
+  routes: [
+    {
+      path: 'published',
+      children: ['', ':publishedId'].map((path) => ({
+        path,
+        loadComponent: () =>
+          import('./published/published.component').then((m) => m.PublishedComponent),
+      })),
+    },
+  ],
   viewer: {
     slides: {
       SESSION: () =>

@@ -25,10 +25,10 @@ afterEach(() => void vi.useRealTimers());
 const rating = (sessionRatingId: number) => ({ sessionRatingId });
 
 it('shares one request for a plan’s ratings among who asks within ten seconds', () => {
-  const replies = new Map<string, Subject<unknown>>();
-  getKv.mockImplementation((_, query: string) => {
-    replies.set(query, new Subject());
-    return replies.get(query);
+  const replies = new Map<number, Subject<unknown>>();
+  getKv.mockImplementation((_, { seId }: { seId: number }) => {
+    replies.set(seId, new Subject());
+    return replies.get(seId);
   });
   const service = TestBed.inject(PlansService);
   const seen: Record<string, Ratings[]> = { first: [], late: [], other: [] };
@@ -37,8 +37,8 @@ it('shares one request for a plan’s ratings among who asks within ten seconds'
   service.getTheSessionRatings(1).subscribe((list) => seen['late'].push(list));
   service.getTheSessionRatings(2).subscribe((list) => seen['other'].push(list));
   expect(getKv).toHaveBeenCalledTimes(2);
-  replies.get('seId=2&dec=none')?.next([rating(20)]);
-  replies.get('seId=1&dec=none')?.next([rating(10)]);
+  replies.get(2)?.next([rating(20)]);
+  replies.get(1)?.next([rating(10)]);
   vi.advanceTimersByTime(500);
   expect(seen['late']).toEqual([undefined, [rating(10)]]);
   expect(seen['other']).toEqual([undefined, [rating(20)]]);
@@ -46,7 +46,7 @@ it('shares one request for a plan’s ratings among who asks within ten seconds'
   service.getTheSessionRatings(1);
   expect(getKv).toHaveBeenCalledTimes(3);
   // Who asked first follows; a failure is told, and may be mended at once.
-  replies.get('seId=1&dec=none')?.error(500);
+  replies.get(1)?.error(500);
   expect(seen['first']).toEqual([undefined, [rating(10)], undefined, null]);
   service.getTheSessionRatings(1);
   expect(getKv).toHaveBeenCalledTimes(4);
@@ -64,7 +64,7 @@ it.each([
   answer.next(reply);
   await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
   expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
-  expect(getKvText.mock.lastCall?.[1]).toContain('comment=Good%20%26%20short&srId=3');
+  expect(getKvText.mock.lastCall?.[1]).toMatchObject({ comment: 'Good & short', srId: 3 });
 });
 
 it('reads the library’s literal, and drops a list that comes after another sport was chosen', async () => {

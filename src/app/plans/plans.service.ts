@@ -83,27 +83,29 @@ export class PlansService {
     if (Date.now() - shared.lastStart >= RATINGS_FRESH) {
       ratings.next(undefined);
       shared.lastStart = Date.now();
-      const query = `seId=${sessionEntityId}&dec=none`;
+      const query = { seId: sessionEntityId };
       const miss = () => {
         shared.lastStart = 0;
         ratings.next(null);
       };
-      this.api.getKv<SessionRating[]>('drills/JSON/SessionRatings.do', query, 0).subscribe({
-        next: (list) => {
-          if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
-          else miss();
-        },
-        error: miss,
-      });
+      this.api
+        .getKv<SessionRating[]>('drills/JSON/SessionRatings.do', query, { ttl: 0 })
+        .subscribe({
+          next: (list) => {
+            if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
+            else miss();
+          },
+          error: miss,
+        });
     }
     return ratings.asObservable();
   }
 
   /** Fails when the server did not take the reply. */
   async replyToSession(sessionRatingId: number, text: string): Promise<true> {
-    const query = `comment=${encodeURIComponent(text)}&srId=${sessionRatingId}&forward=json&dec=none`;
+    const query = { comment: text, srId: sessionRatingId, forward: 'json' };
     const address = `${this.mainServer}/drills/ReplyToRatingComment.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, query, -1));
+    const reply = await firstValueFrom(this.api.getKvText(address, query));
     if (!accepted(reply)) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;

@@ -35,8 +35,8 @@ export class SessionHomeService {
     this.currentSport = sport;
     this.failed.next(false);
     const address = `${this.mainServer}/drills/MyStuff/PurchasableSessionsAndFolders.do`;
-    const query = `forward=json&scId=${sport.sportCodeId}&dec=none`;
-    this.api.getKvText(address, query, -1).subscribe({
+    const query = { forward: 'json', scId: sport.sportCodeId };
+    this.api.getKvText(address, query).subscribe({
       next: (reply) => this.take(sport, reply),
       error: () => this.take(sport),
     });

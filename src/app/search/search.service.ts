@@ -19,7 +19,7 @@ export class SearchService {
   /** Asks for a sport's popular searches; until they arrive the stream holds those asked for before. */
   getSearchCloud(sport: Partial<SportDefinition>): Observable<SearchCloudTerm[] | undefined> {
     const path = `drills/${sport.sportNameHypenated}/searchCloud.jsp`;
-    this.api.getKv<SearchCloudTerm[]>(path, 'dec=none', -1, false).subscribe({
+    this.api.getKv<SearchCloudTerm[]>(path, {}).subscribe({
       next: (terms) => this.searchCloud.next(terms),
       error: () => undefined,
     });

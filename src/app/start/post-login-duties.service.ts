@@ -28,12 +28,13 @@ export class PostLoginDutiesService {
   private readonly injector = inject(Injector);
   private former: number | undefined;
   private checkedRegistration = false;
+  private sportsChosen: Promise<void> | undefined;
   private sportSub: Subscription | undefined;
 
   private readonly duties: Duty[] = [
     (record) => this.leaveFormerSport(record),
     (record) => this.askForAddress(record),
-    () => void this.askForSports(),
+    () => void (this.sportsChosen = this.askForSports()),
     (record) => void this.push.askForPermission(record),
     () => this.keepAlive.setUpTimeAjaxTimeOut(),
     (record) => this.sortDates(record),
@@ -122,8 +123,11 @@ export class PostLoginDutiesService {
     this.analytics.logEvent(isOnApp ? 'has_registered_app' : 'has_registered_web');
   }
 
-  /** New users are shown what there is in their sport. */
+  /** New users are shown what there is in their sport, once they have chosen one. */
   private async introduce(sportCodeId: number | undefined): Promise<void> {
+    await this.sportsChosen;
+    const current = await firstValueFrom(this.account.sportService.currentSport);
+    if (current.sportCodeId !== sportCodeId) return;
     const { OnboardingSlidesService } = await import('../engagement/onboarding-slides.service');
     await this.injector.get(OnboardingSlidesService).comesTo(sportCodeId);
   }

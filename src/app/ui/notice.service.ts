@@ -9,12 +9,12 @@ export class NoticeService {
   private readonly app = inject(ApplicationRef);
   private readonly texts = inject(TranslateService);
 
-  show(icon: IconName, textKey: string): void {
+  show(icon: IconName, textKey: string, ms = 1000): void {
     const notice = createComponent(NoticeComponent, { environmentInjector: this.app.injector });
     notice.setInput('icon', icon);
     notice.setInput('text', this.texts.instant(textKey));
     this.app.attachView(notice.hostView);
     document.body.append(notice.location.nativeElement);
-    setTimeout(() => notice.destroy(), 1000);
+    setTimeout(() => notice.destroy(), ms);
   }
 }

@@ -66,7 +66,7 @@ export class EditCountryComponent implements OnInit {
     }
     const country = { countryId: chosen.id, countryName: chosen.name };
     const params = basicDetailsUpdate(account, country);
-    const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params, -1, true);
+    const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params);
     if (!accepted(await firstValueFrom(request).catch(() => undefined))) {
       await this.alerts.say('There was an error updating your country', 'Country Update Failed');
       return;
@@ -80,7 +80,7 @@ export class EditCountryComponent implements OnInit {
   /** The server works out the region when it is asked; nobody waits for it. */
   protected getRegion(): void {
     const path = 'drills/i/v5/layout/tiles/usersCountry.jsp';
-    this.api.getKvText(path, 'dec=none', -1, true).subscribe({ error: () => undefined });
+    this.api.getKvText(path, {}).subscribe({ error: () => undefined });
   }
 
   protected dismissModal(): void {

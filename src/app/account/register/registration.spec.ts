@@ -52,7 +52,7 @@ describe('a registration', () => {
   it('goes to the server with every character, the address in lower case', () => {
     const where = 'Saint Kitts &amp; Nevis';
     const query = registerQuery({ ...whole, password: 'A&b+c %#', where }, '1181');
-    expect(Object.fromEntries(new URLSearchParams(query))).toEqual({
+    expect(query).toEqual({
       firstName: 'Ana',
       lastName: 'Río',
       email: 'ana@kestrova.test',
@@ -62,7 +62,6 @@ describe('a registration', () => {
       countryId: '1181',
       countryName: where,
       roleType: 'Coach',
-      dec: 'none',
     });
   });
 });

@@ -1,4 +1,5 @@
 import { email, maxLength, minLength, required, type SchemaPathTree } from '@angular/forms/signals';
+import type { Values } from '../../core/http/query';
 
 export interface Registration {
   fullName: string;
@@ -44,8 +45,8 @@ export function splitName(fullName: string): { firstName: string; lastName: stri
 /** The server's group of people who registered by themselves. */
 const GROUP_ID = '1186307';
 
-export function registerQuery(registration: Registration, countryId: string): string {
-  const values = {
+export function registerQuery(registration: Registration, countryId: string): Values {
+  return {
     ...splitName(registration.fullName),
     email: registration.email.toLowerCase(),
     password: registration.password,
@@ -54,9 +55,5 @@ export function registerQuery(registration: Registration, countryId: string): st
     countryId,
     countryName: registration.where,
     roleType: registration.who,
-    dec: 'none',
   };
-  return Object.entries(values)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&');
 }

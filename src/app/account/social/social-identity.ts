@@ -1,3 +1,5 @@
+import type { Values } from '../../core/http/query';
+
 export type SocialNetwork = 'facebook' | 'google' | 'apple';
 
 /** What a network tells of a person who signed in there. */
@@ -25,40 +27,38 @@ export interface SocialIdentity extends Partial<SocialProfile> {
 const GROUP_ID = 1186307;
 
 /** The sign-in of a known id, without anything else of the person. */
-export function byIdQuery(type: SocialNetwork, networkId: string): string {
-  if (type === 'facebook') return `fbId=${encodeURIComponent(networkId)}`;
-  return `socialJson=${jsonValue({ networkName: type, networkId })}`;
+export function byIdQuery(type: SocialNetwork, networkId: string): Values {
+  if (type === 'facebook') return { fbId: networkId };
+  return { socialJson: JSON.stringify({ networkName: type, networkId }) };
 }
 
-export function registrationQuery(identity: SocialIdentity): string {
+export function registrationQuery(identity: SocialIdentity): Values {
   const { type, identityToken, givenName, familyName, email, imageUrl } = identity;
-  return [
-    `socialJson=${socialJson(identity)}`,
-    'networkId=',
-    `networkLogins=${jsonValue({ networkName: type, networkId: identityToken })}`,
-    `firstName=${encodeURIComponent(givenName ?? '')}`,
-    `lastName=${encodeURIComponent(familyName ?? '')}`,
-    `email=${encodeURIComponent(email ?? '')}`,
-    'fbSportName=',
-    ...(imageUrl ? [`imageUrl=${encodeURIComponent(imageUrl)}`] : []),
-    'agree=true',
-    `groupId=${GROUP_ID}`,
-    'age=0',
-  ].join('&');
+  return {
+    socialJson: socialJson(identity),
+    networkId: '',
+    networkLogins: JSON.stringify({ networkName: type, networkId: identityToken }),
+    firstName: givenName ?? '',
+    lastName: familyName ?? '',
+    email: email ?? '',
+    fbSportName: '',
+    imageUrl: imageUrl || undefined,
+    agree: true,
+    groupId: GROUP_ID,
+    age: 0,
+  };
 }
 
 /** Links an identity to the account whose user name is its e-mail. */
-export function connectQuery(identity: SocialIdentity): string {
-  const userName = `userName=${encodeURIComponent(identity.email ?? '')}`;
-  if (identity.type === 'facebook') {
-    return `${userName}&fbId=${encodeURIComponent(identity.identityToken ?? '')}&cp=false&dec=none`;
-  }
-  return `${userName}&cp=false&dec=none&socialJson=${socialJson(identity)}`;
+export function connectQuery(identity: SocialIdentity): Values {
+  const { type, email: userName = '', identityToken: fbId = '' } = identity;
+  if (type === 'facebook') return { userName, fbId, cp: false };
+  return { userName, cp: false, socialJson: socialJson(identity) };
 }
 
 function socialJson(identity: SocialIdentity): string {
   const { type, identityToken, givenName = '', familyName = '', email, imageUrl } = identity;
-  return jsonValue({
+  return JSON.stringify({
     networkName: type,
     networkId: identityToken,
     firstName: givenName,
@@ -69,10 +69,6 @@ function socialJson(identity: SocialIdentity): string {
     groupId: GROUP_ID,
     age: 0,
   });
-}
-
-function jsonValue(value: object): string {
-  return encodeURIComponent(JSON.stringify(value));
 }
 
 export interface SocialReply {

@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { HttpQueueService } from '../../core/http/http-queue.service';
+import { queryOf, type Values } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../../core/settings';
 import { UserAccountService } from '../user-account.service';
@@ -38,9 +39,9 @@ const account = {
 };
 const googleOut = vi.fn(async () => undefined);
 
-function getKvText(path: string, params: string) {
+function getKvText(path: string, params: Values) {
   const action = /(\w+)\.do/.exec(path)?.[1] as keyof Answers;
-  asked.push({ action, query: new URLSearchParams(params) });
+  asked.push({ action, query: new URLSearchParams(queryOf(params)) });
   const reply = answers[action];
   if (reply?.includes(SIGNED_IN)) hasSession = true;
   return reply === undefined ? throwError(() => 500) : of(reply);

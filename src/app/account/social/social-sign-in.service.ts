@@ -8,6 +8,7 @@ import { ApiService } from '../../core/api.service';
 import { isAndroidApp, isIosApp, isNativeApp } from '../../core/device/platform';
 import { hasSocialPlugin } from '../../core/device/social-plugins';
 import { HttpQueueService } from '../../core/http/http-queue.service';
+import type { Values } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
 import type { LoginRecord } from '../../core/storage.service';
@@ -27,7 +28,7 @@ import type { SocialProvider } from './social-providers';
 
 export type PlatformType = 'web' | 'iOsApp' | 'droidApp';
 
-const TAIL = '&forwardPage=properties&dec=none';
+const TAIL = { forwardPage: 'properties' };
 
 /** Signs people in, registers them and signs them in again by their account at a network. */
 @Service()
@@ -176,21 +177,21 @@ export class SocialSignInService {
     }
     const query = networkId ? byIdQuery(identity.type, networkId) : registrationQuery(identity);
     const path = 'drills/FBConnect/SetupRegistration.do';
-    return this.enterBy(path, query + TAIL, identity, showErrors);
+    return this.enterBy(path, { ...query, ...TAIL }, identity, showErrors);
   }
 
   async registerAction(
-    query: string,
+    query: Values,
     identity: SocialIdentity,
     showErrors: boolean,
   ): Promise<boolean> {
     const path = 'drills/FBConnect/Register.do';
-    return !!(await this.enterBy(path, `${query}${TAIL}&dec=none`, identity, showErrors));
+    return !!(await this.enterBy(path, { ...query, ...TAIL }, identity, showErrors));
   }
 
   private async enterBy(
     path: string,
-    query: string,
+    query: Values,
     identity: SocialIdentity,
     showErrors: boolean,
   ): Promise<boolean | undefined> {
@@ -230,13 +231,13 @@ export class SocialSignInService {
   }
 
   private async isUser(email = ''): Promise<boolean> {
-    const reply = await this.ask('CheckUser.do', `dec=none&u=${encodeURIComponent(email)}`);
+    const reply = await this.ask('CheckUser.do', { u: email });
     return !!reply?.includes('Invalid User Name');
   }
 
   /** The server's answer; none when the request failed. */
-  private ask(path: string, query: string): Promise<string | undefined> {
-    return firstValueFrom(this.api.getKvText(path, query, 0, true)).catch(() => undefined);
+  private ask(path: string, query: Values): Promise<string | undefined> {
+    return firstValueFrom(this.api.getKvText(path, query, { ttl: 0 })).catch(() => undefined);
   }
 
   private enter({ rememberMe, type, identityToken, forward }: SocialIdentity): Promise<boolean> {

@@ -20,12 +20,12 @@ export class SportChangesService {
   private readonly filters = inject(HttpFiltersService);
 
   async change(change: SportInterestChange): Promise<void> {
-    const request = this.api.getKv<SportInterestsReply>(PATH, changesQuery([change]), -1, true);
+    const request = this.api.getKv<SportInterestsReply>(PATH, changesQuery([change]));
     this.take(await firstValueFrom(request));
   }
 
   async changeAll(list: SportInterestChange[]): Promise<void> {
-    const request = this.api.postKv<SportInterestsReply>(PATH, changesQuery(list), 0, true);
+    const request = this.api.postKv<SportInterestsReply>(PATH, changesQuery(list), { ttl: 0 });
     this.take(await firstValueFrom(request));
   }
 

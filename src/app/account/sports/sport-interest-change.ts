@@ -1,3 +1,4 @@
+import type { Values } from '../../core/http/query';
 import type { UserSportInterest } from '../user-details';
 
 /** One change of the user's sports, as the server takes it. */
@@ -23,8 +24,7 @@ export function removing({ interestId, sportCodeId }: UserSportInterest): SportI
   return { interestId, sportCodeId, updateEmailRequested: true, isNew: false, isDelete: true };
 }
 
-/** The query or body that carries changes. */
-export function changesQuery(changes: SportInterestChange[]): string {
-  const text = JSON.stringify({ userSportInterests: changes });
-  return `sportInterestsString=${encodeURIComponent(text)}&dec=none`;
+/** The values that carry changes. */
+export function changesQuery(changes: SportInterestChange[]): Values {
+  return { sportInterestsString: JSON.stringify({ userSportInterests: changes }) };
 }

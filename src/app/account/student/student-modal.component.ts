@@ -12,6 +12,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -89,7 +90,7 @@ export class StudentModalComponent {
   protected async readProfiles(): Promise<void> {
     this.unreadable.set(false);
     const path = `${this.productionServer}/drills/GetUsersProfiles.do`;
-    const request = this.api.getKv<{ userName: string }[] | null>(path, 'dec=none', -1);
+    const request = this.api.getKv<{ userName: string }[] | null>(path, {});
     const list = await firstValueFrom(request).catch(() => undefined);
     if (Array.isArray(list)) this.schoolUsers.set(list);
     else this.unreadable.set(true);
@@ -122,7 +123,7 @@ export class StudentModalComponent {
   private async createProfile(): Promise<void> {
     const { fullName, phrase } = this.fresh();
     const userName = capitalizeName(fullName);
-    const reply = await this.ask('Create', userName, phrase, '&student=true');
+    const reply = await this.ask('Create', userName, phrase, { student: true });
     if (reply.includes('duplicate')) {
       return this.toasts.presentToast('This login already exsists, please go back.');
     }
@@ -151,11 +152,10 @@ export class StudentModalComponent {
     await this.toasts.presentSuccess(`You are now logged in as ${userName}`);
   }
 
-  private ask(action: string, userName: string, phrase: string, more = ''): Promise<string> {
+  private ask(action: string, userName: string, phrase: string, more?: Values): Promise<string> {
     const path = `${this.productionServer}/drills/UserProfile/${action}.do`;
-    const password = encodeURIComponent(phrase.toLowerCase());
-    const params = `userName=${encodeURIComponent(userName)}&password=${password}${more}&dec=none`;
-    return firstValueFrom(this.api.getKvText(path, params, -1));
+    const params = { userName, password: phrase.toLowerCase(), ...more };
+    return firstValueFrom(this.api.getKvText(path, params));
   }
 }
 

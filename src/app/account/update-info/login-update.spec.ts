@@ -8,16 +8,14 @@ it.each([
   ['Noor El Haddad', { firstName: 'Noor', lastName: ' El Haddad' }],
   ['Noor', { firstName: '', lastName: 'Noor' }],
 ])('sends for %s only what was changed of the name', (fullName, name) => {
-  const fields = new URLSearchParams(loginUpdate(account, fullName, 'Noor.H@Kestrova.test'));
-  expect(Object.fromEntries(fields)).toEqual({
+  expect(loginUpdate(account, fullName, 'Noor.H@Kestrova.test')).toEqual({
     un: 'noor.h@kestrova.test',
     un2: 'noor.h@kestrova.test',
-    uaId: '7',
-    updateName: String('firstName' in name),
+    uaId: 7,
+    updateName: 'firstName' in name,
     ...name,
-    confirmEmail: 'false',
-    caseMatch: 'false',
+    confirmEmail: false,
+    caseMatch: false,
     forward: 'ajax',
-    dec: 'none',
   });
 });

@@ -1,3 +1,4 @@
+import type { Values } from '../../core/http/query';
 import type { UserAccount } from '../user-details';
 
 /** The first name ends at the first blank; a single word is a last name. */
@@ -6,11 +7,11 @@ function splitName(fullName: string): { firstName: string; lastName: string } {
   return { firstName: fullName.slice(0, blank), lastName: fullName.slice(blank) };
 }
 
-/** The query that gives an account its e-mail address, and a new name when it was changed. */
-export function loginUpdate(account: UserAccount, fullName: string, email: string): string {
+/** The values that give an account its e-mail address, and a new name when it was changed. */
+export function loginUpdate(account: UserAccount, fullName: string, email: string): Values {
   const un = email.toLowerCase();
   const updateName = fullName !== (account.fullName ?? '');
-  const fields = {
+  return {
     un,
     un2: un,
     uaId: account.userAccountId,
@@ -19,9 +20,5 @@ export function loginUpdate(account: UserAccount, fullName: string, email: strin
     confirmEmail: false,
     caseMatch: false,
     forward: 'ajax',
-    dec: 'none',
   };
-  return Object.entries(fields)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
-    .join('&');
 }

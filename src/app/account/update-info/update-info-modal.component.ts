@@ -109,8 +109,8 @@ export class UpdateInfoModalComponent {
 
   private async removeImage(): Promise<void> {
     const path = 'corvane/UserProfile/S3SetProfileImage.do';
-    const body = `userAccountId=${this.user().userAccountId}&clearImage=true`;
-    const request = this.api.postKv<Partial<UserAccount>>(path, body, -1);
+    const body = { userAccountId: this.user().userAccountId, clearImage: true };
+    const request = this.api.postKv<Partial<UserAccount>>(path, body);
     Object.assign(this.user(), await firstValueFrom(request).catch(() => undefined));
     await this.refresh();
   }
@@ -178,7 +178,7 @@ export class UpdateInfoModalComponent {
   private async save(change: BasicDetails, what: string): Promise<void> {
     const account = this.user();
     const params = basicDetailsUpdate(account, change);
-    const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params, -1, true);
+    const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params);
     if (!accepted(await firstValueFrom(request).catch(() => undefined))) {
       await this.alerts.say(`There was an error updating your ${what}`, 'Account Update Failed');
       return;
@@ -195,7 +195,7 @@ export class UpdateInfoModalComponent {
     this.showSpinner.set(true);
     const { fullName, email } = this.details();
     const path = `${this.productionServer}/drills/UpdateUNP.do`;
-    const request = this.api.getKvText(path, loginUpdate(this.user(), fullName, email), -1, true);
+    const request = this.api.getKvText(path, loginUpdate(this.user(), fullName, email));
     const reply = await firstValueFrom(request).catch(() => '');
     this.showSpinner.set(false);
     if (reply.includes('success')) {

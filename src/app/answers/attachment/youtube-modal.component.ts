@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
@@ -86,9 +87,9 @@ export class YoutubeModalComponent {
     this.folders.updateMedia(item);
   }
 
-  private formOf(film: string): string {
+  private formOf(film: string): Values {
     const { user, userProfile } = this.account.currentUser();
-    const fields = {
+    return {
       width: 300,
       height: 200,
       image: `${this.stills}/vi/${film}/hqdefault.jpg`,
@@ -103,8 +104,6 @@ export class YoutubeModalComponent {
       sportCodeId: this.currentSport()?.sportCodeId ?? -1,
       customType: 'CHLK',
       forward: 'ajax',
-      dec: 'none',
     };
-    return `${new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, `${value}`]))}`;
   }
 }

@@ -93,7 +93,9 @@ export class SaveDrawingService {
   /** The main host's logo; the app's own where that one can't be had. */
   private async loadLogo(): Promise<Picture> {
     try {
-      const svg = await firstValueFrom(this.api.getKvText(`drills/i/v5/${LOGO}`, '', DAY_SECONDS));
+      const svg = await firstValueFrom(
+        this.api.getKvText(`drills/i/v5/${LOGO}`, {}, { ttl: DAY_SECONDS }),
+      );
       const image = new Image();
       // As a picture of another host it would keep the whole drawing from being read.
       image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
@@ -105,7 +107,7 @@ export class SaveDrawingService {
   }
 
   private async send(form: URLSearchParams): Promise<CustomPracticeBean | undefined> {
-    const request = this.api.postKv<CustomPracticeBean>(SAVE, `${form}`);
+    const request = this.api.postKv<CustomPracticeBean>(SAVE, form);
     const saved = await firstValueFrom(request).catch(() => undefined);
     if (accepted(saved)) return saved;
     const [message, header] = ['notSaved', 'notSavedTitle'].map((key) =>

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -31,16 +32,16 @@ export class StoredDrawingService {
   async read(id: number): Promise<StoredDrawing | undefined> {
     const stored = await this.get<DrawingDocument & Pick<StoredDrawing, 'modified'>>(
       'drills/EditCustomPractice.do',
-      `cpId=${id}&forward=ajax&dec=none`,
+      { cpId: id, forward: 'ajax' },
     );
     if (!stored?.objects) {
       void this.toasts.presentToastWithOptions(NO_TEMPLATE, '', undefined, 5000);
       return undefined;
     }
-    const record = await this.get<CustomPracticeBean>(
-      'drills/JSON/CustomPractice.do',
-      `cpId=${id}&fw=js&dec=none`,
-    );
+    const record = await this.get<CustomPracticeBean>('drills/JSON/CustomPractice.do', {
+      cpId: id,
+      fw: 'js',
+    });
     if (!record?.customPracticeId) {
       void this.toasts.presentToast(NO_RECORD);
       return undefined;
@@ -51,7 +52,7 @@ export class StoredDrawingService {
   }
 
   /** Nothing when the server fails or refuses. */
-  private get<T extends object>(path: string, params: string): Promise<T | undefined> {
+  private get<T extends object>(path: string, params: Values): Promise<T | undefined> {
     return firstValueFrom(this.api.getKv<T>(path, params)).then(
       (reply) => (accepted(reply) ? reply : undefined),
       () => undefined,

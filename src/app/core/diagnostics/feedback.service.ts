@@ -40,18 +40,19 @@ export class FeedbackService {
     const details = record
       ? JSON.stringify(record, (name, value) => (WITHHELD.includes(name) ? undefined : value))
       : 'null';
-    const body =
-      `recipient=${escape(isTester ? TESTER : feedbackRecipient)}` +
-      '&d=mob' +
-      `&subject=${encodeURIComponent(`Kestrova MkII:Feedback - ${title}`)}` +
-      '&order=Kestrova username,Name,email,Comments' +
-      `&email=${escape(feedbackSender)}` +
-      `&user-agent=${escape(navigator.userAgent)}` +
-      `&Comments=${encodeURIComponent(comments)}` +
-      `&getCurrentRoute=${encodeURIComponent(withoutSecrets(this.router.url))}` +
-      `&timezone=${record?.user?.timezoneOffset ?? ''}` +
-      `&userDetails=${encodeURIComponent(details)}` +
-      `&dateTime=${Date.now()}`;
-    this.api.formPost('servlet/EmailForm', body, 0, false).subscribe({ error: () => undefined });
+    const body = {
+      recipient: isTester ? TESTER : feedbackRecipient,
+      d: 'mob',
+      subject: `Kestrova MkII:Feedback - ${title}`,
+      order: 'Kestrova username,Name,email,Comments',
+      email: feedbackSender,
+      'user-agent': navigator.userAgent,
+      Comments: comments,
+      getCurrentRoute: withoutSecrets(this.router.url),
+      timezone: record?.user?.timezoneOffset ?? '',
+      userDetails: details,
+      dateTime: Date.now(),
+    };
+    this.api.formPost('servlet/EmailForm', body, { ttl: 0 }).subscribe({ error: () => undefined });
   }
 }

@@ -37,7 +37,7 @@ export class SportDefinitionsService {
   constructor() {
     // Never fresh: the stored copy serves only when the server can't be reached.
     const path = 'drills/i/v5/xml/sportsDefinitions.xml';
-    this.api.getApiData<string>(path, '', 0, false, 'text').subscribe(({ body }) => {
+    this.api.getApiData<string>(path, {}, { responseType: 'text' }).subscribe(({ body }) => {
       if (!body) return;
       try {
         this.sportDefinitions = parseSportDefinitions(body);
@@ -98,15 +98,13 @@ export class SportDefinitionsService {
   ): Observable<SportCategories | undefined> {
     if (sportId !== this.categoriesFor) {
       this.categories.next(undefined);
-      this.api
-        .getKv<CategoriesReply[]>('/drills/SportCategories.do', 'dec=none', 3600, true)
-        .subscribe({
-          next: (reply) => {
-            this.categoriesFor = sportId;
-            if (reply) this.categories.next(pickCategories(reply, sportId, userOnly, languageCode));
-          },
-          error: () => undefined,
-        });
+      this.api.getKv<CategoriesReply[]>('/drills/SportCategories.do', {}, { ttl: 3600 }).subscribe({
+        next: (reply) => {
+          this.categoriesFor = sportId;
+          if (reply) this.categories.next(pickCategories(reply, sportId, userOnly, languageCode));
+        },
+        error: () => undefined,
+      });
     }
     return this.categories.asObservable();
   }

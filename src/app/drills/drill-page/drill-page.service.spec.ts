@@ -64,8 +64,12 @@ describe('the page of a drill', () => {
   });
 
   it.each<[string, object, string[]]>([
-    ['its address', { linkHref: 'drills/x.jsp' }, [`${PATH}?`]],
-    ['the other address', { pageHref: 'gates', linkHref: 'drills/x.jsp' }, ['drills/x.jsp?']],
+    ['its address', { linkHref: 'drills/x.jsp' }, [`${PATH}?dec=dirDrill`]],
+    [
+      'the other address',
+      { pageHref: 'gates', linkHref: 'drills/x.jsp' },
+      ['drills/x.jsp?dec=dirDrill'],
+    ],
     ['its code', { pageHref: '', oldPracticeCode: 'H9' }, ['drills/FindDrill.do?opc=H9']],
     [
       'the code of a plan',
@@ -83,7 +87,7 @@ describe('the page of a drill', () => {
   it('is looked up once by the code in its address when that fails', async () => {
     server.on('FindDrill.do', [{ practiceVariantId: 7, setup: 'Four cones' }]);
     expect(await pages.load(opened())).toMatchObject({ setup: 'Four cones', pracTitle: 'Gates' });
-    expect(asked()).toEqual([`${PATH}?`, 'drills/FindDrill.do?opc=H12']);
+    expect(asked()).toEqual([`${PATH}?dec=dirDrill`, 'drills/FindDrill.do?opc=H12']);
   });
 
   it('is searched for when its reply is empty, and missed aloud', async () => {
@@ -147,8 +151,8 @@ describe('related content', () => {
   it('is asked for by the drill and its language', async () => {
     server.on('RelatedContent.do', live);
     await pages.fetchRelated({ ...opened(), pVId: '8', sportCodeId: 1001, languageCode: 'nl' });
-    expect(decodeURI(server.requests[0].urlWithParams)).toContain(
-      'dec=none&scId=1001&pvId=8&options={"sessions":true,"drills":true, "questions": true}&limit=4&lc=nl',
+    expect(decodeURIComponent(server.requests[0].urlWithParams)).toContain(
+      'scId=1001&pvId=8&options={"sessions":true,"drills":true, "questions": true}&limit=4&lc=nl',
     );
   });
 });

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { directoryFromId, GeneralUtilsService } from '../../core/general-utils.service';
+import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import type { IDrill } from '../../core/records/drill';
@@ -53,13 +54,13 @@ export class DrillPageService {
     const path = drillPath(drill);
     let code = drill.oldPracticeCode || drill.practice?.oldPracticeCode;
     if (path) {
-      const request = this.api.getKvText(`/${path}`, '&dec=dirDrill', DAY);
+      const request = this.api.getKvText(`/${path}`, { dec: 'dirDrill' }, { ttl: DAY });
       const page = await firstValueFrom(request).catch(() => undefined);
       if (page !== undefined) return page;
       code ||= codeInPath(drill.pageHref ?? '');
     }
     if (!code) return undefined;
-    const request = this.api.getKvText('/drills/FindDrill.do', codeQuery(code), DAY);
+    const request = this.api.getKvText('/drills/FindDrill.do', { opc: code }, { ttl: DAY });
     return firstValueFrom(request).catch(() => undefined);
   }
 
@@ -81,7 +82,7 @@ export class DrillPageService {
   async drill404(code: string): Promise<IDrill | null | undefined> {
     let missing: null | undefined = null;
     try {
-      const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', codeQuery(code), 0);
+      const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', { opc: code }, { ttl: 0 });
       const found = (await firstValueFrom(request))?.[0];
       if (found) return found;
     } catch (error) {
@@ -117,10 +118,8 @@ export class DrillPageService {
   }
 }
 
-function relatedQuery(drill: IDrill): string | undefined {
+function relatedQuery(drill: IDrill): Values | undefined {
   const { sportCodeId, languageCode = 'en' } = drill;
   if (!sportCodeId) return undefined;
-  return `scId=${sportCodeId}&pvId=${drillId(drill)}&options=${WANTED}&limit=4&lc=${languageCode}`;
+  return { scId: sportCodeId, pvId: drillId(drill), options: WANTED, limit: 4, lc: languageCode };
 }
-
-const codeQuery = (code: string): string => `opc=${encodeURIComponent(code)}&dec=none`;

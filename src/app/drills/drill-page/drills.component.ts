@@ -250,7 +250,7 @@ export class DrillsComponent {
     const section = this.host.querySelector<HTMLElement>(`#${id}`);
     const area = this.scrollArea();
     if (!section || !area) return;
-    const top = () => Math.max(0, section.offsetTop - 16);
+    const top = () => Math.max(0, section.offsetTop - this.size.covered(area) - 16);
     await area.scrollToPoint(0, top(), SCROLL);
     await area.scrollToPoint(0, top(), 0);
   }

@@ -10,7 +10,7 @@ export class PageSize {
   readonly width = signal(500);
   readonly layout = signal<PageLayout>({ isPortrait: false, isSideLayout: false, smallView: true });
   /** The reader wants an upright drill in full, above the texts. */
-  readonly showFullPortrait = signal(false);
+  private readonly showFullPortrait = signal(false);
   readonly place = computed(() => playerPlace(this.layout(), this.showFullPortrait()));
   private readonly measuredCap = signal(0);
   private readonly showMore = signal(false);
@@ -38,9 +38,19 @@ export class PageSize {
     this.layout.set(firstLayout(drill, this.width()));
   }
 
+  toggleFullPortrait(): void {
+    this.showFullPortrait.update((isFull) => !isFull);
+  }
+
+  /** The height of what stays above the texts while they scroll; px. */
+  covered(area: HTMLElement): number {
+    return area.querySelector<HTMLElement>('.preview')?.offsetHeight ?? 0;
+  }
+
   measureTexts(area: HTMLElement | undefined): void {
     const texts = this.host.querySelector<HTMLElement>('#description');
-    if (texts && area) this.measuredCap.set(textCap(area.clientHeight, texts.offsetHeight));
+    if (!texts || !area) return;
+    this.measuredCap.set(textCap(area.clientHeight - this.covered(area), texts.offsetHeight));
   }
 
   liftCap(): void {

@@ -76,9 +76,9 @@ export class RecentDrillsSliderComponent {
   /** Gives nothing when the list did not come. */
   private load(sportCodeId: number): Observable<FeaturedDrill[] | undefined> {
     const { user } = this.account.currentUser();
-    const params = `sports[0]=${sportCodeId}&langCode=${user?.userLangCode}&limit=18&dec=none`;
+    const params = { 'sports[0]': sportCodeId, langCode: user?.userLangCode, limit: 18 };
     return this.api
-      .getKv<FeaturedDrill[]>(`${this.settings.productionServer}/drills/JustViewed.do`, params, -1)
+      .getKv<FeaturedDrill[]>(`${this.settings.productionServer}/drills/JustViewed.do`, params)
       .pipe(
         map((list) =>
           user?.memberDays === 0 ? this.best.checkForBestDrills(list, sportCodeId) : list,

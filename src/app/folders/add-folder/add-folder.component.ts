@@ -3,7 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { FoldersService } from '../folders.service';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import type { SessionFolder } from '../session-folder';
 import { FolderFormComponent, type FolderWords } from './folder-form.component';
 
@@ -62,7 +62,7 @@ export class AddFolderComponent {
   }
 
   private async addFolder({ name, description }: FolderWords): Promise<boolean> {
-    const query = queryOf({ fn: name, psfId: this.psfId(), description });
+    const query = { fn: name, psfId: this.psfId(), description };
     const folder = await changed(this.folders.addNewFolder(query));
     if (!folder) return false;
     void this.toasts.presentSuccess('Your new folder has been created!');
@@ -73,7 +73,7 @@ export class AddFolderComponent {
 
   private async updateFolder({ name, description }: FolderWords): Promise<boolean> {
     const { parentSessionFolderId: psfId, sessionFolderId: sfId } = this.folder() ?? {};
-    const query = queryOf({ fn: name, psfId, description, sfId });
+    const query = { fn: name, psfId, description, sfId };
     if (!(await changed(this.folders.updateFolder(query)))) return false;
     void this.toasts.presentSuccess('Your new folder has been updated!');
     this.close({ folderUpdated: true, name, description });

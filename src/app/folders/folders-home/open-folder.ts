@@ -145,7 +145,7 @@ export class OpenFolder {
   /** Reads the folder's own record again, such as after a change of its shares. */
   lookUp(id = this.sfId()): void {
     this.api
-      .getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', `sfId=${id}&dec=none`)
+      .getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', { sfId: id })
       .pipe(
         catchError(() => of(null)),
         takeUntilDestroyed(this.destroyRef),
@@ -204,12 +204,9 @@ export class OpenFolder {
         filter((week) => !!week?.data?.freeSession && week.sportCodeId === sport.sportCodeId),
         take(1),
         switchMap((week) =>
-          this.api.getKv<FolderPlan | null>(
-            'drills/JSON/Session.do',
-            `seId=${week?.data?.freeSession?.sessionEntityId}&dec=none`,
-            -1,
-            false,
-          ),
+          this.api.getKv<FolderPlan | null>('drills/JSON/Session.do', {
+            seId: week?.data?.freeSession?.sessionEntityId,
+          }),
         ),
         catchError(() => of(null)),
         takeUntilDestroyed(this.destroyRef),

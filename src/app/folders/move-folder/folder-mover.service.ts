@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import { type FolderMedia, isFolder, isPlan } from '../session-folder';
 import type { Movable } from './movable';
 
@@ -16,7 +16,13 @@ export class FolderMover {
     const { folders } = this;
     if (isFolder(file)) {
       const { description, folderName: fn, sessionFolderId: sfId, shareSubFolders } = file;
-      const query = queryOf({ fn, psfId: destination, description, shareSubFolders, sfId });
+      const query = {
+        fn,
+        psfId: destination,
+        description: description ?? '',
+        shareSubFolders,
+        sfId,
+      };
       if (!(await changed(folders.updateFolder(query)))) return false;
       folders.pluckFolder(file);
       folders.updateFolderInList({ ...file, parentSessionFolderId: destination });
@@ -24,17 +30,17 @@ export class FolderMover {
     }
     const moved = { ...file, sessionFolderId: destination };
     if (isPlan(file)) {
-      const query = queryOf({ seId: file.sessionEntityId, mtId: destination });
+      const query = { seId: file.sessionEntityId, mtId: destination };
       if (!(await changed(folders.moveSession(query)))) return false;
       folders.pluckSession(file);
       folders.updateSession(moved as typeof file);
       return this.told('session');
     }
-    const query = queryOf({
+    const query = {
       cpId: file.customPracticeId,
       sessionFolderId: destination,
       forward: 'ajax',
-    });
+    };
     if (!(await changed(folders.moveMedia(query)))) return false;
     folders.pluckMedia(file as FolderMedia);
     folders.updateMedia(moved as FolderMedia);

@@ -26,7 +26,7 @@ import { rightsIn } from '../folder-rights';
 import { sortFolders } from '../folders-home/folder-grid';
 import { FoldersService } from '../folders.service';
 import { OPTIONS_NAV } from '../options-modal/options-nav.component';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
 import { isSameThing, type Movable } from './movable';
@@ -180,7 +180,7 @@ export class MoveFolderComponent implements OnInit {
   protected async addFolder({ name, description }: FolderWords): Promise<void> {
     this.isAdding.set(true);
     this.problem.set('');
-    const query = queryOf({ fn: name, psfId: this.destination(), description });
+    const query = { fn: name, psfId: this.destination(), description };
     const folder = await changed(this.folders.addNewFolder(query));
     this.isAdding.set(false);
     if (!folder) {

@@ -12,7 +12,7 @@ import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FabService } from '../../ui/fab.service';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import { competitionText, plainText, type TextPart } from './competition-text';
 
 const PHONE = /^[- +()0-9]+$/;
@@ -88,9 +88,9 @@ export class OrvelCompComponent {
       sportName,
       tel,
     } = this.entry();
-    const query = queryOf({ fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }); // prettier-ignore
+    const query = { fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }; // prettier-ignore
     this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
-    const request = this.api.postKvText('drills/OrvelRegistration.do', query, -1, false);
+    const request = this.api.postKvText('drills/OrvelRegistration.do', query);
     if (await changed(request)) this.formSent.set(true);
     else void this.toasts.presentToast('Please try again', 'The entry was not sent');
     this.loading.set(false);

@@ -11,7 +11,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { AddFolderComponent, type AddFolderResult } from '../add-folder/add-folder.component';
 import { rightsIn } from '../folder-rights';
 import { FoldersService } from '../folders.service';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import type { FolderContents, SessionFolder } from '../session-folder';
 
 /** What the popover closes with, for the page that shows the folder. */
@@ -117,7 +117,7 @@ export class SettingsPopoverComponent {
 
   private async changeLive(): Promise<void> {
     const { live, sessionFolderId: sfId } = this.folder();
-    const query = queryOf({ includeSubFolders: false, sfId, live: !live });
+    const query = { includeSubFolders: false, sfId, live: !live };
     const reply = await changed(this.folders.changeLiveAction(query));
     if (!reply) return;
     void this.toasts.presentSuccess('Folder Updated!');

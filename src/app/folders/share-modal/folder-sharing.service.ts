@@ -39,7 +39,7 @@ export class FolderSharingService {
   }
 
   private async readAgain(folder: SessionFolder): Promise<SessionFolder> {
-    const query = `sfId=${folder.sessionFolderId}&dec=none`;
+    const query = { sfId: folder.sessionFolderId };
     const request = this.api
       .getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', query)
       .pipe(catchError(() => of(null)));

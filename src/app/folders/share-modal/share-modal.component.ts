@@ -23,11 +23,12 @@ import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
+import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { FoldersService } from '../folders.service';
-import { changed, queryOf } from '../server-change';
+import { changed } from '../server-change';
 import type { SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 
@@ -59,6 +60,7 @@ export class ShareModalComponent implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly segments = inject(HomeSegmentService);
+  private readonly sharing = inject(PlanSharingService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
 
@@ -114,7 +116,7 @@ export class ShareModalComponent implements OnInit {
     this.choose(id, level);
     this.saving.update((count) => count + 1);
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
-    const query = queryOf({ ...levelFields(level, id), shareSubFolders, sfId });
+    const query = { ...levelFields(level, id), shareSubFolders, sfId };
     const isDone = await changed(this.folders.updateAccess(query));
     this.saving.update((count) => count - 1);
     if (isDone) {
@@ -137,8 +139,8 @@ export class ShareModalComponent implements OnInit {
     if (this.loadingShare()) return;
     this.loadingShare.set(true);
     const { sessionFolderId: sfId } = this.shown();
-    const query = queryOf({ nvId, sfId, shareSubFolders: true });
-    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query, -1, false); // prettier-ignore
+    const query = { nvId, sfId, shareSubFolders: true };
+    const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
     const folder = await changed(request);
     this.loadingShare.set(false);
     if (!folder) {
@@ -161,6 +163,12 @@ export class ShareModalComponent implements OnInit {
       cssClass: 'share-access-alert normal-alert',
     });
     await alert.present();
+  }
+
+  /** By e-mail, also to who has no account. */
+  protected async showInviteNew(): Promise<void> {
+    await this.modals.dismiss();
+    void this.sharing.mailFolder(this.shown());
   }
 
   protected toMyTeam(): void {

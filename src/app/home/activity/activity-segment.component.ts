@@ -64,9 +64,8 @@ export class ActivitySegmentComponent {
       const request = api
         .getKv<{ topCoaches?: Person[] } | null>(
           'drills/TopCoaches.do',
-          `sportCodeId=${sport}&dec=none`,
-          300,
-          true,
+          { sportCodeId: sport },
+          { ttl: 300 },
         )
         .pipe(
           map((reply) => reply?.topCoaches ?? []),

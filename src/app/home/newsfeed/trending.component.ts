@@ -232,8 +232,8 @@ export class TrendingComponent {
     });
     await popover.present();
     if ((await popover.onDidDismiss()).data !== 'remove') return;
-    const query = `sportCodeId=${this.sport().sportCodeId}&contentType=${contentType}&contentId=${contentId}&dec=none`;
-    this.api.getKvText('drills/Trending/RemoveContent.do', query, -1, true).subscribe({
+    const query = { sportCodeId: this.sport().sportCodeId, contentType, contentId };
+    this.api.getKvText('drills/Trending/RemoveContent.do', query).subscribe({
       next: (reply) => {
         if (accepted(reply)) void this.feed.refresh(true);
         else void this.toasts.presentToast('This item could not be removed');

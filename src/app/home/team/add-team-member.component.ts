@@ -129,12 +129,10 @@ export class AddTeamMemberComponent {
     if (!sender) return false;
     const email = this.email().trim();
     const known = await firstValueFrom(
-      this.api.getKv<{ rid: number }[]>(
-        'drills/SearchUsersForMyTeam.do',
-        `userName[0]=${encodeURIComponent(email)}&forward=ajax&dec=none`,
-        -1,
-        false,
-      ),
+      this.api.getKv<{ rid: number }[]>('drills/SearchUsersForMyTeam.do', {
+        'userName[0]': email,
+        forward: 'ajax',
+      }),
     );
     if (!Array.isArray(known)) return false;
     const request = known.length

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { queryOf } from '../../core/http/query';
 import { addDiagram, addSection, duplicatePlan, live } from '../plan-edits';
-import { encodePlan, preparePlan, readSavedPlan } from '../plan-wire';
+import { preparePlan, readSavedPlan } from '../plan-wire';
 import type { PracticeVariantBean } from '../practice-variant';
 import type { SessionEntityBean } from '../session-plan';
 import { applyChange, pathTo } from './changes';
@@ -35,7 +36,7 @@ async function ask(action: string, body?: string): Promise<SessionEntityBean> {
 }
 const open = (id: number) => ask(`Open.do?dec=none&seId=${id}`);
 const save = (plan: SessionEntityBean) =>
-  ask('Save.do', `dec=none&planner=${encodePlan(preparePlan(plan))}`);
+  ask('Save.do', queryOf({ planner: JSON.stringify(preparePlan(plan)) }));
 
 /** What the page shows, without ids and flags. */
 function content(plan: SessionEntityBean) {

@@ -35,8 +35,8 @@ export class ChoosePlannerTemplateComponent {
   protected readonly templates = resource({
     params: () => ({ sport: this.currentSport().subscriptionSportName, isFenk: this.isFenk() }),
     loader: async ({ params: { sport, isFenk } }) => {
-      const query = `dec=none&sportName=${encodeURIComponent(sport ?? '')}`;
-      const request = this.api.getKvText('/drills/i/v5/layout/templates.jsp', query, 100);
+      const query = { sportName: sport ?? '' };
+      const request = this.api.getKvText('/drills/i/v5/layout/templates.jsp', query, { ttl: 100 });
       const listed = readLenient(await firstValueFrom(request));
       if (!Array.isArray(listed)) throw new Error('The list of templates is not readable');
       return offeredTemplates(listed, sport, isFenk);

@@ -159,8 +159,8 @@ export class SessionSummaryComponent {
   private async findAuthor(session: PlanSummary): Promise<void> {
     const isKnown = session.canView === true || isOwnPlan(session, this.user());
     if (isKnown || amongOwn(this.props()) || !session.authorId) return;
-    const query = `uaId=${session.authorId}&options={%22userAccount%22:true}&dec=none`;
-    this.api.getKvText('drills/User.do', query, 30_000).subscribe({
+    const query = { uaId: session.authorId, options: '{"userAccount":true}' };
+    this.api.getKvText('drills/User.do', query, { ttl: 30_000 }).subscribe({
       next: (reply) => this.showOwnerInfo.set(readAuthor(reply)),
       error: () => undefined,
     });

@@ -164,13 +164,12 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
     const size = this.page()?.outerPage;
     if (!page || !size || !this.plan) return false;
     const { pictureOf } = await import('./thumbnail');
-    const form = new URLSearchParams({
-      seId: String(this.plan.sessionEntityId),
+    const body = {
+      seId: this.plan.sessionEntityId,
       imageData: await pictureOf(page, size, this.settings),
       lambdaMethod: 'feb23',
-      dec: 'none',
-    });
-    const request = this.api.postKvText('drills/Session/CreateThumbnails.do', '', -1, true, undefined, `${form}`); // prettier-ignore
+    };
+    const request = this.api.postKvText('drills/Session/CreateThumbnails.do', {}, { body });
     return accepted(await firstValueFrom(request));
   }
 

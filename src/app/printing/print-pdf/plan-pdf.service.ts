@@ -5,7 +5,7 @@ import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import type { SessionEntityBean } from '../../planner/session-plan';
-import { knownPublishId, publishedAddress, publishIdIn } from './published-link';
+import { knownPublishId, publishedAddress, publishIdIn } from '../../planner/published-link';
 
 /** A link is worth no longer wait: the plan can be printed without it. */
 const LINK_WAIT = 10_000;
@@ -21,7 +21,7 @@ export class PlanPdfService {
   /** The whole record; fails when the server has none for this person. */
   async loadPlan(id: number): Promise<SessionEntityBean> {
     const address = `${this.settings.mainServer}/drills/Planner/Open.do`;
-    const reply = this.api.getKv<SessionEntityBean>(address, `dec=none&seId=${id}`);
+    const reply = this.api.getKv<SessionEntityBean>(address, { seId: id });
     const plan = await firstValueFrom(reply);
     if (!plan?.sessionEntityId) throw new Error('The server sent no plan.');
     return plan;
@@ -60,7 +60,7 @@ export class PlanPdfService {
 
   private publish(id: number): Promise<string | undefined> {
     const address = `${this.settings.mainServer}/drills/PublishSession.do`;
-    const reply = this.api.getKvText(address, `seId=${id}&dec=none`, -1, false);
+    const reply = this.api.getKvText(address, { seId: id });
     return firstValueFrom(
       reply.pipe(
         timeout(LINK_WAIT),

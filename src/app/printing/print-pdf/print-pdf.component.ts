@@ -121,7 +121,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     form.append('seId', String(plan.sessionEntityId));
     if (plan.publicTitle) form.append('publicTitle', plan.publicTitle);
     form.append('dec', 'none');
-    const request = this.api.postKvForm('drills/Session/UploadPDF.do', '', -1, true, undefined, form); // prettier-ignore
+    const request = this.api.postKvText('drills/Session/UploadPDF.do', {}, { body: form });
     const isStored = await firstValueFrom(request).then(
       (reply) => accepted(reply),
       () => false,

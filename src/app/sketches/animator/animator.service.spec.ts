@@ -8,6 +8,7 @@ import { AlertService } from '../../core/alert.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { queryOf, type Values } from '../../core/http/query';
 import { defaultSettings, SETTINGS } from '../../core/settings';
 import { FoldersService } from '../../folders/folders.service';
 import { AnimatorService } from './animator.service';
@@ -32,17 +33,16 @@ beforeEach(async () => {
   saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
   vi.clearAllMocks();
   alerts.choose.mockResolvedValue(`${EDITOR}/`);
-  const getKv = (path: string, query: string) => {
-    asked.push(`${path.split('/').pop()} ${query.split('&')[0]}`);
+  const getKv = (path: string, query: Values) => {
+    asked.push(`${path.split('/').pop()} ${queryOf(query).split('&')[0]}`);
     return of(
       path.includes('Open')
         ? { animatorId: 5, uaId: 7 }
         : { customPracticeId: 5, sessionFolderId: 70 },
     );
   };
-  const postKvForm = (...of_: unknown[]) => {
-    const form = of_[5] as FormData;
-    asked.push(`Save.do ${[...form.keys()].join()}`);
+  const postKvText = (_path: string, _query: Values, { body }: { body: FormData }) => {
+    asked.push(`Save.do ${[...body.keys()].join()}`);
     return of(JSON.stringify(saves.shift()));
   };
   const create = ({ componentProps }: { componentProps: { src: string } }) => {
@@ -61,7 +61,7 @@ beforeEach(async () => {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: ApiService, useValue: { getKv, postKvForm } },
+      { provide: ApiService, useValue: { getKv, postKvText } },
       { provide: FoldersService, useValue: { updateMedia } },
       { provide: AlertService, useValue: alerts },
       { provide: ModalController, useValue: { create } },

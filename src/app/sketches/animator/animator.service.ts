@@ -195,10 +195,8 @@ export class AnimatorService {
     { uaId, folderId, privateContent, sportId }: AnimatorMessage,
     animatorId: number | undefined,
   ): Promise<AnimatorMessage | undefined> {
-    const query =
-      `animatorId=${animatorId}&uaId=${uaId}&folderId=${folderId}` +
-      `&privateContent=${privateContent}&sportId=${sportId}&dec=none`;
-    const request = this.api.getKv<AnimatorMessage>('drills/Animator/Open.do', query, -1);
+    const query = { animatorId, uaId, folderId, privateContent, sportId };
+    const request = this.api.getKv<AnimatorMessage>('drills/Animator/Open.do', query);
     return firstValueFrom(request).catch(() => undefined);
   }
 
@@ -244,7 +242,7 @@ export class AnimatorService {
   }
 
   private post(form: FormData): Promise<string | undefined> {
-    const request = this.api.postKvForm(SAVE, '', -1, true, undefined, form);
+    const request = this.api.postKvText(SAVE, {}, { body: form });
     return firstValueFrom(request).catch(() => undefined);
   }
 
@@ -271,8 +269,8 @@ export class AnimatorService {
   /** Shows the animation as it is stored now in its folder. */
   private async closeAndUpdateAnim({ animatorId }: AnimatorMessage): Promise<void> {
     await this.close();
-    const query = `cpId=${animatorId}&dec=none`;
-    const request = this.api.getKv<CustomPracticeBean>('drills/JSON/CustomPractice.do', query, -1);
+    const query = { cpId: animatorId };
+    const request = this.api.getKv<CustomPracticeBean>('drills/JSON/CustomPractice.do', query);
     const sketch = await firstValueFrom(request).catch(() => undefined);
     if (!sketch?.customPracticeId) return;
     this.folders.updateMedia(sketch);

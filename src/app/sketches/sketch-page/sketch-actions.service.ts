@@ -7,6 +7,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
@@ -37,7 +38,7 @@ export class SketchActionsService {
     }
     const question = 'You want to copy this Sketch to start a new sketch?';
     if (!(await this.alerts.confirm(question, 'Copy', 'Yes', 'No'))) return;
-    const query = `cpId=${sketch.customPracticeId}&dec=none`;
+    const query = { cpId: sketch.customPracticeId };
     const reply = await this.overlay.during(() => this.ask('/drills/ChalkBoard/Copy.do', query));
     if (reply?.trim() === 'error') {
       void this.toasts.presentToast(
@@ -88,8 +89,12 @@ export class SketchActionsService {
   private async toggleQuality(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
     const poorQuality = !sketch.poorQuality;
     changed({ ...sketch, poorQuality });
-    const query = `cpId=${sketch.customPracticeId}&poorQuaility=${poorQuality}&updateModified=false`;
-    const request = this.api.postKvText('/drills/ToggleChalkBoardQuality.do', query, -1);
+    const query = {
+      cpId: sketch.customPracticeId,
+      poorQuaility: poorQuality,
+      updateModified: false,
+    };
+    const request = this.api.postKvText('/drills/ToggleChalkBoardQuality.do', query);
     if (accepted(await firstValueFrom(request).catch(() => ''))) {
       void this.toasts.presentToast('Quality Updated');
       return;
@@ -102,7 +107,7 @@ export class SketchActionsService {
     const question =
       'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
     if (!(await this.alerts.confirm(question, 'Clear Flags', 'Yes', 'No'))) return;
-    const query = `customPracticeId=${sketch.customPracticeId}&dec=none`;
+    const query = { customPracticeId: sketch.customPracticeId };
     const reply = (await this.ask('/drills/Sketches/ClearFlags.do', query))?.trim();
     if (reply === 'success') {
       const none = { flaggedInappropriateMilliseconds: -1, flaggedAdvertisementMilliseconds: -1 };
@@ -139,14 +144,14 @@ export class SketchActionsService {
         sessionFolderId,
       );
     if (!hasSaved) return undefined;
-    const reply = await this.ask('drills/JSON/CustomPractice.do', `cpId=${id}&dec=none`);
+    const reply = await this.ask('drills/JSON/CustomPractice.do', { cpId: id });
     const saved = accepted(reply) ? readSketch(reply) : undefined;
     if (saved) this.folders.updateMedia(saved);
     return saved;
   }
 
-  private ask(path: string, query: string): Promise<string | undefined> {
-    return firstValueFrom(this.api.getKvText(path, query, -1)).catch(() => undefined);
+  private ask(path: string, query: Values): Promise<string | undefined> {
+    return firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
   }
 }
 

@@ -5,6 +5,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { isNativeApp } from '../../core/device/platform';
 import { videoEditor } from '../../core/device/video-editor';
+import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { SportDefinition } from '../../core/sports/sport-definition';
@@ -113,8 +114,8 @@ export class UploaderService {
   }
 
   private readonly roads: UploadRoads = {
-    getApiCall: async <T>(path: string, fields: object, type: 'json' | 'text') => {
-      const reply = this.api.getApiData<T>(path, queryOf(fields), 0, false, type, true);
+    getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
+      const reply = this.api.getApiData<T>(path, fields, { responseType: type, noCache: true });
       return (await firstValueFrom(reply)).body;
     },
     wsPush: (call) => this.socket.push(call),
@@ -277,8 +278,8 @@ export class UploaderService {
     }
     const isStored = pdfUrl.startsWith(this.settings.cloudStorage);
     const address = pdfUrl.includes('sessionUploads') && !isStored ? this.bucket + pdfUrl : pdfUrl;
-    const query = queryOf({ ex: 15, pdfUrl: address, wantedDownloadFileName: fileName });
-    return this.api.getKv('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query, -1);
+    const query = { ex: 15, pdfUrl: address, wantedDownloadFileName: fileName };
+    return this.api.getKv('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query);
   }
 
   /** Has the server convert an uploaded film again. */
@@ -289,7 +290,7 @@ export class UploaderService {
   ): Promise<void> {
     const { user } = this.account.currentUser();
     const action = isNativeApp() ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
-    const query = queryOf({
+    const query = {
       cpId: sketch.customPracticeId,
       fileType: sketch.mimeType,
       modifiedTime: sketch.modified,
@@ -304,8 +305,10 @@ export class UploaderService {
       uaId: user?.userAccountId,
       keepAudio,
       removeWatermark,
-    });
-    const reply = await firstValueFrom(this.api.getKv(`/drills/Sketch/${action}.do`, query, 0));
+    };
+    const reply = await firstValueFrom(
+      this.api.getKv(`/drills/Sketch/${action}.do`, query, { ttl: 0 }),
+    );
     console.log('Converted again:', reply);
   }
 
@@ -339,12 +342,4 @@ export class UploaderService {
       logAverage: true,
     });
   }
-}
-
-/** Fields without a value are left out. */
-function queryOf(fields: object): string {
-  return Object.entries(fields)
-    .filter(([, value]) => value !== undefined)
-    .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
-    .join('&');
 }

@@ -66,7 +66,7 @@ export class ConvertedAnimationComponent {
       const folder = baseDir.replace(/^\/+/, '');
       const path = `/${folder}/html5a/${fileName.replaceAll(' ', '%20')}.html?dec=none`;
       const animation = readConverted(
-        await firstValueFrom(this.api.getKvText(path, '', DAY, false)),
+        await firstValueFrom(this.api.getKvText(path, {}, { ttl: DAY })),
       );
       if (!animation) throw new Error('The page holds no animation.');
       if (this.destroyRef.destroyed) return;

@@ -5,15 +5,18 @@ import { filmSources } from './film-sources';
 const upload = { customPracticeId: 123, customType: 'AWSU', mimeType: 'video/mp4' };
 
 it.each([
-  [{ oldPracticeCode: 'abc' }, 'opc=abc&cpId=&em=15&optimisedVersions=true'],
-  [{ ...upload, videoThumbnail: 'x' }, 'cpId=123&opc=&em=15&optimisedVersions=true'],
-  [upload, 'cpId=123&opc=&em=15&optimisedVersions=true'],
-  [{ ...upload, videoThumbnail: null }, 'cpId=123&opc=&em=15&optimisedVersions=false'],
+  [{ oldPracticeCode: 'abc' }, { opc: 'abc', cpId: '' }, true],
+  [{ ...upload, videoThumbnail: 'x' }, { cpId: 123, opc: '' }, true],
+  [upload, { cpId: 123, opc: '' }, true],
+  [{ ...upload, videoThumbnail: null }, { cpId: 123, opc: '' }, false],
   [
     { ...upload, videoThumbnail: '', transcodingStatus: '202 Accepted' },
-    'cpId=123&opc=&em=15&optimisedVersions=true',
+    { cpId: 123, opc: '' },
+    true,
   ],
-])('asks for the addresses of %o', (item, query) => expect(addressQuery(item)).toBe(query));
+])('asks for the addresses of %o', (item, id, optimisedVersions) => {
+  expect(addressQuery(item)).toEqual({ ...id, em: 15, optimisedVersions });
+});
 
 it('plays the expiring addresses before the plain film', () => {
   const lent = {

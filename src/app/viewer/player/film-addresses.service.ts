@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import type { Values } from '../../core/http/query';
 
 /** Addresses of an uploaded film that stop working after a while. */
 export interface EmbeddableTempUrls {
@@ -32,16 +33,18 @@ export class FilmAddressesService {
 
   getEmbedableTempUrlForSketch(item: FilmedRecord): Observable<EmbeddableTempUrls> {
     const path = '/drills/Sketch/GetEmbedableTempUrl.do';
-    return this.api.getKv<EmbeddableTempUrls>(path, addressQuery(item), -1, false);
+    return this.api.getKv<EmbeddableTempUrls>(path, addressQuery(item));
   }
 }
 
-export function addressQuery(item: FilmedRecord): string {
+export function addressQuery(item: FilmedRecord): Values {
   const { oldPracticeCode, customPracticeId, customType, mimeType } = item;
-  const id = oldPracticeCode ? `opc=${oldPracticeCode}&cpId=` : `cpId=${customPracticeId}&opc=`;
+  const id = oldPracticeCode
+    ? { opc: oldPracticeCode, cpId: '' }
+    : { cpId: customPracticeId, opc: '' };
   // Some lists leave the thumbnail out; null and "" say that there is none yet.
   const hasThumbnail = item.videoThumbnail !== null && item.videoThumbnail !== '';
   const isFilm = hasThumbnail && customType?.includes('AWSU') && mimeType?.includes('video');
   const isOptimised = !!(oldPracticeCode || isFilm || item.transcodingStatus?.includes('202'));
-  return `${id}&em=${LIFETIME}&optimisedVersions=${isOptimised}`;
+  return { ...id, em: LIFETIME, optimisedVersions: isOptimised };
 }

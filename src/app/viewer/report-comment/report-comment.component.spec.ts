@@ -8,17 +8,15 @@ import { ReportCommentComponent } from './report-comment.component';
 
 const reasons = { inappropriate: true, duplicate: false, advertisement: false };
 
-it.each<[ReportedType, ReportedRecord, string, string]>([
-  ['Sketch', { customPracticeId: 7 }, '/drills/Sketches/Report.do', 'customPracticeId=7'],
-  ['Comment', { commentId: 7 }, '/drills/ReportComment.do', 'commentId=7'],
-  ['Question', { question: { forumMessageId: 7 } }, '/drills/ReportMessage.do', 'messageId=7'],
-  ['Answer', { forumMessageId: 7 }, '/drills/ReportMessage.do', 'messageId=7'],
+it.each<[ReportedType, ReportedRecord, string, object]>([
+  ['Sketch', { customPracticeId: 7 }, '/drills/Sketches/Report.do', { customPracticeId: 7 }],
+  ['Comment', { commentId: 7 }, '/drills/ReportComment.do', { commentId: 7 }],
+  ['Question', { question: { forumMessageId: 7 } }, '/drills/ReportMessage.do', { messageId: 7 }],
+  ['Answer', { forumMessageId: 7 }, '/drills/ReportMessage.do', { messageId: 7 }],
 ])('reports a %s', (type, data, path, id) => {
-  const flags = 'inappropriateFlag=true&duplicateFlag=false&advertisementFlag=false';
-  expect(reportRequest(type, data, reasons, 'https://a.test/ü b?c=ł')).toEqual([
-    path,
-    `${id}&${flags}&page=https%3A//a.test/%FC%20b%3Fc%3D%u0142&dec=none`,
-  ]);
+  const flags = { inappropriateFlag: true, duplicateFlag: false, advertisementFlag: false };
+  const page = 'https://a.test/b?c=1';
+  expect(reportRequest(type, data, reasons, page)).toEqual([path, { ...id, ...flags, page }]);
 });
 
 const REFUSED = 'Your report was not sent. Please try again.';

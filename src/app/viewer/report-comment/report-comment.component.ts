@@ -67,7 +67,7 @@ export class ReportCommentComponent {
     const [path, query] = reportRequest(type, data, reasons, location.href);
     this.isSending.set(true);
     this.isRefused.set(false);
-    const request = this.api.getKvText(path, query, -1, true);
+    const request = this.api.getKvText(path, query);
     const reply = await firstValueFrom(request).catch(() => undefined);
     this.isSending.set(false);
     this.isRefused.set(!accepted(reply));

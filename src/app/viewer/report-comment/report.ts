@@ -1,3 +1,5 @@
+import type { Values } from '../../core/http/query';
+
 export type ReportedType = 'Sketch' | 'Comment' | 'Question' | 'Answer';
 
 /** The reported record, as far as it tells its id; a question is reported with its whole thread. */
@@ -23,25 +25,25 @@ export function reportRequest(
   data: ReportedRecord,
   reasons: ReportReasons,
   page: string,
-): [path: string, query: string] {
+): [path: string, query: Values] {
   const [path, id] =
     type === 'Sketch'
-      ? ['/drills/Sketches/Report.do', `customPracticeId=${data.customPracticeId}`]
+      ? ['/drills/Sketches/Report.do', { customPracticeId: data.customPracticeId }]
       : type === 'Comment'
-        ? ['/drills/ReportComment.do', `commentId=${data.commentId}`]
+        ? ['/drills/ReportComment.do', { commentId: data.commentId }]
         : [
             '/drills/ReportMessage.do',
-            `messageId=${type === 'Question' ? data.question?.forumMessageId : data.forumMessageId}`,
+            { messageId: (type === 'Question' ? data.question : data)?.forumMessageId },
           ];
   const { inappropriate, duplicate, advertisement } = reasons;
-  const flags = `inappropriateFlag=${inappropriate}&duplicateFlag=${duplicate}&advertisementFlag=${advertisement}`;
-  return [path, `${id}&${flags}&page=${legacyEscape(page)}&dec=none`];
-}
-
-/** The server reads this value in the encoding of old browsers. */
-function legacyEscape(text: string): string {
-  return text.replace(/[^\w*@+./-]/g, (character) => {
-    const code = character.charCodeAt(0).toString(16).toUpperCase();
-    return code.length > 2 ? `%u${code.padStart(4, '0')}` : `%${code.padStart(2, '0')}`;
-  });
+  return [
+    path,
+    {
+      ...id,
+      inappropriateFlag: inappropriate,
+      duplicateFlag: duplicate,
+      advertisementFlag: advertisement,
+      page,
+    },
+  ];
 }

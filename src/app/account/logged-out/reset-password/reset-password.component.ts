@@ -104,8 +104,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
   /** Asks whose link it is. */
   private async verify(): Promise<boolean> {
     if (!this.link) return false;
-    const params = `${this.linkQuery()}&dec=none`;
-    const request = this.api.getKvText('/SetupResetPassword.do', params, -1, true);
+    const request = this.api.getKvText('/SetupResetPassword.do', this.link);
     const reply = await firstValueFrom(request).catch(() => undefined);
     if (reply === undefined) return false;
     try {
@@ -116,11 +115,6 @@ export class ResetPasswordComponent implements ViewDidEnter {
     return true;
   }
 
-  private linkQuery(): string {
-    if (!this.link) return '';
-    return `ui=${encodeURIComponent(this.link.ui)}&e=${encodeURIComponent(this.link.e)}`;
-  }
-
   async updatePassword(event?: Event): Promise<void> {
     event?.preventDefault();
     await submit(this.form, () => this.storePassword());
@@ -128,11 +122,9 @@ export class ResetPasswordComponent implements ViewDidEnter {
 
   private async storePassword(): Promise<void> {
     const { newPassword, confirmPassword } = this.passwords();
-    const [p1, p2] = [newPassword, confirmPassword].map(encodeURIComponent);
-    const link = this.link ? `&${this.linkQuery()}&dec=none` : '';
-    const body = `p1=${p1}&p2=${p2}&confirmEmail=false${link}`;
+    const body = { p1: newPassword, p2: confirmPassword, confirmEmail: false, ...this.link };
     const address = `${this.settings.productionServer}/ResetPassword.do`;
-    const request = this.api.postKv<UserAccount | null>(address, body, -1, true);
+    const request = this.api.postKv<UserAccount | null>(address, body);
     const account = await this.overlay
       .during(() => firstValueFrom(request), OVERLAY)
       .catch(() => undefined);

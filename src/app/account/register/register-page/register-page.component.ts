@@ -112,8 +112,10 @@ export class RegisterPageComponent {
   }
 
   private async isTaken(): Promise<boolean> {
-    const params = `u=${encodeURIComponent(this.email)}&dec=none&json=true&dec=none`;
-    const request = this.api.getKv<{ forward?: string } | null>('/CheckUser.do', params, 0, true);
+    const params = { u: this.email, json: true };
+    const request = this.api.getKv<{ forward?: string } | null>('/CheckUser.do', params, {
+      ttl: 0,
+    });
     try {
       return (await firstValueFrom(request))?.forward === 'bad';
     } catch {
@@ -124,7 +126,7 @@ export class RegisterPageComponent {
 
   private async doRegister(): Promise<'registered' | 'failed'> {
     const params = registerQuery(this.form().value(), this.countryId);
-    const request = this.api.postKvText('/drills/RegisterNewUser.do', params, 0, true);
+    const request = this.api.postKvText('/drills/RegisterNewUser.do', params, { ttl: 0 });
     const reply = await firstValueFrom(request).catch(() => 'failed');
     if (reply.includes(REGISTERED)) return 'registered';
     if (reply) void this.toast('Error creating account');

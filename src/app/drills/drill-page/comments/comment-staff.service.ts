@@ -4,6 +4,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { accepted } from '../../../core/http/accepted';
+import type { Values } from '../../../core/http/query';
 import type { DrillComment, DrillRating } from '../../drill';
 
 const STAFF_ONLY = '\n\nOnly admin have this button';
@@ -19,7 +20,9 @@ export class CommentStaffService {
   private readonly account = inject(UserAccountService);
 
   async clearFlags(comment: DrillComment): Promise<boolean> {
-    const reply = await this.ask('/drills/ClearReportFlags.do', `commentId=${comment.commentId}`);
+    const reply = await this.ask('/drills/ClearReportFlags.do', {
+      commentId: comment.commentId,
+    });
     if (!accepted(reply)) return false;
     const cleared = { flaggedAdvertisement: false, flaggedInappropriate: false };
     Object.assign(comment, cleared, { flaggedDuplicate: false });
@@ -33,7 +36,7 @@ export class CommentStaffService {
     const question = `Are you sure you want to update this rating to be: ${answer} stars?`;
     if (!confirm(question)) return false;
     const author = rating.comment?.user?.userAccountId;
-    const params = `pvId=${practiceVariantId}&uaId=${author}&rating=${encodeURIComponent(answer)}`;
+    const params = { pvId: practiceVariantId, uaId: author, rating: answer };
     const reply = await this.ask('drills/RateDrill.do', params);
     if (!accepted(reply)) {
       alert('There was an error saving the rating');
@@ -46,18 +49,20 @@ export class CommentStaffService {
 
   deleteRating({ practiceVariantRatingId }: DrillRating): Promise<boolean> {
     const question = "Are you sure you want to delete this user's rating and comment?";
-    return this.delete(question, 'DeleteDrillRating.do', `pvrId=${practiceVariantRatingId}`);
+    return this.delete(question, 'DeleteDrillRating.do', {
+      pvrId: practiceVariantRatingId,
+    });
   }
 
   async deleteComment(comment: DrillComment): Promise<boolean> {
     const question = 'Are you sure you want to delete this comment?';
-    const params = `commentId=${comment.commentId}`;
+    const params = { commentId: comment.commentId };
     const isDeleted = await this.delete(question, 'DeleteComment.do', params);
     if (isDeleted) comment.deletorDate = 'deleted';
     return isDeleted;
   }
 
-  private async delete(question: string, action: string, params: string): Promise<boolean> {
+  private async delete(question: string, action: string, params: Values): Promise<boolean> {
     if (!(await this.confirmed(question + STAFF_ONLY, 'Delete'))) return false;
     const reply = await this.ask(`drills/${action}`, params);
     if (reply === undefined) alert('error in deleting');
@@ -78,8 +83,8 @@ export class CommentStaffService {
   }
 
   /** The reply's text, or nothing when the request failed. */
-  private async ask(path: string, params: string): Promise<string | undefined> {
-    const request = this.api.getKvText(path, `${params}&dec=none`, -1, true);
+  private async ask(path: string, params: Values): Promise<string | undefined> {
+    const request = this.api.getKvText(path, params);
     const reply = await firstValueFrom(request).catch(() => undefined);
     return reply?.trim();
   }

@@ -22,7 +22,7 @@ const OFFERS: [icon: IconName, word: string][] = [
       id="interctButton"
       [class]="'interaction-fab-' + drillId()"
       [class.small]="small()"
-      aria-label="Use this drill"
+      aria-label="Use this drill: plan, share, use it, like it"
       aria-haspopup="dialog"
       (click)="pressed.emit($event)"
     >

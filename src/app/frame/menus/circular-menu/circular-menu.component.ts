@@ -146,11 +146,9 @@ export class CircularMenuComponent {
 
   private recordInteraction(interaction: DrillInteraction): void {
     const { userAccountId, sportCodeId, contentId, contentType } = interaction;
-    const params =
-      `userAccountId=${userAccountId}&sportCodeId=${sportCodeId}` +
-      `&contentId=${contentId}&contentType=${contentType}&dec=none`;
+    const params = { userAccountId, sportCodeId, contentId, contentType };
     this.api
-      .getKvText('/drills/Trending/RecordUserInteraction.do', params, -1, false)
+      .getKvText('/drills/Trending/RecordUserInteraction.do', params)
       .subscribe({ error: () => undefined });
   }
 

@@ -60,8 +60,12 @@ const GLIMPSE = 1500;
     }
 
     /* The page stays in use under a list that only shows itself. */
-    .glimpse::part(backdrop) {
-      pointer-events: none;
+    .glimpse {
+      --backdrop-opacity: 0;
+
+      &::part(backdrop) {
+        pointer-events: none;
+      }
     }
   `,
 })

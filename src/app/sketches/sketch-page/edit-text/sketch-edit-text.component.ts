@@ -117,14 +117,7 @@ export class SketchEditTextComponent {
     };
     const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
     const body = saveQuery(sketch.customPracticeId, changes, pupil);
-    const request = this.api.postKvText(
-      '/drills/SaveCustomPractice.do',
-      '',
-      -1,
-      true,
-      undefined,
-      body,
-    );
+    const request = this.api.postKvText('/drills/SaveCustomPractice.do', {}, { body });
     const reply = readRecord(await firstValueFrom(request).catch(() => ''));
     if (!reply) return false;
     this.folders.updateMedia(reply);

@@ -1,3 +1,5 @@
+import type { Values } from '../../../core/http/query';
+
 /** What the editor can change, as the form has it. */
 export interface SketchChanges {
   title: string | undefined;
@@ -11,15 +13,9 @@ export function saveQuery(
   customPracticeId: number,
   changes: SketchChanges,
   userProfileId: number | undefined,
-): string {
-  const { title = '', description, coachingPoints, sportCategoryId, privateContent } = changes;
-  const pupil = userProfileId === undefined ? '' : `&userProfileId=${userProfileId}`;
-  return (
-    `cpId=${customPracticeId}&forward=ajax&dec=none&title=${encodeURIComponent(title)}` +
-    `&description=${encodeURIComponent(description)}` +
-    `&coachingPoints=${encodeURIComponent(coachingPoints)}` +
-    `&sportCategoryId=${sportCategoryId}&privateContent=${privateContent}${pupil}`
-  );
+): Values {
+  const { title = '' } = changes;
+  return { cpId: customPracticeId, forward: 'ajax', ...changes, title, userProfileId };
 }
 
 /** As the page shows it: breaks and runs of blanks in the markup are one blank. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { knownPublishId, publishIdIn } from './published-link';
+import type { SessionEntityBean } from './session-plan';
+import { knownPublishId, passCodeIn, publishIdIn } from './published-link';
 
 it.each([
   ['<a href="/drills/OPS.do?id=old" target="_blank">https://host/drills/OPS.do?id=k2-x</a>', 'k2-x'],
@@ -18,3 +18,9 @@ it.each([
   const own = { isPublished: 'PUBLISHED', pricingTier: -1, publishedDate: '', publishId: 'p1' };
   expect(knownPublishId({ ...own, ...change } as SessionEntityBean)).toBe(id);
 });
+
+it.each([
+  ['<div><span>Pass Code:</span> a &#38; &lt;b&gt; </div>', 'a & <b> '],
+  ['<div><span>Pass Code:</span> </div>', ''],
+  ['<a>link</a>', ''],
+])('finds in %s the pass code "%s"', (reply, code) => expect(passCodeIn(reply)).toBe(code));

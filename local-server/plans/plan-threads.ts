@@ -1,0 +1,221 @@
+import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
+import { sendMail } from '../core/mail.ts';
+import { receivePlan } from '../folders/received-plans.ts';
+import { notify } from '../notifications/notifications.ts';
+import { mayEdit, planById, type PlanRecord } from '../planner/plan-store.ts';
+import { type Account, accounts, findAccount, personRecord } from '../samples/accounts.ts';
+import { serverDate } from '../server-date.ts';
+import { collection, newId, type Store } from '../store.ts';
+
+/** What the people talk about among whom a plan was shared; each share begins one. */
+interface PlanThread {
+  sharedItemId: number;
+  sessionEntityId: number;
+  /** Who shared first. */
+  userAccountIds: number[];
+  comments: { userAccountId: number; comment: string; made: number }[];
+  /** How many comments each person has seen. */
+  seen: Record<number, number>;
+}
+
+const HOUR = 3_600_000;
+
+type Said = [userAccountId: number, hoursAgo: number, comment: string];
+
+/** About the coach's plan for Monday. */
+const samples: { people: number[]; said: Said[]; seen: number }[] = [
+  {
+    people: [4101, 4102],
+    said: [
+      [4101, 70, 'Could you take the end zones on Monday? I am late from work.'],
+      [4102, 50, 'Yes. How many bibs do we have?'],
+      [4101, 27, 'Eight yellow, six red & one that used to be white.'],
+      [4102, 1, 'Then I play with the white one. See you at six!'],
+    ],
+    seen: 3,
+  },
+  {
+    people: [4101, 4111, 4112],
+    said: [
+      [4101, 100, 'This is what we do on Monday. Too much for an hour?'],
+      [4111, 98, 'Drop the first drill when it rains.'],
+      [
+        4112,
+        97,
+        'Or the last one. They never want to stop, so it takes twenty-five minutes anyway.',
+      ],
+    ],
+    seen: 3,
+  },
+  {
+    people: [4113, 4101, 4114, 4102, 4111],
+    said: [[4113, 30, 'Can I use this for the open evening? I would add a gate for the parents.']],
+    seen: 0,
+  },
+  { people: [4101], said: [[4101, 200, 'For everybody who asked.']], seen: 1 },
+];
+
+const planThreads = collection<PlanThread>('planThreads', () =>
+  samples.map(({ people, said, seen }, index) => ({
+    sharedItemId: 850_001 + index,
+    sessionEntityId: 100_150,
+    userAccountIds: people,
+    comments: said.map(([userAccountId, hoursAgo, comment]) => ({
+      userAccountId,
+      comment,
+      made: Date.now() - hoursAgo * HOUR,
+    })),
+    seen: { 4101: seen },
+  })),
+);
+
+const roleOf = ({ user }: Account) => Number(user['roleId']);
+const idOf = ({ user }: Account) => user.userAccountId;
+
+/** The person as lists name them, and their role, by which the app tells people apart. */
+function person(store: Store, id: number) {
+  const account = accounts(store).find((one) => idOf(one) === id);
+  return account && { roleId: roleOf(account), userAccount: personRecord(account) };
+}
+
+function commentRecord(store: Store, comment: PlanThread['comments'][number]): object {
+  const { comment: words, made, userAccountId } = comment;
+  const { roleId, userAccount } = person(store, userAccountId) ?? {};
+  const commentDate = serverDate(made);
+  return {
+    creatorId: roleId,
+    user: userAccount,
+    comment: words,
+    commentDate,
+    commentDateShort: commentDate.slice(0, 16),
+  };
+}
+
+function threadRecord(store: Store, thread: PlanThread, reader: Account): object {
+  const { comments, seen, sharedItemId, userAccountIds } = thread;
+  const isNew = ({ userAccountId }: { userAccountId: number }) => userAccountId !== idOf(reader);
+  return {
+    sharedItemId,
+    commenters: userAccountIds.flatMap((id) => person(store, id) ?? []),
+    comments: comments.map((comment) => commentRecord(store, comment)),
+    unviewedCommentsCount: comments.slice(seen[idOf(reader)] ?? 0).filter(isNew).length,
+  };
+}
+
+/** The thread that a request names; nobody reads or writes in another's. */
+function ownThread(request: SignedInRequest): PlanThread | undefined {
+  const id = numberField(request, 'siId');
+  const thread = planThreads(request.store).find(({ sharedItemId }) => sharedItemId === id);
+  return thread?.userAccountIds.includes(idOf(request.account)) ? thread : undefined;
+}
+
+function addComment(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const thread = ownThread(request);
+  const comment = fields.get('comment') ?? '';
+  const plan = thread && planById(store, thread.sessionEntityId);
+  if (!thread || !plan || !comment) return 'error';
+  const userAccountId = idOf(account);
+  const said = { userAccountId, comment, made: Date.now() };
+  thread.comments.push(said);
+  thread.seen[userAccountId] = thread.comments.length;
+  tell(store, thread, userAccountId, 'commented');
+  return JSON.stringify(commentRecord(store, said));
+}
+
+function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'commented'): void {
+  for (const id of thread.userAccountIds) {
+    if (id === by) continue;
+    notify(store, id, {
+      did,
+      contentType: 'SessionEntity',
+      by: [by],
+      planId: thread.sessionEntityId,
+    });
+  }
+}
+
+interface Receivers {
+  known: Account[];
+  /** Addresses that belong to no account. */
+  others: string[];
+}
+
+/** Everybody whom a request names, once: by role, or by address in whatever letters. */
+function receiversOf({ account, fields, store }: SignedInRequest): Receivers {
+  const named = (name: string) =>
+    [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
+  const roles = [...named('memberId'), ...named('receiverIds')].map(Number);
+  const addresses = named('nonMember').filter((address) => /^[^\s@]+@[^\s@]+$/.test(address));
+  const known = accounts(store).filter(
+    (one) =>
+      one !== account &&
+      (roles.includes(roleOf(one)) ||
+        addresses.some((address) => findAccount(store, address) === one)),
+  );
+  const others = addresses
+    .filter((address) => !findAccount(store, address))
+    .map((address) => address.toLowerCase());
+  return { known, others: [...new Set(others)] };
+}
+
+function share(request: SignedInRequest): string {
+  const { account, fields, origin, store } = request;
+  const plan = planById(store, numberField(request, 'seId'));
+  const { known, others } = receiversOf(request);
+  const mayShare = plan && (plan['openToPublic'] || mayEdit(store, plan, account));
+  if (!mayShare || !(known.length + others.length)) return 'error';
+  const message = fields.get('comment') ?? '';
+  if (known.length) beginThread(request, plan, known, message);
+  const mail = { sender: account.user.email, subject: String(plan['title']), message };
+  for (const { user } of known) {
+    sendMail(store, { ...mail, receiver: user.email, reference: fields.get('reference') ?? '' });
+  }
+  // Who has no account comes in by the public link.
+  const reference = `${origin}/published/${plan['publishId']}`;
+  for (const receiver of others) sendMail(store, { ...mail, receiver, reference });
+  return 'success';
+}
+
+function beginThread(
+  { account, store }: SignedInRequest,
+  plan: PlanRecord,
+  known: Account[],
+  message: string,
+): void {
+  const senderId = idOf(account);
+  const sessionEntityId: number = plan['sessionEntityId'];
+  const thread: PlanThread = {
+    sharedItemId: newId(store),
+    sessionEntityId,
+    userAccountIds: [senderId, ...known.map(idOf)],
+    comments: message ? [{ userAccountId: senderId, comment: message, made: Date.now() }] : [],
+    seen: {},
+  };
+  planThreads(store).push(thread);
+  for (const userAccountId of known.map(idOf)) {
+    if (userAccountId === plan['ownerId']) continue;
+    plan['viewers'] = [...new Set([...(plan['viewers'] ?? []), userAccountId])];
+    receivePlan(store, { userAccountId, sessionEntityId, senderId });
+  }
+  tell(store, thread, senderId, 'shared');
+}
+
+export const planThreadActions: Actions = {
+  'drills/ShareItems.do': text(share),
+  'drills/SharedItems.do': json((request) => {
+    const { account, store } = request;
+    const id = numberField(request, 'seId');
+    return planThreads(store)
+      .filter((thread) => thread.sessionEntityId === id)
+      .filter(({ userAccountIds }) => userAccountIds.includes(idOf(account)))
+      .map((thread) => threadRecord(store, thread, account));
+  }),
+  'drills/AddComment.do': text(addComment),
+  'drills/ViewedComments.do': text((request) => {
+    const thread = ownThread(request);
+    if (!thread) return 'error';
+    thread.seen[idOf(request.account)] = thread.comments.length;
+    return 'success';
+  }),
+};

@@ -1,0 +1,90 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { SETTINGS } from '../../core/settings';
+import { PlannerModalService } from '../../planner/planner-modal.service';
+import { PlannerUtilService } from '../../planner/planner-util.service';
+import { NO_CODE } from '../../planner/published-link';
+import type { SessionEntityBean } from '../../planner/session-plan';
+import { FabService } from '../../ui/fab.service';
+
+/** The plan; a record without an id when its link is protected by another code. */
+type Reply = (Partial<SessionEntityBean> & { waitSeconds?: number }) | null | undefined;
+
+/** Opens plans by their public links, for everybody. */
+@Service()
+export class PublishedPlanOpenerService {
+  private readonly alerts = inject(AlertController);
+  private readonly api = inject(ApiService);
+  private readonly fab = inject(FabService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+  private readonly modals = inject(PlannerModalService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly planner = inject(PlannerUtilService);
+
+  /** False when the plan can't be opened; else true, once it is closed again. */
+  async openPublished(publishId: string): Promise<boolean> {
+    this.fab.setVisilibility('hidden');
+    const plan = await this.unlock(publishId);
+    if (!plan) return false;
+    plan.publishedPage = true;
+    this.planner.editing = false;
+    this.planner.hasChanges = false;
+    await this.modals.open(plan, plan.template, false, false, this.planner);
+    return true;
+  }
+
+  /** Asks for the pass code until it fits, or until whoever came has enough. */
+  private async unlock(publishId: string): Promise<SessionEntityBean | undefined> {
+    let code: string | undefined = NO_CODE;
+    while (code !== undefined) {
+      const typed: string = code;
+      const reply = await this.overlay.during(() => this.read(publishId, typed));
+      if (!reply) return undefined;
+      if (reply.sessionEntityId) return reply as SessionEntityBean;
+      code = await this.askForCode(whyAgain(code, reply.waitSeconds));
+    }
+    return undefined;
+  }
+
+  private async read(publishId: string, code: string): Promise<Reply> {
+    const query = `id=${encodeURIComponent(publishId)}&p=${encodeURIComponent(code)}&dec=none`;
+    const address = `${this.mainServer}/drills/OPS.do?${query}`;
+    return firstValueFrom(this.api.absoluteGet<Reply>(address)).catch(() => undefined);
+  }
+
+  private async askForCode(message: string): Promise<string | undefined> {
+    const alert = await this.alerts.create({
+      header: 'This session is protected',
+      message,
+      inputs: [
+        {
+          name: 'code',
+          type: 'password',
+          placeholder: 'Enter Password',
+          attributes: { 'aria-label': 'Passcode', autocomplete: 'off' },
+        },
+      ],
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Open', role: 'submit' },
+      ],
+      cssClass: 'normal-alert',
+      backdropDismiss: false,
+    });
+    await alert.present();
+    await alert.querySelector('input')?.focus();
+    const { role, data } = await alert.onDidDismiss();
+    return role === 'submit' ? data?.values?.code : undefined;
+  }
+}
+
+/** After many wrong codes the server looks at none for a while. */
+function whyAgain(code: string, waitSeconds = 0): string {
+  if (waitSeconds) return `Too many wrong passcodes. Please try again in ${waitSeconds} seconds.`;
+  return code === NO_CODE
+    ? 'Whoever sent you the link has the passcode.'
+    : 'That was not the right passcode. Please try again.';
+}

@@ -1,0 +1,143 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { TeamMember } from '../../account/team';
+import { UserAccountService } from '../../account/user-account.service';
+import { AlertService } from '../../core/alert.service';
+import type { SessionFolder } from '../../folders/session-folder';
+import { ManageMyTeamService } from '../../home/manage-my-team.service';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { NoticeService } from '../../ui/notice.service';
+import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
+import type { PlanSummary } from '../published-plan';
+import { SharedCommentsService } from '../shared-comments.service';
+import { PublishService } from './publish.service';
+import { matching, recipientFrom, type ShareRecipient } from './recipients';
+import { type Shared, ShareByMailService } from './share-by-mail.service';
+
+type Access = 'canView' | 'canContribute' | 'canEdit';
+
+const DONE = 3000;
+
+/** Sends a plan or a folder to colleagues and to anybody who has an e-mail address. */
+@Component({
+  selector: 'app-mail-my-team',
+  imports: [
+    IconComponent,
+    IonSelect,
+    IonSelectOption,
+    IonSpinner,
+    ModalBarComponent,
+    ProfileThumbComponent,
+    SanitiseTextPipe,
+    SessionThumbComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './mail-my-team.component.html',
+  styleUrl: './mail-my-team.component.scss',
+})
+export class MailMyTeamComponent implements OnInit {
+  readonly currentSession = input<PlanSummary>();
+  /** Shares `folder` instead. */
+  readonly forFolder = input(false);
+  readonly folder = input<SessionFolder>();
+
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  private readonly comments = inject(SharedCommentsService);
+  private readonly mailing = inject(ShareByMailService);
+  private readonly modals = inject(ModalController);
+  private readonly notices = inject(NoticeService);
+  private readonly publishing = inject(PublishService);
+
+  private readonly team = toSignal(
+    inject(ManageMyTeamService)
+      .getMyTeam(this.account.currentUser().user?.userAccountId ?? -1)
+      .pipe(takeUntilDestroyed()),
+  );
+  private readonly confirmed = computed(() => this.team()?.confirmedTeam ?? []);
+  private readonly pending = computed(() => this.team()?.pendingInvites ?? []);
+
+  protected readonly email = signal('');
+  protected readonly message = signal('');
+  protected readonly access = signal<Access>('canView');
+  /** Newest first. */
+  protected readonly recipients = signal<ShareRecipient[]>([]);
+  protected readonly busy = signal(false);
+  protected readonly suggestions = computed(() => [
+    { list: 'myteam' as const, members: matching(this.confirmed(), this.email()) },
+    { list: 'pending' as const, members: matching(this.pending(), this.email()) },
+  ]);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  /** Whoever gets the plan must be able to open it. */
+  ngOnInit(): void {
+    const plan = this.forFolder() ? undefined : this.currentSession();
+    if (!plan || plan.publishId) return;
+    this.publishing.makePublic(plan.sessionEntityId).catch(() => undefined);
+  }
+
+  protected addToList(member?: TeamMember, list: 'myteam' | 'pending' = 'myteam'): void {
+    const tapped = member && { member, list };
+    const recipient = recipientFrom(this.email(), this.confirmed(), tapped);
+    if (!recipient) return;
+    this.email.set('');
+    this.recipients.update((all) => [recipient, ...all]);
+    this.field().nativeElement.focus();
+  }
+
+  protected removeEmail(index: number): void {
+    this.recipients.update((all) => all.filter((_, at) => at !== index));
+  }
+
+  /** One press is one mail. What was chosen and written stays until the server has sent it. */
+  protected async send(): Promise<void> {
+    const shared = this.shared();
+    if (this.busy() || !shared) return;
+    this.busy.set(true);
+    const isSent = await this.mailing
+      .share(shared, this.recipients(), this.message(), this.team() ?? {})
+      .catch(() => false);
+    this.busy.set(false);
+    if (!isSent) {
+      await this.alerts.say(
+        'There was an error sharing your folder, please try again. If the problem persists please contact the Kestrova team.',
+        'Error Sharing Folder',
+        'Ok',
+      );
+      return;
+    }
+    this.notices.show('fas-envelope', this.forFolder() ? 'Folder Shared' : 'Session Shared', DONE);
+    if ('sessionEntityId' in shared) this.comments.getCommentsGetFresh(shared.sessionEntityId);
+    this.close();
+  }
+
+  private shared(): Shared | undefined {
+    const folder = this.folder();
+    if (this.forFolder()) {
+      return folder && { sessionFolderId: folder.sessionFolderId, access: this.access() };
+    }
+    const plan = this.currentSession();
+    return plan && { sessionEntityId: plan.sessionEntityId };
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

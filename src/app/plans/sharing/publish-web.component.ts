@@ -1,0 +1,107 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserActionService } from '../../account/user-action.service';
+import { writeClipboard } from '../../core/device/clipboard';
+import { ToastService } from '../../core/toast.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { NO_CODE } from '../../planner/published-link';
+import { type PublishedLink, PublishService } from './publish.service';
+
+/** Makes a plan viewable by everybody who has its link, and its pass code where it has one. */
+@Component({
+  selector: 'app-publish-web',
+  imports: [
+    IconComponent,
+    IonSpinner,
+    ModalBarComponent,
+    NgTemplateOutlet,
+    PageMessageComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './publish-web.component.html',
+  styleUrl: './publish-web.component.scss',
+})
+export class PublishWebComponent implements OnInit {
+  readonly sessionEntityId = input.required<number>();
+
+  private readonly modals = inject(ModalController);
+  private readonly publishing = inject(PublishService);
+  private readonly toasts = inject(ToastService);
+  private readonly userActions = inject(UserActionService);
+
+  protected readonly state = signal<'checking' | 'ready' | 'failed'>('checking');
+  /** Null while the plan is not public. */
+  protected readonly published = signal<PublishedLink | null>(null);
+  protected readonly isEditing = signal(false);
+  protected readonly isMasked = signal(true);
+  /** What stands in the field of the pass code. */
+  protected readonly typed = signal('');
+  protected readonly busy = signal(false);
+  protected readonly trouble = signal('');
+
+  ngOnInit(): void {
+    void this.check();
+  }
+
+  protected async check(): Promise<void> {
+    this.state.set('checking');
+    try {
+      this.published.set(await this.publishing.check(this.sessionEntityId()));
+      this.state.set('ready');
+    } catch {
+      this.state.set('failed');
+    }
+  }
+
+  protected async getLink(): Promise<void> {
+    if (this.busy()) return;
+    this.trouble.set('');
+    // What stands in a closed editor was not meant.
+    const passCode = this.isEditing() ? this.typed() : '';
+    if (passCode === NO_CODE) {
+      this.trouble.set('That would be guessed at once. Please choose another passcode.');
+      return;
+    }
+    this.busy.set(true);
+    try {
+      this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
+      this.isEditing.set(false);
+      this.userActions.recordUserAction('publishToWeb');
+    } catch {
+      this.trouble.set('That did not work. Please check your connection and try again.');
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  protected toggleEditor(): void {
+    this.typed.set(this.published()?.passCode ?? '');
+    this.isEditing.update((isOpen) => !isOpen);
+  }
+
+  protected async removePassCode(): Promise<void> {
+    this.typed.set('');
+    await this.getLink();
+  }
+
+  protected async copy(field: HTMLInputElement): Promise<void> {
+    try {
+      await writeClipboard(field.value);
+      void this.toasts.presentSuccess('Copied URL to clipboard!', 5000);
+    } catch {
+      field.select();
+      void this.toasts.presentToast(
+        'The link could not be copied. It is selected: copy it by hand.',
+      );
+    }
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

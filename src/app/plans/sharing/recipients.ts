@@ -1,0 +1,71 @@
+import type { MyTeam, TeamMember } from '../../account/team';
+
+/** Somebody who is to get a plan or folder. */
+export interface ShareRecipient {
+  email: string;
+  /** A confirmed colleague, any other address, or a text that is none. */
+  type: 'team' | 'real' | 'fake';
+  color: 'primary' | 'success' | 'danger';
+}
+
+const ADDRESS = /^[a-z0-9.!#$%&'*+/=?^_`{|}~-]+@[a-z0-9-]+(?:\.[a-z0-9-]+)*$/i;
+
+const team = (email: string): ShareRecipient => ({ email, type: 'team', color: 'primary' });
+const real = (email: string): ShareRecipient => ({ email, type: 'real', color: 'success' });
+const fake = (email: string): ShareRecipient => ({ email, type: 'fake', color: 'danger' });
+
+const emailOf = ({ userAccount }: TeamMember): string => userAccount.email ?? '';
+
+/** Whom the typed text names by its last word, or who was tapped below it. */
+export function recipientFrom(
+  typed: string,
+  confirmed: readonly TeamMember[],
+  tapped?: { member: TeamMember; list: 'myteam' | 'pending' },
+): ShareRecipient | undefined {
+  const word = typed.toLowerCase().split(/\s+/).at(-1);
+  if (!word) return undefined;
+  if (tapped) return (tapped.list === 'myteam' ? team : real)(emailOf(tapped.member));
+  if (!ADDRESS.test(word)) return fake(word);
+  return confirmed.some((member) => emailOf(member) === word) ? team(word) : real(word);
+}
+
+/** The people whose name or address holds the text. */
+export function matching(members: readonly TeamMember[], text: string): TeamMember[] {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return [];
+  return members.filter(({ userAccount: { email, fullName } }) =>
+    [fullName, email].some((words) => words?.toLowerCase().includes(wanted)),
+  );
+}
+
+/** The addresses of which the server is asked whether it knows them. */
+export const outsiders = (recipients: readonly ShareRecipient[]): string[] =>
+  recipients.filter(({ type }) => type === 'real').map(({ email }) => email);
+
+export interface FoundAccount {
+  rid: number;
+  email: string;
+}
+
+/** Who gets it, in the server's three kinds: known addresses, colleagues, and strangers. */
+export function receiverFields(
+  recipients: readonly ShareRecipient[],
+  found: readonly FoundAccount[],
+  { confirmedTeam = [] }: MyTeam,
+): [name: string, value: string | number][] {
+  const numbered = (name: string, values: readonly (string | number)[]) =>
+    values.map((value, index): [string, string | number] => [`${name}[${index}]`, value]);
+  const known = new Set(found.map(({ email }) => email));
+  const chosen = new Set(recipients.map(({ email }) => email));
+  return [
+    ...numbered('memberId', found.map(({ rid }) => rid)), // prettier-ignore
+    ...numbered(
+      'receiverIds',
+      confirmedTeam.filter((member) => chosen.has(emailOf(member))).map(({ roleId }) => roleId),
+    ),
+    ...numbered(
+      'nonMember',
+      outsiders(recipients).filter((email) => !known.has(email)),
+    ),
+  ];
+}

@@ -1,0 +1,76 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { MyTeam } from '../../account/team';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { SETTINGS } from '../../core/settings';
+import { type FoundAccount, outsiders, receiverFields, type ShareRecipient } from './recipients';
+
+/** What is shared: a plan, or a folder with what its receivers may do there. */
+export type Shared =
+  | { sessionEntityId: number }
+  | { sessionFolderId: number; access: 'canView' | 'canContribute' | 'canEdit' };
+
+/** Sends plans and folders to people; the server writes the mails. */
+@Service()
+export class ShareByMailService {
+  private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
+  private readonly mainServer = inject(SETTINGS).mainServer;
+
+  /** Whether the server has shared it. */
+  async share(
+    shared: Shared,
+    recipients: readonly ShareRecipient[],
+    message: string,
+    team: MyTeam,
+  ): Promise<boolean> {
+    const found = await this.find(outsiders(recipients));
+    const fields = [
+      ...receiverFields(recipients, found, team),
+      ...this.about(shared, message),
+      ['dec', 'none'],
+    ];
+    const body = fields.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
+    const action = 'sessionEntityId' in shared ? 'ShareItems' : 'ShareMembersAndNonMembers';
+    const reply = await firstValueFrom(this.api.formPost(`drills/${action}.do`, body));
+    return accepted(reply) && !reply.includes('error');
+  }
+
+  /** The accounts behind the addresses that have one. */
+  private async find(addresses: string[]): Promise<FoundAccount[]> {
+    if (!addresses.length) return [];
+    const names = addresses
+      .map((address, index) => `userName[${index}]=${encodeURIComponent(address)}&`)
+      .join('');
+    const query = `forward=ajax&${names}dec=none`;
+    const request = this.api.getKv<FoundAccount[] | null>('drills/SearchUsersForMyTeam.do', query);
+    return (await firstValueFrom(request)) ?? [];
+  }
+
+  private about(shared: Shared, message: string): [string, string | number][] {
+    const { roleId = -1, userAccountId = -1 } = this.account.currentUser().user ?? {};
+    if ('sessionEntityId' in shared) {
+      const id = shared.sessionEntityId;
+      const reference = `${this.mainServer}/drills/EditSession.do?seId=${id}&OpenedSession=true&action=&open=true`;
+      return [
+        ['seId', id],
+        ['s', 'undefined'],
+        ['reference', reference],
+        ['comment', message],
+        ['ownersId', roleId],
+      ];
+    }
+    const id = shared.sessionFolderId;
+    return [
+      ['sfId', id],
+      ['s', 'undefined'],
+      ['reference', `${this.mainServer}/app/index.jsp#folders/${id}`],
+      ['comment', message],
+      ['ownersId', roleId],
+      ['ars', shared.access],
+      ['uaId', userAccountId],
+    ];
+  }
+}
