@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { leaveIntroduction } from './pages/introduction.page.ts';
 import { expect, type OpenApp, test } from './support/test.ts';
 
 const PASSING = '/app/drills/Hockey/passing-and-receiving';
@@ -251,14 +252,3 @@ test('rows of cards move one card on, and need no arrows when all fit', async ({
   await expect(cards.getByRole('button', { name: 'Next' })).toBeHidden();
   await expect(drills.heading('TOP RATED DRILLS')).toBeVisible();
 });
-
-/** New users see what there is before they begin. */
-async function leaveIntroduction(page: Page): Promise<void> {
-  const introduction = page.locator('app-onboarding-slides');
-  const drills = introduction.getByRole('button', { name: 'DRILLS' });
-  await expect(async () => {
-    await introduction.getByRole('button', { name: 'NEXT' }).click({ timeout: 2000 });
-    await expect(drills).toBeInViewport({ timeout: 500 });
-  }).toPass();
-  await drills.click();
-}

@@ -99,6 +99,7 @@ export class PlannerUtilService implements PlannerParent {
       this.editing = false;
       opening.finish(await this.saved.refreshLists(data.sessionEntityId));
       await this.saved.newThumbnail(data);
+      this.fab.setVisilibility('visible');
       await this.saved.refreshLists(data.sessionEntityId);
     } else if (this.editing && !this.minimisedSubject.value && this.sessionEntityBean) {
       this.setMinimised(this.sessionEntityBean);

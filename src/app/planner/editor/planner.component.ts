@@ -7,6 +7,7 @@ import {
   type OnInit,
   signal,
 } from '@angular/core';
+import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
@@ -52,6 +53,7 @@ const PRESEASON = [13217161, 13219815, 13219817];
     PlannerHeaderComponent,
     PlannerSectionComponent,
     PreseasonSplashComponent,
+    SharedCommentsComponent,
     ZoomAreaComponent,
   ],
   providers: [
