@@ -118,6 +118,10 @@ import type { SessionSlide } from './session-slides';
       font-size: var(--text-m);
     }
 
+    .body ::ng-deep :is(p, ul, ol) {
+      margin: 0 0 var(--space-2);
+    }
+
     app-session-mob-diagram {
       max-width: 300px;
       margin: 0 auto var(--space-3);
