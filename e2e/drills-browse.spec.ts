@@ -113,7 +113,7 @@ test('a drill reached by turning slides is open again after a look at another ta
 
 test('newcomers begin with the best drills of their sport', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
-  await page.getByRole('button', { name: 'Add Rugby' }).click();
+  await page.getByRole('button', { name: 'Add Rugby', exact: true }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   await leaveIntroduction(page);
   const recent = new DrillsPage(page).recent();

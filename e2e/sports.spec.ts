@@ -4,7 +4,7 @@ import { expect, test } from './support/test.ts';
 
 const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
 const add = (page: Page, sport: string) =>
-  page.getByRole('button', { name: `Add ${sport}` }).click();
+  page.getByRole('button', { name: `Add ${sport}`, exact: true }).click();
 
 test('asks a newcomer for sports, and asks again when the last one goes', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });

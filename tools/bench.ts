@@ -1,7 +1,7 @@
 /*
  * Measures how soon pages can be used on a slow phone: what each loads, and the time until nothing
- * on the screen is waiting any more; then how evenly a long list scrolls, and how soon a
- * long plan is printed. Measures what is built:
+ * on the screen is waiting any more; then how evenly a long list scrolls, how soon a long plan is
+ * printed, and how a full chalkboard follows the pointer. Measures what is built:
  * npm run build
  */
 import { join } from 'node:path';
@@ -9,6 +9,7 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import { PrintPage } from '../e2e/pages/print.page.ts';
 import { findChromium } from '../e2e/support/chromium.ts';
 import { startLocalServer } from '../local-server/server.ts';
+import { dragAmongMany } from './bench-chalkboard.ts';
 
 /** A phone's processor against this machine's. */
 const SLOWNESS = 4;
@@ -49,6 +50,9 @@ for (const { name, path, user } of PAGES) {
 }
 console.log(`Scrolling 300 drills: ${await scrollList(browser)}`);
 console.log(`Printing 40 practices with 60 diagrams: ${await printSeason(browser)}`);
+console.log(
+  `Dragging one of 500 objects: ${await dragAmongMany(browser, server.origin, SLOWNESS)}`,
+);
 await browser.close();
 await server.close();
 

@@ -4,9 +4,9 @@ import { asOpened } from './opened-plan.ts';
 import { mayView, planById, type PlanRecord } from './plan-store.ts';
 
 /** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */
-export function readPlan({ account, ...request }: SignedInRequest): PlanRecord | null {
-  const { store } = request;
-  const plan = planById(store, numberField({ ...request, account }, 'seId'));
+export function readPlan(request: SignedInRequest): PlanRecord | null {
+  const { account, store } = request;
+  const plan = planById(store, numberField(request, 'seId'));
   if (!plan || !mayView(store, plan, account)) return null;
   const opened = asOpened(store, plan, account);
   if (plan.sections?.length || plan.template) return opened;

@@ -8,7 +8,7 @@ export class OpenSessionService {
   private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
 
-  async open(planId: number, isOwner = false): Promise<unknown> {
+  async open(planId: number, isOwner = false): Promise<{ directory?: string } | false | undefined> {
     return this.phone.isNeeded()
       ? this.phone.open({ sessionEntityId: planId })
       : this.planner.load(planId, isOwner);

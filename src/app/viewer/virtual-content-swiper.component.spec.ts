@@ -49,7 +49,9 @@ beforeEach(() => {
   history.replaceState(null, '', '/app/start');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   // Without motion a move is told at once.
-  vi.stubGlobal('matchMedia', () => ({ matches: true }));
+  vi.stubGlobal('matchMedia', (query: string) =>
+    Object.assign(new EventTarget(), { matches: query.includes('motion') }),
+  );
   vi.stubGlobal(
     'ResizeObserver',
     class {

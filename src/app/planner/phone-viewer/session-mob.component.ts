@@ -13,6 +13,7 @@ import {
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { UserDetails } from '../../account/user-details';
 import { FoldersService } from '../../folders/folders.service';
+import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -49,6 +50,7 @@ import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides
     SessionMobCardComponent,
     SessionMobNoteComponent,
     SessionThumbComponent,
+    SharedCommentsComponent,
   ],
   host: { '[class.published]': 'isPublished()', '[class.preseasonCss]': 'isPreseason()' },
   templateUrl: './session-mob.component.html',
