@@ -35,8 +35,11 @@ for (const width of [390, 1280]) {
     if (width < 768) await new FramePage(page).pressMenu();
     await page.getByRole('button', { name: 'Recents' }).click();
     await planner.recentPlan('Tuesday, under 14').click();
-    for (const title of drillsOfTuesday) {
-      await expect(planner.editor()).toContainText(title.toUpperCase());
+    const plan = page.locator('lib-planner, app-session-mob');
+    // Phones show one picture at a time, with its texts.
+    const shown = width < 768 ? drillsOfTuesday.slice(0, 1) : drillsOfTuesday;
+    for (const title of shown) {
+      await expect(plan).toContainText(title, { ignoreCase: true });
     }
   });
 }

@@ -4,6 +4,13 @@ import { expect, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
+test('says when a public link leads to no plan', async ({ openApp }) => {
+  for (const path of ['/published', '/published/nothing']) {
+    const page = await openApp(path, { user: null });
+    await expect(page.getByText('Error Opening Link')).toBeVisible();
+  }
+});
+
 for (const width of [390, 1280]) {
   test(`a protected plan opens for who has its pass code, at ${width} px`, async ({ openApp }) => {
     const coach = new SharingPage(await openApp('/app/folders', { width }));
@@ -16,6 +23,10 @@ for (const width of [390, 1280]) {
     await expect(page.getByText('That was not the right passcode.')).toBeVisible();
     await expect(page.getByText('Gates Race')).toHaveCount(0);
     await visitor.unlock('blue & green');
+    await expect(page.getByText('Gates Race').first()).toBeVisible();
+    if (width > 768) return;
+    await page.getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('button', { name: 'Open it again' }).click();
     await expect(page.getByText('Gates Race').first()).toBeVisible();
   });
 

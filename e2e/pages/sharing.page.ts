@@ -27,7 +27,8 @@ export class SharingPage {
 
   /** Publishes the open plan and returns its link. */
   async publish(passCode: string): Promise<string> {
-    await this.press('Share');
+    await this.press('Plan menu');
+    await this.press('Share Plan');
     await this.page.getByText('Share Web Link').click();
     await this.page.getByText('Add passcode').click();
     await this.page.getByPlaceholder('Enter Password').fill(passCode);
@@ -38,7 +39,8 @@ export class SharingPage {
   }
 
   async mail(people: string[], message: string): Promise<void> {
-    await this.press('Share');
+    await this.press('Plan menu');
+    await this.press('Share Plan');
     await this.page.getByText('Send via Email').click();
     for (const address of people) {
       await this.page.getByPlaceholder('Enter Name or Email').fill(address);

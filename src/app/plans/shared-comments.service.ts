@@ -47,15 +47,11 @@ export class SharedCommentsService {
   private changes = 0;
   /** Comments that were begun, by conversation. */
   readonly drafts = new Map<number, string>();
-  /** What the recent plans were last found to hold. */
-  private readonly listed = new BehaviorSubject<SharedItem[] | undefined>(undefined);
-  readonly sharedComments = this.listed.asObservable();
 
   constructor() {
     inject(UserAccountService).signingOut.subscribe(() => {
       this.sharedCommentData.clear();
       this.drafts.clear();
-      this.listed.next(undefined);
     });
   }
 
@@ -83,10 +79,6 @@ export class SharedCommentsService {
       },
       error: () => undefined,
     });
-  }
-
-  updateSharedComments(list: SharedItem[]): void {
-    this.listed.next(list);
   }
 
   /** Adds to a conversation; fails unless the server has taken the comment. */

@@ -192,15 +192,31 @@ export class SessionSummaryComponent {
     });
   }
 
+  protected async viewSession(plan: PlanSummary): Promise<void> {
+    const { sessionEntityId } = plan;
+    const directory = await this.actions.viewSession(plan, this.isOwner());
+    const isStillShown = this.plan()?.sessionEntityId === sessionEntityId;
+    if (directory && isStillShown) this.take({ sessionEntityId, directory });
+  }
+
   /** The comments stand beside the whole plan. */
   protected viewAndChat(plan: PlanSummary): void {
     this.hasUnread.set(false);
-    void this.actions.viewSession(plan, this.isOwner());
+    void this.viewSession(plan);
+  }
+
+  protected async options(event: Event, plan: PlanSummary): Promise<void> {
+    // What a group offers is handed on by its public link.
+    const link = this.props().sportHub && plan.publishId && `/published/${plan.publishId}`;
+    const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
+    const isGone = await this.actions.options(event, shown, this.isOwner());
+    const way = this.way();
+    if (isGone && way) this.actions.close(way);
   }
 
   protected async adminEdit(event: Event, plan: PlanSummary): Promise<void> {
     const wish = await this.staff.open(event, plan);
-    if (wish === 'view') await this.actions.viewSession(plan, this.isOwner());
+    if (wish === 'view') await this.viewSession(plan);
     else if (wish === 'editSummary') await this.edit(plan);
     else if (wish === 'newThumbnail') await this.loadThumbnail();
     else if (wish === 'makeThumbnail') this.doThumbnail.set(true);

@@ -3,6 +3,7 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   inject,
   input,
@@ -86,8 +87,12 @@ export class SharedChatComponent implements OnInit {
       const { nativeElement: list } = this.list();
       list.scrollTo({ top: list.scrollHeight, behavior });
     });
-    // The dialog has its height only once it is there.
-    afterNextRender(() => setTimeout(() => this.list().nativeElement.scrollTo({ top: 1e6 }), 300));
+    // Opening the dialog, the keyboard and a long comment in the making all change the list's height.
+    const sizes = new ResizeObserver(([{ target }]) =>
+      target.scrollTo({ top: target.scrollHeight, behavior: 'instant' }),
+    );
+    afterNextRender(() => sizes.observe(this.list().nativeElement));
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
   }
 
   ngOnInit(): void {

@@ -20,7 +20,7 @@ import type { ThreadPeople } from './thread-people';
       </span>
     }
     @if (withInitials()) {
-      <span class="initials">{{ who.initials }}</span>
+      <span class="initials" [attr.data-initials]="who.initials"></span>
     }
   `,
   styles: `
@@ -91,6 +91,11 @@ import type { ThreadPeople } from './thread-people';
       font-weight: 700;
       place-items: center;
       text-shadow: 0 0 3px rgb(0 0 0 / 60%);
+
+      /* For the eye alone: whoever shows the picture names the people. */
+      &::after {
+        content: attr(data-initials);
+      }
     }
   `,
 })
