@@ -4,7 +4,7 @@ import { expect, test } from './support/test.ts';
 test('a coach draws a drill on a phone, and it looks the same when it is opened again', async ({
   openApp,
 }) => {
-  const page = await openApp('/app/home', { menu: true });
+  const page = await openApp('/app/folders/104101', { menu: true });
   const board = new ChalkboardPage(page);
   await board.begin('Overlap on the wing', 'Full Pitch');
   await board.ready();
@@ -46,7 +46,7 @@ test('nothing drawn is lost by a failed save, the way back or a reload', async (
   control,
   expectedErrors,
 }) => {
-  const page = await openApp('/app/home', { width: 1280 });
+  const page = await openApp('/app/folders/104101', { width: 1280 });
   const board = new ChalkboardPage(page);
   await board.begin('Press', 'Full Pitch');
   await board.ready();

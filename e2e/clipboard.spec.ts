@@ -105,8 +105,8 @@ test('keeps a drill that was picked without a network, also over a new start', a
   await page.reload();
   await new FramePage(page).pressClipboard();
   await expect(clipboard.titles).toHaveText([first]);
-  await page.unroute(isAsked);
   const saved = page.waitForResponse(/Save\.do/);
+  await page.unroute(isAsked);
   await page.reload();
   await saved;
   const elsewhere = new ClipboardPage(await openApp('/app/home'));

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DrillsPage } from './pages/drills.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { leaveIntroduction } from './pages/introduction.page.ts';
 import { expect, type OpenApp, test } from './support/test.ts';
 
 const PASSING = '/app/drills/Hockey/passing-and-receiving';
@@ -112,7 +113,7 @@ test('a drill reached by turning slides is open again after a look at another ta
 
 test('newcomers begin with the best drills of their sport', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
-  await page.getByRole('button', { name: 'Add Rugby' }).click();
+  await page.getByRole('button', { name: 'Add Rugby', exact: true }).click();
   await page.getByRole('button', { name: 'Close' }).click();
   await leaveIntroduction(page);
   const recent = new DrillsPage(page).recent();
@@ -251,14 +252,3 @@ test('rows of cards move one card on, and need no arrows when all fit', async ({
   await expect(cards.getByRole('button', { name: 'Next' })).toBeHidden();
   await expect(drills.heading('TOP RATED DRILLS')).toBeVisible();
 });
-
-/** New users see what there is before they begin. */
-async function leaveIntroduction(page: Page): Promise<void> {
-  const introduction = page.locator('app-onboarding-slides');
-  const drills = introduction.getByRole('button', { name: 'DRILLS' });
-  await expect(async () => {
-    await introduction.getByRole('button', { name: 'NEXT' }).click({ timeout: 2000 });
-    await expect(drills).toBeInViewport({ timeout: 500 });
-  }).toPass();
-  await drills.click();
-}

@@ -1,21 +1,31 @@
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`what trends opens at ${width} px, and the feed is there again after it`, async ({
+  test(`every kind of card opens at ${width} px, and the feed is there again after it`, async ({
     openApp,
+    expectedErrors,
   }) => {
     const page = await openApp('/app/home', { width });
-    const card = page.locator('app-trending .open').nth(1);
-    const title = await card.getAttribute('aria-label');
-    await card.click();
     const viewer = page.locator('app-virtual-content-swiper');
-    await expect(viewer).toContainText(title!);
-    await viewer
-      .getByRole('button', { name: /Back|Close/ })
-      .first()
-      .click();
-    await expect(viewer).toHaveCount(0);
-    await expect(card).toBeVisible();
+    // A drill, a drawing, a question and a plan.
+    for (const kind of [
+      'app-drill-item',
+      'app-community-item',
+      'app-answer-item',
+      'top-session-item',
+    ]) {
+      const card = page.locator('app-trending .slot', { has: page.locator(kind) }).first();
+      const opener = card.locator('.open');
+      const title = await opener.getAttribute('aria-label');
+      await opener.click();
+      await expect(viewer).toContainText(title!);
+      const back = viewer.getByRole('button', { name: /^(Back|Close)$/ });
+      await back.and(page.locator(':not([inert] *)')).locator('visible=true').first().click();
+      await expect(viewer).toHaveCount(0);
+      await expect(opener).toBeInViewport();
+    }
+    // Not every drill has a prebuilt list of what goes with it.
+    expectedErrors();
   });
 }
 
@@ -27,6 +37,22 @@ test('the clipboard does not throw away what is open beside the feed', async ({ 
   await page.getByRole('button', { name: 'Clipboard' }).first().click();
   await expect(page.locator('app-clipboard')).toBeVisible();
   await expect(viewer).toBeVisible();
+});
+
+test('another sport leaves nothing of the former one open', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const cards = page.locator('app-trending .open');
+  const former = await cards.first().getAttribute('aria-label');
+  await cards.first().click();
+  const viewer = page.locator('app-virtual-content-swiper');
+  await expect(viewer).toContainText(former!);
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await expect(viewer).toHaveCount(0);
+  await expect(cards.first()).not.toHaveAttribute('aria-label', former!);
+  await page.getByRole('tab', { name: 'Activity' }).click();
+  await expect(page.locator('app-activity-segment')).toContainText('Netball');
+  await expect(page.locator('app-activity-segment')).not.toContainText('Hockey');
 });
 
 test('a colleague is invited, accepts, and is removed again', async ({ openApp }) => {

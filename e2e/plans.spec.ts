@@ -1,3 +1,4 @@
+import { FoldersPage } from './pages/folders.page.ts';
 import { PlansPage } from './pages/plans.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -48,4 +49,25 @@ test('the open plan stays while its list is sorted, and a reply reaches everybod
   await expect(field).toBeHidden();
   const other = await openApp(new URL(page.url()).pathname, { user: 'colleague@kestrova.test' });
   await expect(new PlansPage(other).comments.first()).toContainText('Cones & buckets');
+});
+
+test('the last words typed into a plan are saved, or said not to be', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  await new FoldersPage(page).card('Monday: U12').click();
+  const plans = new PlansPage(page);
+  await plans.button('Edit the texts').click();
+  await plans.plan.getByLabel('Title / Subject').fill('Monday & friends');
+  await control('next', { action: 'drills/Session/Save.do', body: 'no role', times: 1 });
+  await plans.button('Close').click();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  await expect(plans.plan.getByText('Not saved yet.')).toBeVisible();
+  expectedErrors();
+  await plans.button('Close').click();
+  await expect(plans.heading).toHaveText('Monday & friends');
+  await page.reload();
+  await expect(new FoldersPage(page).card('Monday & friends')).toBeVisible();
 });

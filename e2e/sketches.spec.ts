@@ -31,7 +31,7 @@ test('opens an uploaded document from its folder', async ({ openApp }) => {
   await page.locator('app-folder-card', { hasText: 'season-overview.pdf' }).click();
   // A browser without a window has no reader for it, and takes it as a download.
   const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'Open this document' }).click();
+  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
   expect((await download).suggestedFilename()).toBe('season-overview.pdf');
 });
 

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
+import { leaveIntroduction } from './pages/introduction.page.ts';
 import { expect, test } from './support/test.ts';
 
 const mySports = (page: Page) => page.getByTestId('my-sport').allInnerTexts();
 const add = (page: Page, sport: string) =>
-  page.getByRole('button', { name: `Add ${sport}` }).click();
+  page.getByRole('button', { name: `Add ${sport}`, exact: true }).click();
 
 test('asks a newcomer for sports, and asks again when the last one goes', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
@@ -14,6 +15,7 @@ test('asks a newcomer for sports, and asks again when the last one goes', async 
   await page.getByRole('tab', { name: 'My Sports' }).click();
   await expect.poll(() => mySports(page)).toEqual(['Netball', 'Rugby']);
   await page.getByRole('button', { name: 'Close' }).click();
+  await leaveIntroduction(page);
 
   await page.reload();
   await page.getByRole('button', { name: 'Netball' }).click();

@@ -1,20 +1,28 @@
 /*
- * Measures the app on a slow phone: how soon pages can be used, how soon a tap shows its result,
- * and how evenly long lists scroll; then how soon a long plan is printed. Measures what is built:
+ * Measures the app on a slow phone: how soon pages can be used, how soon a tap shows its result, how
+ * evenly long lists scroll, and how a full chalkboard follows the pointer; then how soon a long plan
+ * is printed. Measures what is built:
  * npm run build
  *
  * Name parts to measure only those: npm run bench taps scrolling
  */
+import { dragAmongMany } from './bench/chalkboard.ts';
+import { type Bench, SLOWNESS, startBench } from './bench/phone.ts';
 import { timePrinting } from './bench/printing.ts';
-import { startBench } from './bench/phone.ts';
 import { timeScrolling } from './bench/scrolling.ts';
 import { timeTaps } from './bench/taps.ts';
 import { timeVisits } from './bench/visits.ts';
+
+async function timeDrawing({ browser, server }: Bench): Promise<void> {
+  const times = await dragAmongMany(browser, server.origin, SLOWNESS);
+  console.log(`Dragging one of 500 objects: ${times}`);
+}
 
 const parts = {
   visits: timeVisits,
   taps: timeTaps,
   scrolling: timeScrolling,
+  drawing: timeDrawing,
   printing: timePrinting,
 };
 const wanted = process.argv.slice(2);

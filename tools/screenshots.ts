@@ -1,4 +1,4 @@
-/* Takes the README's picture: a drill on a phone beside the library on a desk. */
+/* Takes the README's picture: a drill on a phone beside the home page on a desk. */
 import { execFileSync } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
@@ -12,8 +12,7 @@ const executablePath =
 
 const server = await startLocalServer({ app: join(root, 'dist/kestrova/browser') });
 const browser = await chromium.launch({ executablePath });
-const category = '/app/drills/Hockey/passing-and-receiving';
-const desk = await take(browser, category, { width: 1280, height: 800 });
+const desk = await take(browser, '/app/home', { width: 1280, height: 800 });
 const drills = await (await ask(`drills/Hockey/passing-and-receiving/jsonIndex.jsp`)).json();
 const phone = await take(browser, `/app/${drills.practices[0].linkHref}`, {
   width: 390,
@@ -55,7 +54,7 @@ async function take(
   await context.addCookies([{ name: 'JSESSIONID', value: await session(), url: server.origin }]);
   const page = await context.newPage();
   await page.goto(server.origin + path);
-  await page.waitForTimeout(4000);
+  await page.waitForTimeout(6000);
   const picture = await page.screenshot();
   return `data:image/png;base64,${picture.toString('base64')}`;
 }

@@ -89,7 +89,8 @@ export class ChalkboardPage {
 
   /** Opens the shown drawing again. */
   async edit(): Promise<void> {
-    await this.page.getByRole('button', { name: 'Edit Sketch' }).first().click();
+    const shown = this.page.locator('app-virtual-content-swiper .slide.active');
+    await shown.getByRole('button', { name: 'Edit Sketch' }).click();
     await this.ready();
   }
 }

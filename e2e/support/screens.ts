@@ -74,7 +74,8 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
     const isSeen = (element: Element) => {
       const { top, bottom, left, right } = element.getBoundingClientRect();
       const isInView = bottom > 0 && top < innerHeight && right > 0 && left < innerWidth;
-      return bottom > top && isInView && element.checkVisibility();
+      const isInUse = !element.closest('[inert]') && element.checkVisibility();
+      return bottom > top && isInView && isInUse;
     };
     return ![...document.querySelectorAll('.shape, ion-spinner, .start-cover')].some(isSeen);
   });

@@ -1,5 +1,3 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import {
   type CanvasLayout,
   canvasTemplates,
@@ -8,10 +6,15 @@ import { chalkFields } from '../../src/app/chalkboard/catalogue/chalk-fields.ts'
 import { type Diagram, type Item, layer, type LineKind, type Point } from '../pictures/diagram.ts';
 import { distance } from '../pictures/paths.ts';
 import { frame, metresAt, type PitchName } from '../pictures/pitches.ts';
+import {
+  type Piece,
+  readPicture,
+  type Stored,
+  storedPiece,
+  storedPitch,
+} from './stored-objects.ts';
 
 /** A sample's picture as a drawing of the chalkboard, so that it can be opened and changed there. */
-
-const ASSETS = join(import.meta.dirname, '../../src');
 
 /** The canvas that shows most of what a picture shows; all others lie on blank sheets. */
 const canvases: Partial<Record<PitchName, [sport: string, name: string]>> = {
@@ -25,11 +28,6 @@ const canvases: Partial<Record<PitchName, [sport: string, name: string]>> = {
   'football-box': ['Football', 'halfPitch'],
 };
 const BLANK = 'basic300x30016';
-
-type Stored = Record<string, unknown>;
-
-/** Name of the drawing, its class, its size among the others, and a turn that it starts with. */
-type Piece = [stem: string, classCat: string, iconScale: number, turn?: number];
 
 const shirts = {
   attack: 'dot_orange',
@@ -67,8 +65,6 @@ export function diagramDocument(diagram: Diagram) {
 class Sheet {
   private readonly diagram: Diagram;
   private readonly template: CanvasLayout;
-  private readonly field: Stored & { svg: string } | undefined;
-  private readonly size: [width: number, height: number] = [0, 0];
   private readonly toCanvas: (point: Point) => Point;
 
   constructor(diagram: Diagram, template: CanvasLayout) {
@@ -81,14 +77,13 @@ class Sheet {
       this.toCanvas = ([x, y]) => [x * scale, top + y * scale];
       return;
     }
-    this.field = { ...field };
-    const svg = readFileSync(join(ASSETS, field.svg), 'utf8');
+    const { svg, width, height } = readPicture(field.svg);
     const numbers = (name: string) =>
       (new RegExp(`${name}="([^"]*)"`).exec(svg)?.[1] ?? '').split(' ').map(Number);
     const [cornerX, cornerY] = numbers('data-corner');
     const [metre] = numbers('data-metre');
-    this.size = [numbers('width')[0], numbers('height')[0]];
-    const scale = this.scale;
+    const { pitchScale, pitchScaleDirection } = template;
+    const scale = pitchScale / (pitchScaleDirection === 'width' ? width : height);
     // All these canvases show their pitch turned upright.
     this.toCanvas = (point) => {
       const [along, across] = metresAt(diagram.pitch, point);
@@ -99,20 +94,8 @@ class Sheet {
     };
   }
 
-  private get scale(): number {
-    const { pitchScale, pitchScaleDirection } = this.template;
-    return pitchScale / this.size[pitchScaleDirection === 'width' ? 0 : 1];
-  }
-
   pitch(): Stored[] {
-    const { field, scale, template } = this;
-    if (!field) return [];
-    const { angle, left, top } = template;
-    const [width, height] = this.size;
-    const svgOptions = { ...field, ...template };
-    const place = { left, top, angle, width, height, scaleX: scale, scaleY: scale };
-    const held = { selectable: false, lockRotation: true, imageType: 'background' };
-    return [{ type: 'path-group', ...place, ...held, svgOptions, paths: field.svg }];
+    return storedPitch(this.template);
   }
 
   readonly draw = (item: Item): Stored[] => {
@@ -144,28 +127,8 @@ class Sheet {
     return things[thing] ?? ['marker_yellow', 'marker', 60];
   }
 
-  private picture([stem, classCat, iconScale, start = 0]: Piece, at: Point, turn = 0): Stored {
-    const folder = 'assets/gfx/chalkBoard';
-    const svg = `${folder}/objectSVG/${stem}.svg`;
-    const drawn = readFileSync(join(ASSETS, svg), 'utf8');
-    const [, width, height] = /width="(\d+)" height="(\d+)"/.exec(drawn)?.map(Number) ?? [];
-    const { canvasWidth, iconScale: templateScale } = this.template;
-    const scale = (canvasWidth * (iconScale / 90) * (templateScale / 100)) / width;
-    const [left, top] = this.toCanvas(at);
-    return {
-      type: 'path-group',
-      originX: 'center',
-      originY: 'center',
-      left,
-      top,
-      width,
-      height,
-      scaleX: scale,
-      scaleY: scale,
-      angle: start + turn,
-      svgOptions: { id: stem, title: stem, classCat, iconScale, svg },
-      paths: svg,
-    };
+  private picture([stem, classCat, size, start = 0]: Piece, at: Point, turn = 0): Stored {
+    return storedPiece(this.template, [stem, classCat, size, start + turn], this.toCanvas(at));
   }
 
   private line(kind: LineKind, points: readonly Point[]): Stored[] {

@@ -61,6 +61,23 @@ function sport(id: number, name: string, changes: Partial<Sport> = {}): Sport {
 /** Community-only sports have no library: sketches, plans and answers of their members alone. */
 const communityOnly: Partial<Sport> = { fullSport: false, hasSOW: false, DrillsBoast: '0' };
 
+/** The chalkboard has pitches for all of these but the last two, which draw on blank sheets. */
+const drawnSports: [id: number, name: string][] = [
+  [3934, 'Australian Football'],
+  [1614, 'Badminton'],
+  [3762, 'GAA'],
+  [3332, 'Korfball'],
+  [4020, 'Lacrosse'],
+  [4624, 'Pickleball'],
+  [4471, 'Rounders'],
+  [3849, 'Rugby League'],
+  [4472, 'Tee Ball'],
+  [4473, 'Ultimate'],
+  [4537, 'Wheelchair Basketball'],
+  [1699, 'Squash'],
+  [3848, 'Table Tennis'],
+];
+
 export function sampleSports(): Sport[] {
   return [
     sport(1001, 'Hockey', { DrillsBoast: '700+', plansBoast: '120+', CoachBoast: '40,000+' }),
@@ -72,14 +89,15 @@ export function sampleSports(): Sport[] {
     sport(1010, 'Tennis', { PracticeBackgroundColour: '#3a6ea5', hasAIBot: false }),
     sport(1003, 'Swimming', { PracticeBackgroundColour: '#3a8fb5', hasAIBot: false }),
     // Its folder is not spelled like its name.
-    sport(1015, 'Ice Hockey', {
+    sport(2128, 'Ice Hockey', {
       DrillsDirectory: 'iceHockey',
       MovieDirectory: 'iceHockey',
       hasAIBot: false,
     }),
     sport(1020, 'Agility', { hasAnswers: false, hasAIBot: false }),
     sport(4450, 'Athletics', { ...communityOnly, hasAIBot: false }),
-    sport(4451, 'Volleyball', { ...communityOnly, hasAIBot: false, hasAnswers: false }),
+    sport(1613, 'Volleyball', { ...communityOnly, hasAIBot: false, hasAnswers: false }),
+    ...drawnSports.map(([id, name]) => sport(id, name, { ...communityOnly, hasAIBot: false })),
     // Its members are asked to choose another sport.
     sport(2386, 'Gymnastics', { ...communityOnly, hasAIBot: false }),
     sport(4460, 'Handball', { liveSport: false }),

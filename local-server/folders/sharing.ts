@@ -1,5 +1,5 @@
 import { numberField, type SignedInRequest } from '../action.ts';
-import { sendMail } from '../core/mail.ts';
+import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { notify } from '../notifications/notifications.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
@@ -93,28 +93,21 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   return true;
 }
 
-/** People by their roles at one level, and a mail to those who have no account yet. */
+/** Gives people one level, and sends everybody a mail, also who has no account yet. */
 export function shareWithPeople(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const folder = folderById(store, numberField(request, 'sfId'));
-  if (!folder || folder.authorId !== idOf(account)) return 'error';
+  const receivers = receiversOf(request);
+  const isForNobody = !receivers.known.length && !receivers.others.length;
+  if (!folder || folder.authorId !== idOf(account) || isForNobody) return 'error';
   const level = fields.get('ars');
-  const roles = [...listed(request, 'memberId'), ...listed(request, 'receiverIds')];
-  for (const { user } of accounts(store).filter((one) =>
-    roles.includes(Number(one.user['roleId'])),
-  )) {
-    if (user.userAccountId === idOf(account)) continue;
+  for (const { user } of receivers.known) {
     give(request, folder, {
       userAccountId: user.userAccountId,
       editAccess: level === 'canEdit',
       contributeAccess: level === 'canContribute',
     });
   }
-  for (let index = 0; fields.has(`nonMember[${index}]`); index++) {
-    const receiver = fields.get(`nonMember[${index}]`) ?? '';
-    const words = { subject: folder.folderName, message: fields.get('comment') ?? '' };
-    const reference = fields.get('reference') ?? '';
-    sendMail(store, { receiver, ...words, reference });
-  }
+  mailReceivers(request, receivers, folder.folderName);
   return 'success';
 }

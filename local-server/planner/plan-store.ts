@@ -58,6 +58,11 @@ export function mayEdit(store: Store, plan: PlanRecord, account: Account): boole
   );
 }
 
+/** Words, picture and document of a plan: all staff look after those of the library. */
+export function mayTend(store: Store, plan: PlanRecord, account: Account): boolean {
+  return mayEdit(store, plan, account) || !!(account.user['adminAccess'] && plan.openToPublic);
+}
+
 export function mayView(store: Store, plan: PlanRecord, account: Account): boolean {
   return (
     mayEdit(store, plan, account) ||

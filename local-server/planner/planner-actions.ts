@@ -67,7 +67,9 @@ export const plannerActions: Actions = {
     return { cleared: true };
   }),
   // Nothing here keeps copies of the pictures.
-  'adminapp/CloudFront/InvalidateCloudFrontObject.do': text(() => 'invalidated'),
+  'adminapp/CloudFront/InvalidateCloudFrontObject.do': text(({ account }) =>
+    account.user['adminAccess'] ? 'invalidated' : '',
+  ),
   'drills/RecordSessionView.do': openText(({ fields, store }) => {
     const plan = planById(store, Number(fields.get('seId')));
     if (plan) plan.views = (plan.views ?? 0) + 1;

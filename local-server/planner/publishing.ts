@@ -49,11 +49,18 @@ export function unlock(
 
 const escaped = (words: string) => words.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-/** A piece of the older web site's page. */
-function linkTo({ publishId }: PlanRecord, { origin, store }: SignedInRequest): string {
-  const address = `${origin}/drills/OPS.do?id=${publishId}`;
-  const code = escaped(passCodeOf(store, publishId));
+/** A piece of the older web site's page. The pass code is for those who may change it. */
+function linkTo(plan: PlanRecord, { account, origin, store }: SignedInRequest): string {
+  const address = `${origin}/drills/OPS.do?id=${plan.publishId}`;
+  const code = mayEdit(store, plan, account) ? escaped(passCodeOf(store, plan.publishId)) : '';
   return `<div><a href="${address}" target="_blank">${address}</a></div><div><span>Pass Code:</span> ${code}</div>`;
+}
+
+/** The id in the plan's public link, which this makes where there is none. */
+export function publicIdOf(plan: PlanRecord): string {
+  plan.publishId ||= randomBytes(9).toString('base64url');
+  plan.isPublished = 'PUBLISHED';
+  return plan.publishId;
 }
 
 function publish(request: SignedInRequest): string {
@@ -64,10 +71,9 @@ function publish(request: SignedInRequest): string {
   if (!mayEdit(store, plan, account)) return plan.publishId ? linkTo(plan, request) : 'error';
   // It would open for everybody.
   if (fields.get('p') === NO_CODE) return 'error';
-  plan.publishId ||= randomBytes(9).toString('base64url');
-  plan.isPublished = 'PUBLISHED';
+  const publishId = publicIdOf(plan);
   // Printing asks for the link without a word about its code, which then stays.
-  if (fields.has('p')) setPassCode(store, plan.publishId, fields.get('p') ?? '');
+  if (fields.has('p')) setPassCode(store, publishId, fields.get('p') ?? '');
   return linkTo(plan, request);
 }
 

@@ -153,6 +153,8 @@ function privatePlans(hockey: Sport, drills: SampleDrill[]): PlanRecord[] {
     ...own(index < 2 ? COACH : COLLEAGUE),
     title: ['Monday: U12 girls', 'Before the cup match', 'Pre-season, week one'][index],
     editors: index === 2 ? [COACH] : [],
+    // Those with whom the coach talks about it.
+    viewers: index === 0 ? [COLLEAGUE, 4111, 4112, 4113, 4114] : [],
     modifiedMillis: Date.now() - hours[index] * 3_600_000,
   }));
   const clipboard = {

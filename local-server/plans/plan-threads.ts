@@ -1,9 +1,10 @@
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
-import { sendMail } from '../core/mail.ts';
+import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notify } from '../notifications/notifications.ts';
 import { mayEdit, planById, type PlanRecord } from '../planner/plan-store.ts';
-import { type Account, accounts, findAccount, personRecord } from '../samples/accounts.ts';
+import { publicIdOf } from '../planner/publishing.ts';
+import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
 
@@ -135,30 +136,6 @@ function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'com
   }
 }
 
-interface Receivers {
-  known: Account[];
-  /** Addresses that belong to no account. */
-  others: string[];
-}
-
-/** Everybody whom a request names, once: by role, or by address in whatever letters. */
-function receiversOf({ account, fields, store }: SignedInRequest): Receivers {
-  const named = (name: string) =>
-    [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
-  const roles = [...named('memberId'), ...named('receiverIds')].map(Number);
-  const addresses = named('nonMember').filter((address) => /^[^\s@]+@[^\s@]+$/.test(address));
-  const known = accounts(store).filter(
-    (one) =>
-      one !== account &&
-      (roles.includes(roleOf(one)) ||
-        addresses.some((address) => findAccount(store, address) === one)),
-  );
-  const others = addresses
-    .filter((address) => !findAccount(store, address))
-    .map((address) => address.toLowerCase());
-  return { known, others: [...new Set(others)] };
-}
-
 function share(request: SignedInRequest): string {
   const { account, fields, origin, store } = request;
   const plan = planById(store, numberField(request, 'seId'));
@@ -167,13 +144,9 @@ function share(request: SignedInRequest): string {
   if (!mayShare || !(known.length + others.length)) return 'error';
   const message = fields.get('comment') ?? '';
   if (known.length) beginThread(request, plan, known, message);
-  const mail = { sender: account.user.email, subject: String(plan['title']), message };
-  for (const { user } of known) {
-    sendMail(store, { ...mail, receiver: user.email, reference: fields.get('reference') ?? '' });
-  }
   // Who has no account comes in by the public link.
-  const reference = `${origin}/published/${plan['publishId']}`;
-  for (const receiver of others) sendMail(store, { ...mail, receiver, reference });
+  const invitation = `${origin}/published/${publicIdOf(plan)}`;
+  mailReceivers(request, { known, others }, String(plan['title']), invitation);
   return 'success';
 }
 

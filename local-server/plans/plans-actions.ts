@@ -8,20 +8,20 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { onePlan } from '../folders/actions.ts';
 import { sports } from '../core/sports.ts';
 import { collection } from '../store.ts';
 import { planById } from '../planner/plan-store.ts';
 import { planRatingActions } from './plan-ratings.ts';
 import { planThreadActions } from './plan-threads.ts';
 import { publishedLinkActions } from './published-links.ts';
+import { readPlan } from '../planner/read-plan.ts';
 import { publishedOf, weekOf } from './published-plans.ts';
 
 /** The plan for the app; a link in a mail, which asks for no data, leads into the app instead. */
 function editSession(request: ActionRequest & Partial<SignedInRequest>): unknown {
   const { account, fields, store } = request;
   if (fields.get('jsonOpen') === 'true') {
-    return account ? onePlan({ ...request, account }) : new Reply('', 666);
+    return account ? readPlan({ ...request, account }) : new Reply('', 666);
   }
   const id = numberField(request, 'seId');
   const code = planById(store, id)?.['sportCodeId'];

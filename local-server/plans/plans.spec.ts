@@ -74,6 +74,15 @@ it('opens a protected link with its pass code alone, also by hand', async () => 
   expect(await (await visit(`Planner/Open.do?seId=${OWN}`)).text()).toContain('pleaseLogin');
   await coach('PublishSession.do', { seId: OWN, p: 'red' });
   expect(await printed()).toContain('pleaseLogin');
+  // Who may only look at the plan is not told.
+  const viewer = await person('colleague');
+  for (const [who, code] of [
+    [coach, 'red'],
+    [viewer, ''],
+  ] as const) {
+    const told = await who('CheckPublishedSession.do', { seId: OWN });
+    expect(told).toContain(`Pass Code:</span> ${code}</div>`);
+  }
   const log = await (await fetch(`${server.origin}/local/requests`)).text();
   expect(log).not.toContain('green');
 });
@@ -89,4 +98,29 @@ it('slows down who tries many pass codes on a link', async () => {
   expect(await attempt('red')).toEqual({ passCodeNeeded: true, waitSeconds: 1 });
   await new Promise((resolve) => setTimeout(resolve, 1000));
   expect(await attempt('red')).toMatchObject({ sessionEntityId: OWN });
+});
+
+it('lets only the people of a conversation read and write in it', async () => {
+  const [coach, colleague, staff] = await Promise.all(['coach', 'colleague', 'staff'].map(person));
+  expect(await coach('ShareItems.do', { seId: OWN, comment: 'To nobody' })).toBe('error');
+  const receivers = { 'memberId[0]': 504_102, 'nonMember[0]': 'COLLEAGUE@kestrova.test' };
+  const comment = 'a & b + c';
+  expect(await coach('ShareItems.do', { seId: OWN, comment, ...receivers })).toBe('success');
+  const threads = async (who: typeof coach) =>
+    JSON.parse(await who('SharedItems.do', { seId: OWN }));
+  const thread = (await threads(colleague)).at(-1);
+  expect(thread).toMatchObject({ unviewedCommentsCount: 1, comments: [{ comment }] });
+  expect(thread.commenters).toHaveLength(2);
+
+  const siId = thread.sharedItemId;
+  expect(await threads(staff)).toEqual([]);
+  expect(await staff('AddComment.do', { siId, comment: 'Hello' })).toBe('error');
+  // Who writes is who is signed in, whatever the request says.
+  await colleague('AddComment.do', { siId, rId: 504_101, comment: 'Yes' });
+  await colleague('ViewedComments.do', { siId });
+  expect((await threads(colleague)).at(-1).unviewedCommentsCount).toBe(0);
+  expect((await threads(coach)).at(-1)).toMatchObject({
+    unviewedCommentsCount: 1,
+    comments: [{}, { comment: 'Yes', creatorId: 504_102 }],
+  });
 });

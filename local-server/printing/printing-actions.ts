@@ -8,7 +8,7 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayEdit, planById } from '../planner/plan-store.ts';
+import { mayTend, planById } from '../planner/plan-store.ts';
 import { newPlace } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
 
@@ -34,7 +34,7 @@ export function storedPage(path: string, store: Store): Buffer | undefined {
 
 function editablePlan(request: SignedInRequest) {
   const plan = planById(request.store, numberField(request, 'seId'));
-  return plan && mayEdit(request.store, plan, request.account) ? plan : undefined;
+  return plan && mayTend(request.store, plan, request.account) ? plan : undefined;
 }
 
 function createThumbnails(request: SignedInRequest): string {

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { type Actions, openText, Reply } from '../action.ts';
+import { drawDocument } from '../chalkboard/draw-document.ts';
 import { animate } from '../pictures/animation.ts';
 import { type Diagram, drawDiagram } from '../pictures/diagram.ts';
 import { drawDocumentPage, drawFilmCard } from '../pictures/file-picture.ts';
@@ -37,11 +38,12 @@ export function drawShaped(of: Diagram, width: number, height: number): string {
 }
 
 function pictureOf(sketch: Sketch): Picture | undefined {
-  const { picture, clip, diagram, mimeType, title } = sketch;
+  const { picture, clip, diagram, document, mimeType, title } = sketch;
   const [width, height] = sketch.width > 0 ? [sketch.width, sketch.height] : [640, 360];
   if (picture) return { type: 'image/png', body: Buffer.from(picture, 'base64') };
   if (clip) return { type: 'image/jpeg', body: readFileSync(join(MEDIA, `${clip}.jpg`)) };
   if (diagram) return { type: SVG, body: drawShaped(diagram, width, height) };
+  if (document) return { type: SVG, body: drawDocument(JSON.parse(document)) };
   return mimeType.includes('video')
     ? { type: SVG, body: drawFilmCard(title, width, height) }
     : undefined;

@@ -1,3 +1,4 @@
+import { type DrawingName, storedDrawing } from '../chalkboard/sample-drawings.ts';
 import {
   attack,
   ball,
@@ -204,6 +205,23 @@ const samples: Sample[] = [
   drawn(threeZones, 'BUY CHEAP STICKS NOW', 4, { authorId: 4118, privateContent: false }),
 ];
 
+/** One that the chalkboard stored in its own form. */
+const stored = (name: DrawingName, title: string, more: Partial<Sample> = {}): Sample => {
+  const document = storedDrawing(name);
+  const { template } = document;
+  return {
+    customType: 'CHLK',
+    title,
+    daysAgo: 700,
+    document: JSON.stringify(document),
+    template: template ?? null,
+    width: Number(template?.['actualWidth'] ?? 483),
+    height: Number(template?.['actualHeight'] ?? 483),
+    sessionFolderId: ARCHIVE,
+    ...more,
+  };
+};
+
 const [CORNERS, ARCHIVE, RECEIVED, CLUB] = [990_002, 990_004, 990_101, 990_103];
 const pictures = [slalom, cornerRunners, pressing, threeOnTwo, shootingSquare, threeZones];
 
@@ -220,6 +238,16 @@ const filed: Sample[] = [
       sportCodeId: index % pictures.length > 3 ? FOOTBALL : HOCKEY,
     }),
   ),
+  stored('everything', 'Overlap with every line', { sportCodeId: FOOTBALL }),
+  stored('coloured', 'Blue sheet without a pitch'),
+  stored('fromPhone', 'Drawn on the phone', { sportCodeId: FOOTBALL }),
+  stored('oldForms', 'From the first chalkboard', { daysAgo: 4000 }),
+  // Both were stored without their template; the app knows that of the first by its number.
+  stored('withoutTemplate', 'Centre pass, mended', {
+    customPracticeId: 3_586_783,
+    sportCodeId: NETBALL,
+  }),
+  stored('withoutTemplate', 'Centre pass, template lost', { sportCodeId: NETBALL }),
 ];
 
 /** Ids count from here, in the order above. */
@@ -228,7 +256,7 @@ const FIRST_ID = 600_001;
 export function sampleSketches(): Sketch[] {
   const now = Date.now();
   return [...samples, ...filed].map(({ daysAgo, ...sample }, index) => {
-    const customPracticeId = FIRST_ID + index;
+    const customPracticeId = sample.customPracticeId ?? FIRST_ID + index;
     const key = `s${customPracticeId}`;
     const authorId = sample.authorId ?? COACH;
     const { clip, customType, diagram: picture } = sample;

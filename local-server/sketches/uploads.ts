@@ -1,8 +1,9 @@
 import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
+import { onePlan } from '../folders/actions.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import {
-  mayEdit,
+  mayTend,
   mayView,
   newPlan,
   planById,
@@ -203,12 +204,12 @@ function saveSession(request: SignedInRequest): unknown {
   const { account, fields, store } = request;
   if (fields.has('resourceLocation')) return registerDocument(request) ?? 'error';
   const plan = planById(store, numberField(request, 'seId'));
-  if (!plan || !mayEdit(store, plan, account)) return 'error';
-  for (const name of ['title', 'purpose', 'shortStory', 'longStory']) {
+  if (!plan || !mayTend(store, plan, account)) return 'error';
+  for (const name of ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory']) {
     plan[name] = fields.get(name) ?? plan[name];
   }
   plan.modifiedMillis = Date.now();
-  return plan;
+  return onePlan(request);
 }
 
 export const uploadActions: Actions = {

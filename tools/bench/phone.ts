@@ -8,7 +8,7 @@ export const COACH = 'coach@kestrova.test';
 export const COLLEAGUE = 'colleague@kestrova.test';
 
 /** A phone's processor against this machine's. */
-const SLOWNESS = 4;
+export const SLOWNESS = 4;
 
 export interface Bench {
   server: LocalServer;

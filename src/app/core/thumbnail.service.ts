@@ -104,8 +104,11 @@ function libraryPath(item: PicturedItem, size?: Size): string | undefined {
   }
   const { pracSportDir, baseDir, sportDirectory, sportDetail } = item;
   const own = pracSportDir || baseDir || sportDirectory;
-  if (!own && !sportDetail?.sportDirectory) return undefined;
-  const base = (own || `viewer/movies/${sportDetail?.sportDirectory}`).toLowerCase();
+  const ofSport = sportDetail?.sportDirectory;
+  if (!own && !ofSport) return undefined;
+  // Plans keep the whole path of the sport's folder.
+  const folder = ofSport?.includes('viewer') ? ofSport : `viewer/movies/${ofSport}`;
+  const base = (own || folder).toLowerCase();
   const path = `/${base}/thumbs/${thumbSize(item, size)}${name}`;
   return (path.includes('viewer') ? '' : '/viewer/movies') + path + extension(item);
 }

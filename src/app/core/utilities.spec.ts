@@ -67,6 +67,12 @@ it.each<[string, PicturedItem, 100 | 150 | undefined, string | undefined]>([
     '/viewer/movies/hockey/thumbs/160/a%20b.gif',
   ],
   [
+    'a drill taken out of a plan',
+    { fileName: 'x', sportDetail: { sportDirectory: 'viewer/movies/Hockey' } },
+    100,
+    '/viewer/movies/hockey/thumbs/100/x.gif',
+  ],
+  [
     'a still in a plan',
     { practice: { ...inPlan, fileType: '9' } },
     100,

@@ -1,12 +1,16 @@
 import { inject, Service } from '@angular/core';
+import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlannerUtilService } from './planner-util.service';
 
 /** Opens saved plans where they are best read. */
 @Service()
 export class OpenSessionService {
+  private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
 
-  async open(planId: number, isOwner = false): Promise<unknown> {
-    return this.planner.load(planId, isOwner);
+  async open(planId: number, isOwner = false): Promise<{ directory?: string } | false | undefined> {
+    return this.phone.isNeeded()
+      ? this.phone.open({ sessionEntityId: planId })
+      : this.planner.load(planId, isOwner);
   }
 }

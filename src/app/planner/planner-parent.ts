@@ -35,4 +35,6 @@ export interface PlannerParent {
   minSaved(plan: SessionEntityBean): Promise<void>;
   startInsert(target: InsertTarget, editor: PlanEditor): Promise<void>;
   checkClipboard(planId: number): void;
+  /** Shows the plan as a phone would. */
+  mobilePreview(plan: SessionEntityBean): Promise<void>;
 }

@@ -8,6 +8,7 @@ import { ClipboardService } from './clipboard.service';
 import type { InsertTarget } from './insert-target';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
+import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
@@ -55,6 +56,7 @@ beforeEach(() => {
       { provide: FabService, useValue: { setVisilibility: () => undefined } },
       { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
       { provide: PlanLoaderService, useValue: { load: async (id: number) => planCalled(`${id}`) } },
+      { provide: PhoneViewerService, useValue: {} },
       { provide: PlannerModalService, useValue: { open } },
       { provide: DiagramSourcesService, useValue: { choose: async () => source, goTo } },
       {

@@ -9,6 +9,7 @@ import { ClipboardService } from './clipboard.service';
 import type { InsertTarget } from './insert-target';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
+import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
@@ -34,6 +35,7 @@ export class PlannerUtilService implements PlannerParent {
   private readonly sources = inject(DiagramSourcesService);
   private readonly clipboard = inject(ClipboardService);
   private readonly fab = inject(FabService);
+  private readonly phone = inject(PhoneViewerService);
 
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
@@ -99,6 +101,7 @@ export class PlannerUtilService implements PlannerParent {
       this.editing = false;
       opening.finish(await this.saved.refreshLists(data.sessionEntityId));
       await this.saved.newThumbnail(data);
+      this.fab.setVisilibility('visible');
       await this.saved.refreshLists(data.sessionEntityId);
     } else if (this.editing && !this.minimisedSubject.value && this.sessionEntityBean) {
       this.setMinimised(this.sessionEntityBean);
@@ -138,6 +141,10 @@ export class PlannerUtilService implements PlannerParent {
 
   checkClipboard(planId: number): void {
     this.clipboard.ifEditedInPlannerClear(planId);
+  }
+
+  async mobilePreview(session: SessionEntityBean): Promise<void> {
+    await this.phone.open({ session });
   }
 
   /** Leaves the editor for as long as the user looks for a drill or an item. */

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, type Observable } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import type { Person } from '../core/records/person';
@@ -30,7 +30,8 @@ export interface SharedCommentData {
   lastLooked: number;
 }
 
-type Stream = BehaviorSubject<SharedCommentData | undefined>;
+type Value = SharedCommentData | undefined;
+type Stream = BehaviorSubject<Value>;
 
 /** For so many seconds the conversations of a plan are not asked for again. */
 const FRESH = 10;
@@ -42,14 +43,15 @@ const now = () => Date.now() / 1000;
 export class SharedCommentsService {
   private readonly api = inject(ApiService);
   private readonly sharedCommentData = new Map<number, Stream>();
-  /** What the recent plans were last found to hold. */
-  private readonly listed = new BehaviorSubject<SharedItem[] | undefined>(undefined);
-  readonly sharedComments = this.listed.asObservable();
+  /** Changes made here; what was asked for before one of them no longer counts. */
+  private changes = 0;
+  /** Comments that were begun, by conversation. */
+  readonly drafts = new Map<number, string>();
 
   constructor() {
     inject(UserAccountService).signingOut.subscribe(() => {
       this.sharedCommentData.clear();
-      this.listed.next(undefined);
+      this.drafts.clear();
     });
   }
 
@@ -58,25 +60,73 @@ export class SharedCommentsService {
     const id = Number(sessionEntityId);
     const known = this.sharedCommentData.get(id);
     if (known?.value && now() - known.value.lastLooked <= FRESH) return known.asObservable();
-    const fresh: Stream = new BehaviorSubject<SharedCommentData | undefined>(undefined);
-    this.sharedCommentData.set(id, fresh);
+    // Whoever still follows the old stream goes on to hear of news.
+    const stream: Stream = known?.observed ? known : new BehaviorSubject<Value>(undefined);
+    this.sharedCommentData.set(id, stream);
     this.getCommentsGetFresh(id);
-    return fresh.asObservable();
+    return stream.asObservable();
   }
 
   /** Brings the plan's stream what the server has now. */
   getCommentsGetFresh(sessionEntityId: number): void {
     const id = Number(sessionEntityId);
+    const { changes } = this;
     this.api.getKv<SharedItem[]>('drills/SharedItems.do', `seId=${id}&dec=none`).subscribe({
       next: (sharedComments) => {
         if (!Array.isArray(sharedComments)) return;
-        this.sharedCommentData.get(id)?.next({ sharedComments, lastLooked: now() });
+        if (changes !== this.changes) this.getCommentsGetFresh(id);
+        else this.sharedCommentData.get(id)?.next({ sharedComments, lastLooked: now() });
       },
       error: () => undefined,
     });
   }
 
-  updateSharedComments(list: SharedItem[]): void {
-    this.listed.next(list);
+  /** Adds to a conversation; fails unless the server has taken the comment. */
+  async addComment(
+    sessionEntityId: number,
+    { sharedItemId }: SharedItem,
+    roleId: number,
+    comment: string,
+  ): Promise<void> {
+    const text = encodeURIComponent(comment);
+    const body = `forward=json&siId=${sharedItemId}&rId=${roleId}&comment=${text}&dec=none`;
+    const reply = await firstValueFrom(this.api.formPost('drills/AddComment.do', body));
+    const said = readComment(reply);
+    if (!said) throw new Error('The server did not take the comment.');
+    this.change(sessionEntityId, sharedItemId, (item) => ({
+      comments: [...item.comments, said],
+    }));
+  }
+
+  /** The user has seen a conversation. */
+  setViewed(sessionEntityId: number, { sharedItemId }: SharedItem): void {
+    const body = `siId=${sharedItemId}&dec=none`;
+    this.api.formPost('drills/ViewedComments.do', body).subscribe({
+      next: () => this.change(sessionEntityId, sharedItemId, () => ({ unviewedCommentsCount: 0 })),
+      error: () => undefined,
+    });
+  }
+
+  private change(
+    sessionEntityId: number,
+    sharedItemId: number,
+    how: (item: SharedItem) => Partial<SharedItem>,
+  ): void {
+    this.changes++;
+    const stream = this.sharedCommentData.get(Number(sessionEntityId));
+    if (!stream?.value) return;
+    const sharedComments = stream.value.sharedComments.map((item) =>
+      item.sharedItemId === sharedItemId ? { ...item, ...how(item) } : item,
+    );
+    stream.next({ ...stream.value, sharedComments });
+  }
+}
+
+function readComment(reply: string): SharedItemComment | undefined {
+  try {
+    const said = JSON.parse(reply);
+    return typeof said?.comment === 'string' ? said : undefined;
+  } catch {
+    return undefined;
   }
 }

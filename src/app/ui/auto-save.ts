@@ -4,7 +4,7 @@ import { signal } from '@angular/core';
 const PAUSE = 1000;
 
 /**
- * Sends what is being edited without a button: a second after the last change, and at once when asked.
+ * Sends what is being edited without a button: a while after the last change, and at once when asked.
  * One save follows the other, so that an old one never writes over a new one. What the server did not
  * take counts as changed and goes along with the next save.
  */
@@ -24,10 +24,10 @@ export class AutoSave {
     return this.isChanged || this.saving();
   }
 
-  changed(): void {
+  changed(pause = PAUSE): void {
     this.isChanged = true;
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => void this.flush(), PAUSE);
+    this.timer = setTimeout(() => void this.flush(), pause);
   }
 
   /** Resolves to whether everything is on the server. */

@@ -26,7 +26,7 @@ interface Held {
 @Component({
   selector: 'app-zoom-area',
   template: `
-    <div #scroller class="scroller">
+    <div #scroller class="scroller" tabindex="0">
       <div #sizer class="sizer">
         <div #sheet class="sheet"><ng-content /></div>
       </div>

@@ -40,6 +40,7 @@ import {
   sameItems,
   withLinkedSketch,
 } from './viewer-list';
+import { injectMedia } from '../ui/screen-width';
 import { ViewerTracking } from './viewer-tracking';
 
 const REBUILD_MS = 1000;
@@ -135,10 +136,12 @@ export class VirtualContentSwiperComponent {
     const { isSOW, fromRelated, fromClipboard, inMediaBrowser, inAnswers } = this.props();
     return !(isSOW || fromRelated || fromClipboard || inMediaBrowser || inAnswers);
   });
-  /** The section's own header names what is open, and leads back. */
-  protected readonly hasOwnHeader = computed(
-    () => this.report().contentType === 'drill' || !!this.props().inPlans,
-  );
+  private readonly isWide = injectMedia('(width >= 768px)');
+  /** The section's own header, or the page beside the viewer, names what is open and leads back. */
+  protected readonly hasOwnHeader = computed(() => {
+    const isInDrills = this.report().contentType === 'drill' && this.isLight().drillSection;
+    return isInDrills || !!this.props().inPlans || this.isWide();
+  });
   protected readonly isLight = computed(() => {
     const { fromNewsfeed, fromOther, fromActivity, fromRelated, fromSearch } = this.props();
     const isGuest = fromNewsfeed || fromOther || fromActivity || fromRelated || fromSearch;

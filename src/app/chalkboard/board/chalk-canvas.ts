@@ -21,6 +21,9 @@ interface Layers {
   painted: Box;
 }
 
+/** Of one canvas; there are up to four of them, and phones have little memory for them. */
+const MOST_PIXELS = 8_000_000;
+
 const LOOKS = {
   blue: { borderColor: 'rgba(44, 161, 210,0.75)', cornerColor: 'rgba(44, 161, 210,0.65)' },
   orange: { borderColor: 'rgba(251, 171, 27,0.75)', cornerColor: 'rgba(251, 171, 27,0.65)' },
@@ -156,6 +159,25 @@ export class ChalkCanvas extends Canvas {
     };
   }
 
+  /** A mere press leaves no dot. */
+  override _drawSelection(ctx: CanvasRenderingContext2D): void {
+    const { deltaX = 0, deltaY = 0 } = this._groupSelector ?? {};
+    if (deltaX || deltaY) super._drawSelection(ctx);
+  }
+
+  /** Browsers show nothing on canvases that are too large: one that is zoomed far in gets coarser. */
+  override getRetinaScaling(): number {
+    const finest = Math.sqrt(MOST_PIXELS / (this.width * this.height || 1));
+    return Math.max(1, Math.min(super.getRetinaScaling(), finest));
+  }
+
+  /** In px of the screen. */
+  resizeTo(size: Sheet): void {
+    // The library asks for the sharpness before it notes the size.
+    Object.assign(this, size);
+    this.setDimensions(size);
+  }
+
   /** The handles belong to the layer above. */
   override drawControls(): void {}
 
@@ -219,6 +241,23 @@ export class ChalkCanvas extends Canvas {
     const picked = pick(objects, point, this.targetFindTolerance / this.getZoom());
     const target = picked ?? (isInFrame ? chosen : undefined);
     return { target, container: target, subTargets: [] };
+  }
+
+  /** Something is being drawn, moved or reshaped at this moment. */
+  get isBusy(): boolean {
+    return !!this.live || !!this._currentTransform;
+  }
+
+  /** Reads an object as it lies on the sheet; one of several selected ones counts from their middle. */
+  onSheet<T>(object: FabricObject, read: () => T): T {
+    const { group } = object;
+    if (!group) return read();
+    const { left, top } = object;
+    const place = new Point(left, top).transform(group.calcTransformMatrix());
+    object.set({ left: place.x, top: place.y });
+    const answer = read();
+    object.set({ left, top });
+    return answer;
   }
 
   /** Forgets a press that turned out to be something else; what it moved goes back. */

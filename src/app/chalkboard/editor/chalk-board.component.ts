@@ -27,6 +27,7 @@ import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
 import { DefaultMenuBarComponent } from './default-menu-bar.component';
 import { DraftKeeperService } from './draft-keeper.service';
 import { DrawingQuestionsService } from './drawing-questions.service';
+import { HistoryService } from './history.service';
 import type { ChalkBoardUserParams } from './open-drawing';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
 import { ChalkPopoversService } from './popovers/popovers.service';
@@ -40,7 +41,7 @@ const HANDLE = { mouse: 18, touch: 40 };
 @Component({
   selector: 'lib-chalk-board',
   imports: [CropAreaMenuBarComponent, DefaultMenuBarComponent, IconComponent],
-  providers: [BackActionService, DraftKeeperService, SheetService],
+  providers: [BackActionService, DraftKeeperService, HistoryService, SheetService],
   host: {
     class: 'ion-page',
     '[style.background]': 'sheet.surround()',
@@ -57,6 +58,7 @@ export class ChalkBoardComponent {
   private readonly toasts = inject(ToastService);
   private readonly back = inject(BackActionService);
   private readonly drafts = inject(DraftKeeperService);
+  private readonly history = inject(HistoryService);
   private readonly saving = inject(SaveDrawingService);
   protected readonly sheet = inject(SheetService);
 
@@ -105,6 +107,7 @@ export class ChalkBoardComponent {
     try {
       await this.sheet.layOut(this.element().nativeElement, this.area().nativeElement, plan);
       if (hasDraft) this.sheet.madeChanges.set(true);
+      this.history.follow(this.sheet.canvas);
       this.drafts.follow(this.sheet.canvas, () =>
         this.sheet.madeChanges()
           ? { record: this.record(), template: templateOf(this.sheet.canvas, document) }
@@ -139,6 +142,7 @@ export class ChalkBoardComponent {
 
   private leave(): void {
     this.drafts.stop();
+    this.history.stop();
     this.controller.leaveCanvas();
     void this.sheet.canvas?.dispose();
   }

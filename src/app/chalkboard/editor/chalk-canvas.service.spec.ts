@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import type { FabricObject } from 'fabric/es';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ActiveSelection, type FabricObject } from 'fabric/es';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ChalkCanvas } from '../board/chalk-canvas';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { documentOf, objectsOf, type StoredObject } from '../board/drawing-document';
@@ -13,7 +13,9 @@ import type { ChalkTool } from '../catalogue/chalk-tool';
 import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 import { layPaper } from '../testing/paper';
 import { ChalkCanvasService } from './chalk-canvas.service';
+import { HistoryService } from './history.service';
 import { ObjectEditsService } from './object-edits.service';
+import { SheetService } from './sheet.service';
 
 const layout = canvasTemplates.find(({ name }) => name === 'fullPitchV16');
 const tools = chalkToolSets.flatMap((set) =>
@@ -28,6 +30,7 @@ let shapes: ChalkShapeService;
 
 beforeEach(() => {
   layPaper();
+  TestBed.configureTestingModule({ providers: [HistoryService, SheetService] });
   controller = TestBed.inject(ChalkCanvasService);
   edits = TestBed.inject(ObjectEditsService);
   shapes = TestBed.inject(ChalkShapeService);
@@ -141,6 +144,62 @@ describe('editing', () => {
   });
 });
 
+describe('the way back', () => {
+  let history: HistoryService;
+
+  beforeEach(() => {
+    history = TestBed.inject(HistoryService);
+    history.follow(canvas);
+  });
+  afterEach(() => history.stop());
+
+  const widths = () => canvas.getObjects().map(({ strokeWidth }) => strokeWidth);
+  const step = (work: () => unknown) => {
+    work();
+    history.note();
+  };
+
+  it('leads through all that was drawn, changed, ordered and deleted, and forward again', () => {
+    const shown = [widths()];
+    const steps = [
+      () => draw('straight_solid', at(100, 100), at(200, 100)),
+      () => edits.setBrushWidth(5),
+      () => draw('rectangle_area', at(50, 50), at(90, 90)),
+      () => edits.setBrushWidth(2),
+      () => edits.setOrder('sendToBack'),
+      () => edits.deleteSeletion(),
+    ];
+    for (const work of steps) {
+      step(work);
+      shown.push(widths());
+    }
+    expect(shown).toEqual([[], [1], [5], [5, expect.any(Number)], [5, 2], [2, 5], [5]]);
+    for (const before of shown.slice(0, -1).reverse()) {
+      history.undo();
+      expect(widths()).toEqual(before);
+    }
+    expect(history.canUndo()).toBe(false);
+    for (const after of shown.slice(1)) {
+      history.redo();
+      expect(widths()).toEqual(after);
+    }
+  });
+
+  it('puts a line back with its ends, and objects that were moved together', () => {
+    const line = draw('curved_solid', at(100, 100), at(200, 200));
+    const area = draw('circle_area', at(10, 10), at(50, 50)) as FabricObject;
+    step(() => canvas.discardActiveObject());
+    const points = line.controlPoints;
+    const group = new ActiveSelection([line, area], { canvas });
+    canvas.setActiveObject(group);
+    step(() => group.set({ left: group.left + 40 }));
+    history.undo();
+    expect([line.controlPoints, area.left]).toEqual([points, 10]);
+    history.redo();
+    expect([line.controlPoints?.[0].x, area.left]).toEqual([140, 50]);
+  });
+});
+
 describe('a stored drawing', () => {
   const reopen = async (objects: StoredObject[]): Promise<FabricObject[]> => {
     const revived = await objectsOf({ objects }, shapes);
@@ -154,15 +213,18 @@ describe('a stored drawing', () => {
       id: undefined,
     }));
 
-  it('comes back object by object as it was', async () => {
+  it('comes back object by object as it was, 500 of them too', async () => {
     const kinds = tools.filter(({ classCat }) => /line|area|freeHand/.test(classCat));
-    kinds.forEach(({ id }, index) => draw(id, at(50, 40 * index + 20), at(300, 40 * index + 45)));
+    const drawn = Array.from({ length: 498 }, (_, index) => kinds[index % kinds.length]);
+    drawn.forEach(({ id }, index) =>
+      draw(id, at(index % 90, index), at(300 - index / 3, index + 9)),
+    );
     canvas.discardActiveObject();
     controller.selectedTool = toolOf('grid1');
     press(at(240, 500));
     controller.selectedTool = toolOf('text');
     edits.updateTextSeletion('Press high');
-    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(kinds.length + 2));
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(500));
     canvas.discardActiveObject();
     const before = stored();
     await reopen(before);

@@ -180,6 +180,13 @@ export class ChalkCanvasService {
     }
   }
 
+  /** The same for one that comes back to the sheet. */
+  holdObject(object: ChalkObject): void {
+    if (isPitch(object)) return;
+    object.wasSelectable = true;
+    object.selectable = !this.tool;
+  }
+
   makeObjectSelectable(): void {
     for (const object of this.objects) if (object.wasSelectable) object.selectable = true;
   }

@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { HistoryService } from './history.service';
 import { ObjectEditsService } from './object-edits.service';
 import { ColourBarComponent } from './colour-bar.component';
 import { OptionsBarComponent } from './options-bar.component';
@@ -24,12 +25,14 @@ import { ToolbarService } from './toolbar.service';
   host: {
     '[class.panning]': 'toolbar.canPan()',
     '(document:keydown.backspace)': 'backspace($event)',
+    '(document:keydown)': 'goBack($event)',
   },
   templateUrl: './default-menu-bar.component.html',
   styleUrl: './default-menu-bar.component.scss',
 })
 export class DefaultMenuBarComponent {
   protected readonly toolbar = inject(ToolbarService);
+  protected readonly history = inject(HistoryService);
   private readonly edits = inject(ObjectEditsService);
   readonly sportName = input('');
 
@@ -56,8 +59,20 @@ export class DefaultMenuBarComponent {
   }
 
   protected backspace(event: Event): void {
-    const field = (event.target as Element).closest('input, textarea, [contenteditable]');
-    if (field || this.toolbar.selectedTool()?.id === 'text') return;
+    if (isTyped(event) || this.toolbar.selectedTool()?.id === 'text') return;
     this.edits.deleteSeletion();
   }
+
+  /** The keys of every drawing tool: Ctrl and Z, with Shift or with Y forward again. */
+  protected goBack(event: KeyboardEvent): void {
+    const key = event.key.toLowerCase();
+    if (!(event.ctrlKey || event.metaKey) || !['z', 'y'].includes(key) || isTyped(event)) return;
+    event.preventDefault();
+    if (this.toolbar.canPan()) return;
+    if (key === 'y' || event.shiftKey) this.history.redo();
+    else this.history.undo();
+  }
 }
+
+const isTyped = (event: Event): boolean =>
+  !!(event.target as Element).closest('input, textarea, [contenteditable]');

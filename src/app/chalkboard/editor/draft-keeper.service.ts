@@ -39,17 +39,21 @@ export class DraftKeeperService {
     current: () =>
       { record: CustomPracticeBean | undefined; template?: TemplateRecord } | undefined,
   ): void {
+    const read = () => JSON.stringify(documentOf(canvas));
     let isTouched = false;
-    let written = '';
+    // A drawing that was only looked at is no draft.
+    let written = { drawn: read(), title: current()?.record?.title };
     canvas.on('after:render', () => (isTouched = true));
     this.timer = setInterval(() => {
-      const unsaved = isTouched && !canvas.live ? current() : undefined;
-      if (!unsaved) return;
+      const unsaved = canvas.live ? undefined : current();
+      const title = unsaved?.record?.title;
+      if (!unsaved || !(isTouched || title !== written.title)) return;
       isTouched = false;
+      const drawn = read();
+      if ((drawn === written.drawn && title === written.title) || this.isStopped) return;
+      written = { drawn, title };
       const { record, template } = unsaved;
       const text = JSON.stringify({ ...documentOf(canvas), template } satisfies DrawingDocument);
-      if (text === written || this.isStopped) return;
-      written = text;
       void this.storage.setItem(this.key, { text, record: record && { ...record } });
     }, EVERY);
   }

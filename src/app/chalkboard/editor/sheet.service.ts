@@ -217,7 +217,7 @@ export class SheetService {
   private zoomTo(scale: number): void {
     const { canvas, ownSize } = this;
     canvas.canvasScale = scale;
-    canvas.setDimensions({ width: ownSize.width * scale, height: ownSize.height * scale });
+    canvas.resizeTo({ width: ownSize.width * scale, height: ownSize.height * scale });
     canvas.setZoom(scale);
   }
 }

@@ -17,12 +17,14 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { ClipboardService } from '../clipboard.service';
 import { live } from '../plan-edits';
+import { PlannerUtilService } from '../planner-util.service';
 import { RecentPlansService } from '../recent-plans.service';
 import type { SessionPracticeBean } from '../session-plan';
 import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.component';
@@ -51,6 +53,8 @@ import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.compon
 })
 export class ClipboardComponent {
   private readonly service = inject(ClipboardService);
+  private readonly planner = inject(PlannerUtilService);
+  private readonly toasts = inject(ToastService);
   private readonly recents = inject(RecentPlansService);
   private readonly rightBar = inject(RightBarService);
   private readonly modals = inject(ModalController);
@@ -129,6 +133,17 @@ export class ClipboardComponent {
     clearTimeout(this.renaming);
     this.service.rename(title);
     this.renaming = setTimeout(() => void this.service.doSaveClipboard(), 1000);
+  }
+
+  /** The plan editor works on what the server holds. */
+  protected async editAsPlan(): Promise<void> {
+    if (!(await this.service.doSaveClipboard())) {
+      void this.toasts.presentToast('Error Saving Clipboard');
+      return;
+    }
+    const id = this.clipboard()?.sessionEntityId ?? -1;
+    await this.closeClipboard();
+    await this.planner.editFromClipboard(id);
   }
 
   protected async clear(): Promise<void> {

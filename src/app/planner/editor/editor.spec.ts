@@ -1,6 +1,7 @@
 import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserActionService } from '../../account/user-action.service';
@@ -69,7 +70,7 @@ beforeEach(async () => {
       },
       { provide: UserActionService, useValue: { hasAction: () => of({}) } },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
-      ...[NoticeService, AlertService, ToastService].map((provide) => ({
+      ...[ModalController, NoticeService, AlertService, ToastService].map((provide) => ({
         provide,
         useValue: useless,
       })),
@@ -163,7 +164,7 @@ it('inserts a picked item into the plan that asked for it, and into no other', a
   const attachment = new CustomPracticeBean();
   const target = { ...place, noteIndex: 0, attachment };
   parent.insertTargetSubject.next(target);
-  TestBed.inject(InsertDiagram).checkInsert();
+  await TestBed.inject(InsertDiagram).checkInsert();
   const [block] = plan.sections![0].practices![0].columns![1].notes!;
   expect(block.sessionPractices).toMatchObject([{ customPractice: attachment }]);
   expect(parent.insertTargetSubject.value).toBeUndefined();

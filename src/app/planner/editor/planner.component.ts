@@ -7,10 +7,12 @@ import {
   type OnInit,
   signal,
 } from '@angular/core';
+import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
 import type { PlannerParent } from '../planner-parent';
+import { isOfPreseason } from '../preseason';
 import { SessionEntityBean } from '../session-plan';
 import { AddRow } from './actions/add-row';
 import { DuplicatePlan } from './actions/duplicate-plan';
@@ -38,9 +40,6 @@ const ROWS_AT_ONCE = 6;
 /** Ms after which what was drawn has its height. */
 const SETTLED = 100;
 
-/** Folders of the programme whose published plans have a look of their own. */
-const PRESEASON = [13217161, 13219815, 13219817];
-
 /** Shows a plan as one page of A4 width, and lets whoever may edit it do so right there. */
 @Component({
   selector: 'lib-planner',
@@ -52,6 +51,7 @@ const PRESEASON = [13217161, 13219815, 13219817];
     PlannerHeaderComponent,
     PlannerSectionComponent,
     PreseasonSplashComponent,
+    SharedCommentsComponent,
     ZoomAreaComponent,
   ],
   providers: [
@@ -94,12 +94,7 @@ export class PlannerComponent implements OnInit {
 
   protected readonly key = recordKey;
   protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
-  protected readonly isPreseason = computed(
-    () => this.isPublished() && PRESEASON.includes(this.sessionEntityBean()?.sessionFolderId ?? 0),
-  );
-  protected readonly canEdit = computed(
-    () => this.isOwner() || !!this.sessionEntityBean()?.canEdit,
-  );
+  protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
   /** A long plan appears row by row, so that its beginning is there at once. */
   private readonly drawnRows = signal(ROWS_AT_ONCE);
   protected readonly sections = computed(() =>

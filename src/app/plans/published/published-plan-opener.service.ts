@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
+import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
 import { PlannerModalService } from '../../planner/planner-modal.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../planner/published-link';
@@ -22,7 +23,11 @@ export class PublishedPlanOpenerService {
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly modals = inject(PlannerModalService);
   private readonly overlay = inject(LoadingOverlayService);
+  private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
+
+  /** The codes that opened something, until the window closes: nobody types one again to look again. */
+  private readonly codes = new Map<string, string>();
 
   /** False when the plan can't be opened; else true, once it is closed again. */
   async openPublished(publishId: string): Promise<boolean> {
@@ -30,6 +35,10 @@ export class PublishedPlanOpenerService {
     const plan = await this.unlock(publishId);
     if (!plan) return false;
     plan.publishedPage = true;
+    if (this.phone.isNeeded()) {
+      await this.phone.open({ sessionEntityBean: plan });
+      return true;
+    }
     this.planner.editing = false;
     this.planner.hasChanges = false;
     await this.modals.open(plan, plan.template, false, false, this.planner);
@@ -38,15 +47,19 @@ export class PublishedPlanOpenerService {
 
   /** Asks for the pass code until it fits, or until whoever came has enough. */
   private async unlock(publishId: string): Promise<SessionEntityBean | undefined> {
-    let code: string | undefined = NO_CODE;
-    while (code !== undefined) {
-      const typed: string = code;
+    let code = this.codes.get(publishId) ?? NO_CODE;
+    for (;;) {
+      const typed = code;
       const reply = await this.overlay.during(() => this.read(publishId, typed));
       if (!reply) return undefined;
-      if (reply.sessionEntityId) return reply as SessionEntityBean;
-      code = await this.askForCode(whyAgain(code, reply.waitSeconds));
+      if (reply.sessionEntityId) {
+        this.codes.set(publishId, code);
+        return reply as SessionEntityBean;
+      }
+      const next = await this.askForCode(whyAgain(code, reply.waitSeconds));
+      if (next === undefined) return undefined;
+      code = next;
     }
-    return undefined;
   }
 
   private async read(publishId: string, code: string): Promise<Reply> {

@@ -4,6 +4,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { AskModalService } from '../../answers/ask-question/ask-modal.service';
+import { OpenSessionService } from '../../planner/open-session.service';
+import { type PlanChoice, viewerChoices } from '../../planner/options/plan-choices';
+import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { SessionEntityBean } from '../../planner/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
@@ -25,13 +28,40 @@ export class PlanActionsService {
   private readonly asking = inject(AskModalService);
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
+  private readonly opener = inject(OpenSessionService);
+  private readonly menu = inject(PlanOptionsService);
   private readonly planner = inject(PlannerUtilService);
   private readonly printing = inject(PlanPrintingService);
 
-  /** The whole plan: its pages, or its document where it has nothing else. */
-  async viewSession(plan: PlanSummary, isOwner: boolean): Promise<void> {
-    if (isDocument(plan)) await this.printing.openPDF(whole(plan));
-    else await this.planner.load(plan.sessionEntityId, isOwner);
+  /**
+   * The whole plan: its pages, or its document where it has nothing else. Resolves with the place of
+   * its picture when that has changed meanwhile.
+   */
+  async viewSession(plan: PlanSummary, isOwner: boolean): Promise<string | undefined> {
+    if (isDocument(plan)) {
+      await this.printing.openPDF(whole(plan));
+      return undefined;
+    }
+    const left = await this.opener.open(plan.sessionEntityId, isOwner);
+    return left ? left.directory : undefined;
+  }
+
+  /** Asks what to do with one's own plan, and does it; whether the plan is gone. */
+  async options(event: Event, plan: PlanSummary, isOwner: boolean): Promise<boolean> {
+    const record = Object.assign(whole(plan), { canEdit: isOwner || !!plan.canEdit });
+    const isOffered = ({ action }: PlanChoice) => action !== 'close';
+    const action = await this.menu.choose(event, viewerChoices(record).filter(isOffered));
+    if (action === 'delete') return this.menu.delete(record);
+    if (action === 'printPreview') await this.preview(record, isOwner);
+    else if (action) await this.menu.run(action, record);
+    return false;
+  }
+
+  private async preview(plan: SessionEntityBean, isOwner: boolean): Promise<void> {
+    const { sessionEntityId } = plan;
+    const { data } = await this.printing.showPreview({ sessionEntityId, canEdit: isOwner });
+    if (data === 'print') await this.printing.printPDF(plan);
+    else if (data === 'editPlan') await this.planner.load(sessionEntityId, isOwner, true);
   }
 
   /** The stored document; plans that have none get one made now. */

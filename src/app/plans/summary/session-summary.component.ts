@@ -18,8 +18,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectUser } from '../../account/signed-in';
 import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
+import { ToastService } from '../../core/toast.service';
 import { WaitingDraftsService } from '../../drills/drill-page/waiting-drafts.service';
 import { CounterService } from '../../engagement/counter.service';
+import { FoldersService } from '../../folders/folders.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
 import type { InteractionNotification } from '../../notifications/interaction-notification';
 import { NotificationItemComponent } from '../../notifications/notification-item.component';
@@ -37,10 +39,13 @@ import { PlanRecordService } from '../plan-record.service';
 import { PlanSharingService } from '../plan-sharing.service';
 import { PlansService, type Ratings } from '../plans.service';
 import type { PlanSummary, SessionRating } from '../published-plan';
+import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
 import { PlanActionsService } from './plan-actions.service';
 import { SessionCommentsComponent } from './session-comments.component';
+import { StaffToolsService } from './staff/staff-tools.service';
 import { StarLevelsComponent } from './star-levels.component';
 import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan, wayOut } from './summary-rules';
+import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
 /** The page of one plan: what it is about, what others think of it, and the ways to open it. */
 @Component({
@@ -56,6 +61,7 @@ import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan, wayOut } from './summary
     PageMessageComponent,
     ScrollVanishDirective,
     SessionCommentsComponent,
+    SessionEditTextComponent,
     SessionThumbComponent,
     StarLevelsComponent,
     StarRowComponent,
@@ -70,8 +76,12 @@ export class SessionSummaryComponent {
   private readonly api = inject(ApiService);
   private readonly counter = inject(CounterService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly folders = inject(FoldersService);
   private readonly plans = inject(PlansService);
   private readonly records = inject(PlanRecordService);
+  private readonly staff = inject(StaffToolsService);
+  private readonly threads = inject(SharedCommentsService);
+  private readonly toasts = inject(ToastService);
   protected readonly actions = inject(PlanActionsService);
   protected readonly drafts = inject(WaitingDraftsService);
   protected readonly footer = inject(FooterNavService);
@@ -106,6 +116,13 @@ export class SessionSummaryComponent {
   /** The author of somebody else's plan that is not public. */
   protected readonly showOwnerInfo = signal<Person | undefined>(undefined);
 
+  /** Its texts are being edited. */
+  protected readonly editSummary = signal(false);
+  /** Makes a new picture of the first page. */
+  protected readonly doThumbnail = signal(false);
+  protected readonly sharedComments = signal<SharedItem[]>([]);
+  protected readonly hasUnread = signal(false);
+
   /** Unset until they have come once; null when they did not come. */
   protected readonly sessionRatings = signal<Ratings>(undefined);
   protected readonly sessionComments = computed(() => this.sessionRatings()?.filter(hasWords));
@@ -130,6 +147,15 @@ export class SessionSummaryComponent {
     effect(() => {
       const session = this.session();
       if (this.render() && session) untracked(() => this.activate(session));
+    });
+    effect((onCleanup) => {
+      const id = this.session()?.sessionEntityId;
+      if (!this.render() || !id || !this.props().fromFolders) return;
+      const talk = untracked(() => this.threads.getSharedComments(id)).subscribe((data) => {
+        this.sharedComments.set(data?.sharedComments ?? []);
+        this.hasUnread.set(this.sharedComments().some((item) => item.unviewedCommentsCount > 0));
+      });
+      onCleanup(() => talk.unsubscribe());
     });
     effect((onCleanup) => {
       const id = this.session()?.sessionEntityId;
@@ -164,6 +190,65 @@ export class SessionSummaryComponent {
       next: (reply) => this.showOwnerInfo.set(readAuthor(reply)),
       error: () => undefined,
     });
+  }
+
+  protected async viewSession(plan: PlanSummary): Promise<void> {
+    const { sessionEntityId } = plan;
+    const directory = await this.actions.viewSession(plan, this.isOwner());
+    const isStillShown = this.plan()?.sessionEntityId === sessionEntityId;
+    if (directory && isStillShown) this.take({ sessionEntityId, directory });
+  }
+
+  /** The comments stand beside the whole plan. */
+  protected viewAndChat(plan: PlanSummary): void {
+    this.hasUnread.set(false);
+    void this.viewSession(plan);
+  }
+
+  protected async options(event: Event, plan: PlanSummary): Promise<void> {
+    // What a group offers is handed on by its public link.
+    const link = this.props().sportHub && plan.publishId && `/published/${plan.publishId}`;
+    const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
+    const isGone = await this.actions.options(event, shown, this.isOwner());
+    const way = this.way();
+    if (isGone && way) this.actions.close(way);
+  }
+
+  protected async adminEdit(event: Event, plan: PlanSummary): Promise<void> {
+    const wish = await this.staff.open(event, plan);
+    if (wish === 'view') await this.viewSession(plan);
+    else if (wish === 'editSummary') await this.edit(plan);
+    else if (wish === 'newThumbnail') await this.loadThumbnail();
+    else if (wish === 'makeThumbnail') this.doThumbnail.set(true);
+  }
+
+  /** Lists send few of a plan's texts, and a save sends them all. */
+  protected async edit({ sessionEntityId }: PlanSummary): Promise<void> {
+    const whole = await this.records.read(sessionEntityId);
+    if (whole) {
+      this.take(whole);
+      this.editSummary.set(true);
+    } else {
+      void this.toasts.presentToast('The texts could not be loaded. Please try again.');
+    }
+  }
+
+  protected closeEdit(): void {
+    this.editSummary.set(false);
+  }
+
+  protected take(changes: PlanSummary): void {
+    this.plan.update((plan) => ({ ...plan, ...changes }));
+  }
+
+  /** The picture of a plan has another address each time. */
+  protected async loadThumbnail(): Promise<void> {
+    this.doThumbnail.set(false);
+    const id = this.plan()?.sessionEntityId;
+    const whole = id && (await this.records.read(id));
+    if (!whole) return;
+    this.take({ sessionEntityId: id, directory: whole.directory });
+    this.folders.updateSession(whole);
   }
 
   protected askAgain(): void {

@@ -38,7 +38,7 @@ export function buttonsFor(
   const canView = plan.canView === true || isOwnPlan(plan, user) || amongOwn(props);
   const own = isNarrow
     ? (!isPublished || !!props.sportHub) && canView
-    : plan.pricingTier === -1 && (isPublished || canView);
+    : (plan.pricingTier ?? -1) === -1 && (isPublished || canView);
   return {
     published: isPublished,
     own: amongOwn(props) && own,

@@ -1,10 +1,9 @@
 import { getFieldValue } from '../../planner/layout/cell-rows';
 import type { SessionEntityBean } from '../../planner/session-plan';
 import { LOGO } from '../../planner/templates/template-cells';
-import { shortened } from '../layout/cells';
 import { paragraphsOf } from '../layout/markup';
 import type { PlanLayout } from '../layout/print-layout';
-import { linesOf, plainText } from '../layout/text';
+import { plainText } from '../layout/text';
 import type { PrintArt } from './draw-plan';
 import type { PdfPaper } from './pdf-paper';
 
@@ -75,9 +74,11 @@ function oneLine(
   width: number,
   paper: PdfPaper,
 ): string {
-  const [first, ...more] = linesOf(paragraphsOf(text, face), { size, widthAt: () => width }, paper);
-  if (!first) return '';
-  return more.length ? shortened(first).text : plainText([{ ...first.paragraph, words: first.words }]); // prettier-ignore
+  const whole = plainText(paragraphsOf(text, face)).replaceAll('\n', ' ');
+  if (paper.width(whole, face, size) <= width) return whole;
+  const letters = [...whole];
+  while (letters.length && paper.width(`${letters.join('')}...`, face, size) > width) letters.pop();
+  return `${letters.join('').trimEnd()}...`;
 }
 
 /** For whom the plan is, where its template asks for that. */

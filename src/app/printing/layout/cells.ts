@@ -116,7 +116,7 @@ function widthOf(lines: readonly TextLine[], size: number, measure: Measure): nu
 }
 
 /** A line that has lost its end says so by dots. */
-export function shortened({ runs, words, paragraph }: TextLine): TextLine['runs'][0] {
+function shortened({ runs, words, paragraph }: TextLine): TextLine['runs'][0] {
   const whole = plainText([{ ...paragraph, words }]);
   return { ...runs[0], text: `${whole.slice(0, -4)}...` };
 }

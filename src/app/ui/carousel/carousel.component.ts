@@ -15,7 +15,6 @@ import {
   TemplateRef,
   viewChild,
 } from '@angular/core';
-import { injectIsPainted } from '../after-paint';
 import { followSwipes, landing } from './swipe';
 
 export interface SlideChange {
@@ -84,15 +83,10 @@ export class CarouselComponent<T> {
   private begun: SlideChange | undefined;
   private telling = 0;
 
-  private readonly isPainted = injectIsPainted();
-  private readonly isTouched = signal(false);
-
-  /** The neighbours wait until the first slide can be seen. */
   protected readonly existing = computed((): SlideContext<T>[] => {
     const shown = this.index();
     const before = this.left() ?? shown;
-    const steps = this.isPainted() || this.isTouched() ? [-1, 0, 1] : [0];
-    const near = new Set([before, shown].flatMap((index) => steps.map((step) => index + step)));
+    const near = new Set([before, shown].flatMap((index) => [index - 1, index, index + 1]));
     const items = this.items();
     return [...near]
       .filter((index) => index in items)
@@ -138,7 +132,6 @@ export class CarouselComponent<T> {
   }
 
   private go(index: number, animated: boolean, dragged: boolean): void {
-    this.isTouched.set(true);
     const previous = this.index();
     if (index === previous || !(index in this.items())) return;
     this.begun = { index, previous, dragged };
@@ -173,7 +166,6 @@ export class CarouselComponent<T> {
   }
 
   private follow(dx: number): void {
-    this.isTouched.set(true);
     this.tell();
     this.caughtAt ??= this.offset();
     const from = this.caughtAt + dx;

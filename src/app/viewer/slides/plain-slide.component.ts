@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   ElementRef,
@@ -6,6 +7,7 @@ import {
   inject,
   input,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -15,6 +17,7 @@ import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import type { ScrollArea } from '../../ui/directives/scroll-vanish.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import type { PicturedPlan } from '../../ui/plan-picture';
 import type { PicturedSketch } from '../../ui/sketch-picture';
@@ -57,11 +60,17 @@ const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
   imports: [
     CleanTextPipe,
     DrillThumbComponent,
+    IconComponent,
     IonContent,
     SessionThumbComponent,
     SketchThumbComponent,
   ],
   template: `
+    @if (stack(); as stack) {
+      <button type="button" class="bare-button" aria-label="Close" (click)="stack.pop()">
+        <app-icon name="far-times" />
+      </button>
+    }
     <ion-content [scrollEvents]="true" (ionScroll)="footer.onScroll($event)">
       @if (drill(); as drill) {
         <app-drill-thumb [drill]="drill" />
@@ -107,6 +116,25 @@ const REPORTED: Record<SlideKind, SlideRenderedEvent['contentType']> = {
       margin: 0 var(--space-4) var(--space-4);
     }
 
+    /* Narrow windows have a bar above the slide that leads back. */
+    .bare-button {
+      position: absolute;
+      z-index: 1;
+      top: var(--space-2);
+      right: var(--space-2);
+      display: none;
+    }
+
+    @media (width >= 768px) {
+      h1 {
+        padding-right: 60px;
+      }
+
+      .bare-button {
+        display: flex;
+      }
+    }
+
     app-session-thumb {
       --picture-fit: contain;
       --picture-ground: none;
@@ -150,7 +178,12 @@ export class PlainSlideComponent {
     return plan?.fileType?.startsWith('aws-') && plan.resourceLocation ? plan : undefined;
   });
 
+  /** Where the viewer was laid over a page, it leads back there. */
+  protected readonly stack = signal<HTMLIonNavElement | null>(null);
+
   constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => this.stack.set(host.closest('ion-nav')));
     reportSlide(this.render, this.slideRendered, () => ({
       heading: this.title(),
       scrollArea: this.content().nativeElement as ScrollArea,

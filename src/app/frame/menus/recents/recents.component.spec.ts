@@ -123,11 +123,11 @@ it('stays open for a user who takes it up, until the next change', async () => {
   expect(list.showRecents()).toBe(false);
 });
 
-it('does not appear where there is no room', async () => {
+it('gives only its button where there is no room', async () => {
   const { list, after } = await open(false);
   report();
   await after(5000);
-  expect(list.rButVisible()).toBe(false);
+  expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
 });
 
 it.each(['a popover', 'typing'])('gives only its button during %s', async (occupation) => {

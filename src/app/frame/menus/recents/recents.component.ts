@@ -79,7 +79,7 @@ export class RecentsComponent {
   /** Where the popover stands, seen from the button. */
   readonly side = input<'bottom' | 'end'>('bottom');
 
-  /** Once the list has shown itself its button stays. */
+  /** Once there is a list its button stays. */
   readonly rButVisible = signal(false);
   readonly showRecents = signal(false);
   protected readonly anchor = signal<Event | undefined>(undefined);
@@ -124,12 +124,11 @@ export class RecentsComponent {
   }
 
   private async recentsChanged(): Promise<void> {
+    this.rButVisible.set(true);
     if (this.showRecents() || !this.canAppear()) {
       this.showRecents.set(false);
       return;
     }
-    if (await this.overlays.isModalOpen()) return;
-    this.rButVisible.set(true);
     await pause(100);
     if ((await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);

@@ -27,7 +27,7 @@ export class EditMode {
     if (parent) parent.editing = true;
     this.document.tellParent();
     void this.toasts.presentToast('Edit Mode');
-    this.insertion.checkInsert();
+    void this.insertion.checkInsert();
   }
 
   stopEdit(): void {

@@ -1,51 +1,51 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { fileChoices, type PlanAction, withPublicLink } from '../../options/plan-choices';
+import { PlanOptionsService } from '../../options/plan-options.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { DuplicatePlan } from './duplicate-plan';
 import { EditMode } from './edit-mode';
 import { LeavePlan } from './leave-plan';
-import { SavePlan } from './save-plan';
 
 /** What can be done with the open plan as a whole. */
 @Injectable()
 export class FileMenu {
-  private readonly sheets = inject(ActionSheetController);
+  private readonly options = inject(PlanOptionsService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly mode = inject(EditMode);
-  private readonly saving = inject(SavePlan);
   private readonly leaving = inject(LeavePlan);
   private readonly copies = inject(DuplicatePlan);
 
   readonly isOpen = signal(false);
 
-  async open(canEdit: boolean): Promise<void> {
+  async open(event: Event, isOwner: boolean, isStaff: boolean): Promise<void> {
     this.editing.updateEditing();
-    const isEditing = this.document.isEditing();
-    const choices = {
-      ...(isEditing && !this.document.hasChanges() && { stopEdit: 'Stop Editing' }),
-      ...(isEditing && this.document.hasChanges() && { save: 'Save', close: 'Close' }),
-      ...(canEdit && !isEditing && { editPlan: 'Edit Plan', duplicate: 'Duplicate' }),
-    };
-    const sheet = await this.sheets.create({
-      buttons: Object.entries(choices).map(([role, text]) => ({ role, text })),
+    const { plan, isEditing, hasChanges } = this.document;
+    const choices = fileChoices(withPublicLink(plan, isOwner), {
+      isOwner,
+      isStaff,
+      isEditing: isEditing(),
+      hasChanges: hasChanges(),
     });
     this.isOpen.set(true);
-    await sheet.present();
-    const { role } = await sheet.onDidDismiss();
+    const action = await this.options.choose(event, choices);
     this.isOpen.set(false);
-    if (role) await this.run(role);
+    if (action) await this.run(action);
   }
 
-  private async run(choice: string): Promise<void> {
-    const actions: Record<string, () => unknown> = {
+  private async run(action: PlanAction): Promise<void> {
+    const { plan, parent } = this.document;
+    const own: { [Key in PlanAction]?: () => unknown } = {
       editPlan: () => this.mode.startEdit(),
       stopEdit: () => this.mode.stopEdit(),
       duplicate: () => this.copies.duplicate(),
-      save: () => this.saving.save(),
       close: () => this.leaving.close(),
+      mobilePreview: () => parent?.mobilePreview(plan),
+      delete: async () => {
+        if (await this.options.delete(plan)) await this.leaving.leaveDeleted();
+      },
     };
-    await actions[choice]?.();
+    await (own[action] ?? (() => this.options.run(action, plan)))();
   }
 }

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import type { CustomPracticeBean } from '../../../core/records/custom-practice';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
 import type { InsertTarget } from '../../insert-target';
-import { blockAt } from '../../layout/positions';
+import { blockAt, rowAt } from '../../layout/positions';
 import { addDiagram } from '../../plan-edits';
-import type { PracticeVariantBean } from '../../practice-variant';
-import type { SessionPracticeBean } from '../../session-plan';
+import type { SectionPracticeBean, SessionPracticeBean } from '../../session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LeavePlan } from './leave-plan';
@@ -13,6 +13,7 @@ import { SavePlan } from './save-plan';
 /** Brings a drill or an item into a block: the user picks it elsewhere in the app and comes back. */
 @Injectable()
 export class InsertDiagram {
+  private readonly modals = inject(ModalController);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
@@ -33,13 +34,31 @@ export class InsertDiagram {
     );
   }
 
-  /** Puts in what the user has picked for this plan, if anything. */
-  checkInsert(): void {
+  /**
+   * Puts in what the user has picked for this plan, if anything, with what they want of its texts.
+   * Who closes that question is asked again when the plan is next taken up.
+   */
+  async checkInsert(): Promise<void> {
     const targets = this.document.parent?.insertTargetSubject;
     const target = targets?.value;
     if (!targets || !target?.attachment) return;
+    const { attachment } = target;
+    const row = rowAt(this.document.plan, target);
+    if (row && hasNotes(attachment) && !(await this.copyNotes(attachment, row))) return;
     targets.next(undefined);
-    this.insertDiagram(target, contentOf(target.attachment));
+    this.insertDiagram(target, contentOf(attachment));
+  }
+
+  /** Whether the item is still wanted. */
+  private async copyNotes(attachment: Attachment, practiceRow: SectionPracticeBean) {
+    const { CopyDrillNotesComponent } = await import('../../copy-notes/copy-drill-notes.component');
+    const modal = await this.modals.create({
+      component: CopyDrillNotesComponent,
+      componentProps: { attachment, practiceRow },
+      cssClass: 'addNewBlock',
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<true>()).data;
   }
 
   private insertDiagram(target: InsertTarget, content: Partial<SessionPracticeBean>): void {
@@ -50,6 +69,6 @@ export class InsertDiagram {
   }
 }
 
-function contentOf(item: PracticeVariantBean | CustomPracticeBean): Partial<SessionPracticeBean> {
+function contentOf(item: Attachment): Partial<SessionPracticeBean> {
   return 'practiceVariantId' in item ? { practiceVariant: item } : { customPractice: item };
 }

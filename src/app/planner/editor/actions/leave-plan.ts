@@ -28,6 +28,13 @@ export class LeavePlan {
     await this.dismiss();
   }
 
+  /** There is nothing left to save or to come back to. */
+  async leaveDeleted(): Promise<void> {
+    const { parent } = this.document;
+    if (parent) parent.editing = false;
+    await this.dismiss();
+  }
+
   private async askFirst(): Promise<void> {
     const question = {
       header: 'Save changes?',

@@ -23,6 +23,8 @@ import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
       >
         <h2 [innerHTML]="(block.heading.title | loneSigns | safe: 'html') || '&nbsp;'"></h2>
       </planner-text>
+    } @else {
+      <h2 class="visually-hidden">Practices</h2>
     }
     @if (block.columnHeaders; as headers) {
       <div class="columns">

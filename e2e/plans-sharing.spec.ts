@@ -1,0 +1,58 @@
+import type { Mail } from '../local-server/control.ts';
+import { SharingPage } from './pages/sharing.page.ts';
+import { expect, test } from './support/test.ts';
+
+const PLAN = 'Monday: U12 girls';
+
+test('says when a public link leads to no plan', async ({ openApp }) => {
+  for (const path of ['/published', '/published/nothing']) {
+    const page = await openApp(path, { user: null });
+    await expect(page.getByText('Error Opening Link')).toBeVisible();
+  }
+});
+
+for (const width of [390, 1280]) {
+  test(`a protected plan opens for who has its pass code, at ${width} px`, async ({ openApp }) => {
+    const coach = new SharingPage(await openApp('/app/folders', { width }));
+    await coach.open(PLAN);
+    const link = await coach.publish('blue & green');
+
+    const page = await openApp(new URL(link).pathname, { width, user: null });
+    const visitor = new SharingPage(page);
+    await visitor.unlock('green & blue');
+    await expect(page.getByText('That was not the right passcode.')).toBeVisible();
+    await expect(page.getByText('Gates Race')).toHaveCount(0);
+    await visitor.unlock('blue & green');
+    await expect(page.getByText('Gates Race').first()).toBeVisible();
+    if (width > 768) return;
+    await page.getByRole('button', { name: 'Close' }).click();
+    await page.getByRole('button', { name: 'Open it again' }).click();
+    await expect(page.getByText('Gates Race').first()).toBeVisible();
+  });
+
+  test(`coaches who share a plan talk about it at ${width} px`, async ({ openApp, server }) => {
+    const page = await openApp('/app/folders', { width });
+    const coach = new SharingPage(page);
+    await coach.open(PLAN);
+    const message = 'Bibs & cones, 50% more = fun + goals?';
+    await coach.mail(['Colleague@kestrova.test', 'aunt@else.test', 'nobody'], message);
+    await expect(page.getByText('Session Shared')).toBeVisible();
+    const mails: Mail[] = await (await fetch(`${server.origin}/local/outbox`)).json();
+    expect(mails.map(({ fields }) => [fields['receiver'], fields['message']]).sort()).toEqual([
+      ['aunt@else.test', message],
+      ['colleague@kestrova.test', message],
+    ]);
+
+    const { pathname, search } = new URL(mails[0].fields['reference']);
+    const other = await openApp(pathname + search, { width, user: 'colleague@kestrova.test' });
+    const colleague = new SharingPage(other);
+    await colleague.bubbles.last().click();
+    await expect(colleague.comments).toContainText([message]);
+    await coach.view();
+    await coach.bubbles.last().click();
+    await colleague.say('I bring 2 & you 3');
+    await expect(coach.comments.last()).toContainText('I bring 2 & you 3');
+    await coach.say('Done');
+    await expect(colleague.comments).toContainText([message, 'I bring 2 & you 3', 'Done']);
+  });
+}

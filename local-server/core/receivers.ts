@@ -1,0 +1,42 @@
+import type { SignedInRequest } from '../action.ts';
+import { type Account, accounts, findAccount } from '../samples/accounts.ts';
+import { sendMail } from './mail.ts';
+
+export interface Receivers {
+  known: Account[];
+  /** Addresses that belong to no account. */
+  others: string[];
+}
+
+/** Everybody whom a request names, once: by role, or by address in whatever letters. */
+export function receiversOf({ account, fields, store }: SignedInRequest): Receivers {
+  const named = (name: string) =>
+    [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
+  const roles = [...named('memberId'), ...named('receiverIds')].map(Number);
+  const addresses = named('nonMember').filter((address) => /^[^\s@]+@[^\s@]+$/.test(address));
+  const known = accounts(store).filter(
+    (one) =>
+      one !== account &&
+      (roles.includes(Number(one.user['roleId'])) ||
+        addresses.some((address) => findAccount(store, address) === one)),
+  );
+  const others = addresses
+    .filter((address) => !findAccount(store, address))
+    .map((address) => address.toLowerCase());
+  return { known, others: [...new Set(others)] };
+}
+
+/** One mail for each, with the sender's words; `invitation` is the way in for who has no account. */
+export function mailReceivers(
+  { account, fields, store }: SignedInRequest,
+  { known, others }: Receivers,
+  subject: string,
+  invitation?: string,
+): void {
+  const reference = fields.get('reference') ?? '';
+  const mail = { sender: account.user.email, subject, message: fields.get('comment') ?? '' };
+  for (const { user } of known) sendMail(store, { ...mail, receiver: user.email, reference });
+  for (const receiver of others) {
+    sendMail(store, { ...mail, receiver, reference: invitation ?? reference });
+  }
+}

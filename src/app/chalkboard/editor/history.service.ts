@@ -1,0 +1,194 @@
+import { inject, Injectable, signal } from '@angular/core';
+import type { FabricObject } from 'fabric/es';
+import { isCropArea } from '../board/areas';
+import type { ChalkCanvas } from '../board/chalk-canvas';
+import { LinePath, type LineSettings } from '../board/line-path';
+import type { PathCommand } from '../board/points';
+import { ChalkCanvasService } from './chalk-canvas.service';
+import { SheetService } from './sheet.service';
+
+/** What changes on an object while it is drawn and edited. */
+const KEPT = [
+  'left',
+  'top',
+  'angle',
+  'scaleX',
+  'scaleY',
+  'width',
+  'height',
+  'rx',
+  'ry',
+  'text',
+  'fontSize',
+  'fill',
+  'stroke',
+  'strokeWidth',
+  'opacity',
+  'path',
+  'pathOffset',
+  'strokeType',
+  'endCap',
+  'controlPoints',
+] as const;
+
+type Look = Partial<Record<(typeof KEPT)[number], unknown>>;
+
+/** The whole sheet at one moment. */
+interface Moment {
+  colour: string;
+  /** Back first; objects that did not change share their looks. */
+  objects: ReadonlyMap<FabricObject, Look>;
+}
+
+const MOST_STEPS = 100;
+
+/**
+ * The way back through what was done on the sheet. Nobody reports a step: whatever looks different
+ * when the pointer has let go is one.
+ */
+@Injectable()
+export class HistoryService {
+  private readonly controller = inject(ChalkCanvasService);
+  private readonly sheet = inject(SheetService);
+  private canvas: ChalkCanvas | undefined;
+  private moments: Moment[] = [];
+  private readonly at = signal(0);
+  private readonly length = signal(0);
+  private isPressed = false;
+  private waiting: ReturnType<typeof setTimeout> | undefined;
+  private readonly listeners = new AbortController();
+
+  canUndo = () => this.at() > 0;
+  canRedo = () => this.at() < this.length() - 1;
+
+  follow(canvas: ChalkCanvas): void {
+    this.canvas = canvas;
+    this.moments = [this.look(canvas)];
+    this.length.set(1);
+    // Looked at once the change is on the screen: nobody waits for it.
+    canvas.on('after:render', () => (this.waiting ??= setTimeout(() => this.noteAtRest(), 30)));
+    const options = { signal: this.listeners.signal, capture: true };
+    const press = () => {
+      if (this.waiting) this.note();
+      this.isPressed = true;
+    };
+    const release = () => {
+      this.isPressed = false;
+      this.waiting ??= setTimeout(() => this.noteAtRest(), 30);
+    };
+    addEventListener('pointerdown', press, options);
+    addEventListener('pointerup', release, options);
+    addEventListener('pointercancel', release, options);
+  }
+
+  private noteAtRest(): void {
+    this.waiting = undefined;
+    if (!this.isPressed) this.note();
+  }
+
+  stop(): void {
+    this.listeners.abort();
+    clearTimeout(this.waiting);
+    this.canvas = undefined;
+  }
+
+  undo(): void {
+    this.note();
+    this.go(-1);
+  }
+
+  redo(): void {
+    this.note();
+    this.go(1);
+  }
+
+  private go(by: 1 | -1): void {
+    const moment = this.moments[this.at() + by];
+    if (!moment || !this.canvas) return;
+    this.at.update((at) => at + by);
+    this.show(this.canvas, moment);
+  }
+
+  /** Makes a step of what has changed since the last one. */
+  note(): void {
+    clearTimeout(this.waiting);
+    this.waiting = undefined;
+    const { canvas } = this;
+    if (!canvas || canvas.isBusy || canvas.isMasked) return;
+    const last = this.moments[this.at()];
+    const now = this.look(canvas, last);
+    if (isSame(last, now)) return;
+    this.moments = [...this.moments.slice(0, this.at() + 1), now].slice(-MOST_STEPS);
+    this.length.set(this.moments.length);
+    this.at.set(this.moments.length - 1);
+  }
+
+  private look(canvas: ChalkCanvas, last?: Moment): Moment {
+    const shown = canvas.getObjects().filter((object) => !isCropArea(object));
+    const objects = new Map(
+      shown.map((object) =>
+        canvas.onSheet(object, () => {
+          const before = last?.objects.get(object);
+          return [object, before && wears(object, before) ? before : lookOf(object)] as const;
+        }),
+      ),
+    );
+    return { colour: String(canvas.backgroundColor), objects };
+  }
+
+  private show(canvas: ChalkCanvas, { colour, objects }: Moment): void {
+    canvas.discardActiveObject();
+    if (colour !== canvas.backgroundColor) this.sheet.changeColour(colour);
+    const shown = canvas.getObjects();
+    canvas.remove(...shown.filter((object) => !objects.has(object) && !isCropArea(object)));
+    [...objects].forEach(([object, look], place) => {
+      if (!shown.includes(object)) {
+        canvas.insertAt(place, object);
+        this.controller.holdObject(object);
+      } else if (canvas.item(place) !== object) {
+        canvas.moveObjectTo(object, place);
+      }
+      if (!wears(object, look)) wear(object, look);
+    });
+    canvas.redraw();
+  }
+}
+
+function lookOf(object: FabricObject): Look {
+  const properties = object as unknown as Look;
+  return Object.fromEntries(KEPT.map((name) => [name, properties[name]]));
+}
+
+const wears = (object: FabricObject, look: Look): boolean =>
+  KEPT.every((name) => isAlike((object as unknown as Look)[name], look[name]));
+
+/** Objects that were selected together come back a hair's breadth beside where they were. */
+function isAlike(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (typeof a === 'number' && typeof b === 'number') return Math.abs(a - b) < 1e-6;
+  if (!a || !b || typeof a !== 'object' || typeof b !== 'object') return false;
+  const [one, other] = [Object.entries(a), b as Record<string, unknown>];
+  return (
+    one.length === Object.keys(b).length && one.every(([key, value]) => isAlike(value, other[key]))
+  );
+}
+
+function isSame(a: Moment, b: Moment): boolean {
+  const before = [...a.objects.keys()];
+  return (
+    a.colour === b.colour &&
+    a.objects.size === b.objects.size &&
+    [...b.objects].every(
+      ([object, look], place) => object === before[place] && look === a.objects.get(object),
+    )
+  );
+}
+
+function wear(object: FabricObject, { path, controlPoints, ...look }: Look): void {
+  object.set(look);
+  if (object instanceof LinePath) {
+    object.reshape(path as PathCommand[], look as unknown as LineSettings);
+    object.controlPoints = controlPoints as LinePath['controlPoints'];
+  }
+  object.setCoords();
+}

@@ -1,0 +1,92 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { tidyDescription } from '../../core/general-utils.service';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { shownText } from '../../ui/texts';
+import type { SectionPracticeBean } from '../session-plan';
+import {
+  type Attachment,
+  copyNote,
+  type DrillNote,
+  notesOf,
+  type NoteSlot,
+  slotsOf,
+  usualSlot,
+} from './drill-notes';
+
+interface Line extends DrillNote {
+  label: string;
+  isCopied: boolean;
+  slot?: NoteSlot;
+}
+
+const LABELS = {
+  title: 'Copy Title',
+  setup: 'Copy Setup',
+  description: 'Copy Description',
+  'coaching points': 'Copy Coaching Points',
+  progression: 'Copy Progression',
+};
+
+/** Offers to write what an item says of itself into the row that it goes into. */
+@Component({
+  selector: 'planner-copy-drill-notes',
+  imports: [DrillThumbComponent, IconComponent, ModalBarComponent, SketchThumbComponent],
+  templateUrl: './copy-drill-notes.component.html',
+  styleUrl: './copy-drill-notes.component.scss',
+})
+export class CopyDrillNotesComponent {
+  readonly attachment = input.required<Attachment>();
+  /** The plan's own row, which the chosen texts are written into. */
+  readonly practiceRow = input.required<SectionPracticeBean>();
+
+  private readonly modals = inject(ModalController);
+
+  protected readonly drill = computed(() => {
+    const item = this.attachment();
+    return 'practiceVariantId' in item ? item : undefined;
+  });
+  protected readonly item = computed(() => {
+    const item = this.attachment();
+    return 'practiceVariantId' in item ? undefined : item;
+  });
+  protected readonly slots = computed(() => slotsOf(this.practiceRow()));
+  protected readonly lines = linkedSignal(() =>
+    notesOf(this.attachment()).map((note): Line => {
+      const isCopied = note.kind !== 'setup' && note.kind !== 'progression';
+      const slot = note.kind === 'title' ? undefined : usualSlot(note.kind, this.slots());
+      return { ...note, label: LABELS[note.kind], isCopied, slot };
+    }),
+  );
+  protected readonly title = computed(() => {
+    const title = this.drill()?.practice?.practiceDetail?.practiceName ?? this.item()?.title;
+    return shownText(title ?? '');
+  });
+  protected readonly description = computed(() => {
+    const drill = this.drill();
+    return shownText(tidyDescription(drill ? { practiceVariant: drill } : (this.item() ?? {})));
+  });
+
+  protected async show({ kind, text }: DrillNote): Promise<void> {
+    const { ShowTextComponent } = await import('./show-text.component');
+    const modal = await this.modals.create({
+      component: ShowTextComponent,
+      componentProps: { type: kind, text },
+      cssClass: 'showText',
+    });
+    await modal.present();
+  }
+
+  protected doInsert(): void {
+    const row = this.practiceRow();
+    for (const line of this.lines()) if (line.isCopied) copyNote(line, row, line.slot);
+    void this.modals.dismiss(true);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,38 @@
+import { Component, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+
+/** One text of a drill in full. */
+@Component({
+  selector: 'planner-show-text',
+  imports: [ModalBarComponent, SafePipe],
+  template: `
+    <app-modal-bar [heading]="type().toUpperCase()" (closed)="close()" />
+    <div [innerHTML]="text() | safe: 'html'"></div>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      height: 100%;
+      flex-direction: column;
+    }
+
+    div {
+      flex: 1;
+      padding: var(--space-4);
+      overflow-y: auto;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class ShowTextComponent {
+  readonly type = input('');
+  readonly text = input('');
+
+  private readonly modals = inject(ModalController);
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,56 @@
+import { inject, Service } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { FolderUtilsService } from '../../folders/folder-utils.service';
+import { PlanSharingService } from '../../plans/plan-sharing.service';
+import { PlanPrintingService } from '../../printing/plan-printing.service';
+import type { SessionEntityBean } from '../session-plan';
+import type { PlanAction, PlanChoice } from './plan-choices';
+
+/** Asks what is to be done with a plan, and does what is the same wherever it is shown. */
+@Service()
+export class PlanOptionsService {
+  private readonly folders = inject(FolderUtilsService);
+  private readonly popovers = inject(PopoverController);
+  private readonly printing = inject(PlanPrintingService);
+  private readonly sharing = inject(PlanSharingService);
+
+  /** Nothing when the user changed their mind. */
+  async choose(event: Event, choices: PlanChoice[]): Promise<PlanAction | undefined> {
+    const { PlannerFileMenuComponent } = await import('./planner-file-menu.component');
+    const popover = await this.popovers.create({
+      component: PlannerFileMenuComponent,
+      componentProps: { choices },
+      event,
+      mode: 'ios',
+      cssClass: 'sessionOptions',
+      htmlAttributes: { 'aria-label': 'Plan menu' },
+    });
+    await popover.present();
+    return (await popover.onDidDismiss<PlanAction>()).data;
+  }
+
+  /** Prints the plan or hands it on. */
+  async run(action: PlanAction, plan: SessionEntityBean): Promise<void> {
+    const actions: { [Key in PlanAction]?: () => unknown } = {
+      printPreview: () => this.printPreview(plan),
+      regenThumb: () => this.printPreview(plan, true),
+      printPDF: () => this.printing.printPDF(plan),
+      printPDFForceNew: () => this.printing.printPDF({ ...plan, publishedSessionUrl: '' }),
+      share: () => this.sharing.share(plan),
+      sharePlan: () => this.sharing.sharePlan(plan),
+      web: () => this.sharing.publishWeb(plan),
+      mail: () => this.sharing.mail(plan),
+    };
+    await actions[action]?.();
+  }
+
+  /** Asks first; whether the plan is gone. */
+  async delete(plan: SessionEntityBean): Promise<boolean> {
+    return (await this.folders.deleteSession(plan)) === 'complete';
+  }
+
+  private async printPreview(plan: SessionEntityBean, generateThumbnail = false): Promise<void> {
+    const { data } = await this.printing.showPreview({ sessionData: plan, generateThumbnail });
+    if (data === 'print') await this.printing.printPDF(plan);
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { PlanAction, PlanChoice } from './plan-choices';
+
+/** Lists what can be done with a plan; closes with the chosen action, which its opener carries out. */
+@Component({
+  selector: 'lib-planner-file-menu',
+  imports: [IconComponent],
+  template: `
+    @for (choice of ofAll(); track choice.action) {
+      <button type="button" (click)="go($event, choice.action)">
+        <app-icon [name]="choice.icon" /> {{ choice.text }}
+      </button>
+    }
+    @if (ofStaff().length) {
+      <section>
+        <h3>Admin Only</h3>
+        @for (choice of ofStaff(); track choice.action) {
+          <button type="button" (click)="go($event, choice.action)">
+            <app-icon [name]="choice.icon" /> {{ choice.text }}
+          </button>
+        }
+      </section>
+    }
+  `,
+  styleUrl: '../../ui/menu-list.scss',
+  styles: `
+    section {
+      margin-bottom: calc(-1 * var(--space-2));
+      background: var(--page);
+    }
+
+    h3 {
+      margin: 0;
+      font-weight: 700;
+    }
+  `,
+})
+export class PlannerFileMenuComponent {
+  readonly choices = input<PlanChoice[]>([]);
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  protected readonly ofAll = computed(() => this.choices().filter((one) => !one.isForStaff));
+  protected readonly ofStaff = computed(() => this.choices().filter((one) => one.isForStaff));
+
+  protected go(event: Event, action: PlanAction): void {
+    event.stopPropagation();
+    void this.host.closest('ion-popover')?.dismiss(action);
+  }
+}

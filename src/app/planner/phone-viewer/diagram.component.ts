@@ -1,0 +1,56 @@
+import { Component, inject, input } from '@angular/core';
+import { SETTINGS } from '../../core/settings';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
+import type { Diagram } from './session-slides';
+
+/** A diagram of the plan: it can be played on the card that is in view, and is a still elsewhere. */
+@Component({
+  selector: 'app-session-mob-diagram',
+  imports: [DisplayPracticeComponent, DrillThumbComponent, SketchThumbComponent],
+  template: `
+    @let shown = diagram();
+    @if (isActive() && (shown.drill || shown.item || shown.film)) {
+      <app-display-practice
+        [drill]="shown.drill"
+        [customPractice]="shown.item"
+        [youtube]="shown.film"
+        [inSessionScroller]="true"
+        [canSwipe]="true"
+      />
+    } @else if (shown.drill) {
+      <app-drill-thumb [drill]="shown.drill" />
+    } @else if (shown.item) {
+      <app-sketch-thumb [customPractice]="shown.item" />
+    } @else if (shown.film) {
+      <img alt="" [src]="stills + shown.film + '/0.jpg'" />
+    } @else {
+      <p>This diagram can’t be shown</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    img,
+    app-drill-thumb,
+    app-sketch-thumb {
+      display: block;
+      width: 100%;
+    }
+
+    p {
+      padding: var(--space-6);
+      color: var(--ink-quiet);
+      text-align: center;
+    }
+  `,
+})
+export class DiagramComponent {
+  readonly diagram = input.required<Diagram>();
+  readonly isActive = input(false);
+
+  protected readonly stills = `${inject(SETTINGS).videoStills}/vi/`;
+}

@@ -1,0 +1,86 @@
+import type { SessionEntityBean } from '../session-plan';
+
+/** Texts of the plan under a caption, or alone. */
+export interface InfoBlock {
+  caption?: string;
+  /** Rich text. */
+  text: string;
+}
+
+export interface InfoCard {
+  /** A band in the plan's own colour. */
+  band?: { text: string; colour: string };
+  title?: string;
+  /** Beside each other: what the session is about, and when. */
+  about?: { heading: string; place: string; date: string; more: string };
+  blocks: InfoBlock[];
+  /** A template without a card of its own is named. */
+  unknown?: string;
+}
+
+const value = ({ headerFields }: SessionEntityBean, index: number): string | undefined =>
+  headerFields?.[index]?.value;
+
+const filled = (...blocks: [caption: string, text: string | undefined][]): InfoBlock[] =>
+  blocks.flatMap(([caption, text]) => (text ? { caption, text } : []));
+
+/** The plan's information on its first card. */
+export function infoCard(plan: SessionEntityBean): InfoCard {
+  const { template, title = '', purpose, equipment } = plan;
+  const bare = (...texts: (string | undefined)[]) => texts.map((text) => ({ text: text ?? '' }));
+  switch (template) {
+    case 'clipboard':
+      return { title, blocks: [] };
+    case 'fenkBlankLandscape2016': {
+      const [text, colour] = [value(plan, 0), value(plan, 1)];
+      const band = text !== undefined && colour !== undefined ? { text, colour } : undefined;
+      return { band, title, blocks: bare(value(plan, 2), equipment, purpose) };
+    }
+    case 'fenkBlankLandscape':
+      return { title, blocks: bare(value(plan, 0), equipment, purpose) };
+    case 'standardKVLandscape':
+    case 'problemKVLandscape': {
+      const goals: [string, string | undefined] = ['Personal Coaching Goals', value(plan, 3)];
+      const blocks = filled(['Session Goals', purpose], goals, ['Equipment', equipment]);
+      return { title, about: aboutOf(plan), blocks };
+    }
+    case 'simpleKVPortrait': {
+      const blocks = filled(['Purpose', purpose], ['Equipment', equipment]);
+      return { title, about: aboutOf(plan), blocks };
+    }
+    default:
+      return { blocks: [], unknown: template };
+  }
+}
+
+function aboutOf(plan: SessionEntityBean) {
+  return {
+    heading: value(plan, 2) ?? '',
+    place: `${value(plan, 0) ?? ''} - ${plan.venue ?? ''}`,
+    date: plan.publishedSessionUrl ? '' : (plan.date ?? ''),
+    more: value(plan, 1) ?? '',
+  };
+}
+
+/** What the plan's page ends with, on its last card. */
+export function footerCard(plan: SessionEntityBean): InfoCard {
+  const [fourth, fifth] = [value(plan, 4), value(plan, 5)];
+  const present = (caption: string, text: string | undefined) =>
+    text === undefined ? [] : [{ caption, text }];
+  const review = (index: number) => [{ caption: 'Lesson Review', text: value(plan, index) ?? '' }];
+  switch (plan.template) {
+    case '':
+    case 'simpleKVPortrait':
+      return { title: 'END', blocks: [] };
+    case 'standardKVLandscape':
+      return { blocks: [...present('Other Comments', fourth), ...filled(['Evaluation', fifth])] };
+    case 'problemKVLandscape':
+      return { blocks: [...present('Other Comments', fourth), ...present('Evaluation', fifth)] };
+    case 'fenkBlankLandscape2016':
+      return { blocks: review(3) };
+    case 'fenkBlankLandscape':
+      return { blocks: review(1) };
+    default:
+      return { blocks: [], unknown: plan.template };
+  }
+}

@@ -1,0 +1,50 @@
+import type { Signal } from '@angular/core';
+import { signal } from '@angular/core';
+import type { CarouselComponent, SlideChange } from '../../ui/carousel/carousel.component';
+
+type Carousel = Pick<CarouselComponent<unknown>, 'index' | 'slideTo'> | undefined;
+
+/** So long after one has moved, the other follows; ms. */
+const DELAY = 200;
+
+/** Two carousels of the same slides, which always come to show the same place. */
+export class PairedCarousels {
+  private readonly place = signal(0);
+  readonly index = this.place.asReadonly();
+  private following: ReturnType<typeof setTimeout> | undefined;
+  /** Where each was sent last, until it tells that it goes there. */
+  private readonly sent = new Map<Carousel, number>();
+
+  constructor(
+    private readonly pictures: Signal<Carousel>,
+    private readonly texts: Signal<Carousel>,
+  ) {}
+
+  /** One of the two has moved: by its user, or because it follows. */
+  moved(carousel: Carousel, { index, dragged }: SlideChange): void {
+    const isSent = !dragged && this.sent.get(carousel) === index;
+    this.sent.delete(carousel);
+    if (isSent) return;
+    this.place.set(index);
+    clearTimeout(this.following);
+    const other = carousel === this.pictures() ? this.texts : this.pictures;
+    this.following = setTimeout(() => this.send(other(), index), DELAY);
+  }
+
+  goTo(index: number): void {
+    clearTimeout(this.following);
+    this.place.set(index);
+    this.send(this.pictures(), index);
+    this.send(this.texts(), index);
+  }
+
+  stop(): void {
+    clearTimeout(this.following);
+  }
+
+  private send(carousel: Carousel, index: number): void {
+    if (!carousel || carousel.index() === index) return;
+    this.sent.set(carousel, index);
+    carousel.slideTo(index);
+  }
+}

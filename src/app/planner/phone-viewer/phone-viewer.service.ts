@@ -1,0 +1,45 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { Platform } from '@ionic/angular/platform';
+import { UserAccountService } from '../../account/user-account.service';
+import { isNativeApp } from '../../core/device/platform';
+import type { SessionEntityBean } from '../session-plan';
+
+/** From this width of the window on, plans are shown as pages; px. */
+const PAGES = 1024;
+
+/** What is known of the plan to show. */
+export interface PhoneViewerInputs {
+  sessionEntityId?: number;
+  session?: SessionEntityBean;
+  sessionEntityBean?: SessionEntityBean;
+}
+
+/** Shows plans in the form that fits a phone. */
+@Service()
+export class PhoneViewerService {
+  private readonly account = inject(UserAccountService);
+  private readonly modals = inject(ModalController);
+  private readonly platform = inject(Platform);
+
+  /** Whether a page would be too wide to be read here. */
+  isNeeded(): boolean {
+    return !this.platform.is('desktop') && innerWidth < PAGES;
+  }
+
+  /** Resolves when it is closed: with the plan's new picture, if it got one. */
+  async open(inputs: PhoneViewerInputs): Promise<{ directory: string } | undefined> {
+    const { SessionMobComponent } = await import('./session-mob.component');
+    const modal = await this.modals.create({
+      component: SessionMobComponent,
+      componentProps: { ...inputs, currentUser: this.account.currentUser() },
+      cssClass: 'phonePlan',
+      htmlAttributes: { 'aria-label': 'Session plan' },
+      ...(isNativeApp() && {
+        presentingElement: document.getElementById('main-content') ?? undefined,
+      }),
+    });
+    await modal.present();
+    return (await modal.onDidDismiss<{ directory: string }>()).data;
+  }
+}

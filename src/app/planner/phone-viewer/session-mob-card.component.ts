@@ -1,0 +1,111 @@
+import { Component, computed, input, output } from '@angular/core';
+import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import type { SessionEntityBean } from '../session-plan';
+import { footerCard, infoCard } from './info-card';
+import { type ScrollSignal, ScrollSignals } from './scroll-signals';
+
+/** The plan's own texts: its information on the first card, or what its page ends with on the last. */
+@Component({
+  selector: 'app-session-mob-card',
+  imports: [LoneSignsPipe, SafePipe],
+  host: { '(scroll)': 'signals.check($any($event.target).scrollTop)' },
+  template: `
+    @let card = shown();
+    @if (card.band; as band) {
+      <p class="band" [style.background-color]="band.colour">
+        <b [innerHTML]="band.text | loneSigns | safe: 'html'"></b>
+      </p>
+    }
+    @if (card.title) {
+      <h2 [class.end]="isFooter()" [innerHTML]="card.title | loneSigns | safe: 'html'"></h2>
+    }
+    @if (card.about; as about) {
+      <div class="about">
+        <div>
+          @if (about.heading) {
+            <p class="heading" [innerHTML]="about.heading | loneSigns | safe: 'html'"></p>
+          }
+          <small [innerHTML]="about.place | loneSigns | safe: 'html'"></small>
+        </div>
+        <div>
+          <small [innerHTML]="about.date | loneSigns | safe: 'html'"></small>
+          <small [innerHTML]="about.more | loneSigns | safe: 'html'"></small>
+        </div>
+      </div>
+    }
+    @for (block of card.blocks; track $index) {
+      @if (block.caption) {
+        <h3>{{ block.caption }}</h3>
+      }
+      <div class="text" [innerHTML]="block.text | loneSigns | safe: 'html'"></div>
+    }
+    @if (card.unknown) {
+      <p>{{ card.unknown }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+      padding: var(--space-4);
+      overflow-y: auto;
+      overflow-wrap: anywhere;
+    }
+
+    .band {
+      margin: calc(-1 * var(--space-4)) calc(-1 * var(--space-4)) var(--space-4);
+      padding: var(--space-3) var(--space-4);
+      color: var(--ink-inverse);
+      text-shadow: 0 0 4px rgb(0 0 0 / 50%);
+    }
+
+    h2 {
+      font-size: var(--text-l);
+    }
+
+    .end {
+      margin-top: var(--space-8);
+      text-align: center;
+    }
+
+    .about {
+      display: grid;
+      gap: var(--space-3);
+      grid-template-columns: 2fr 1fr;
+
+      div + div {
+        text-align: end;
+      }
+    }
+
+    .heading {
+      text-transform: uppercase;
+    }
+
+    small {
+      display: block;
+      color: var(--ink-quiet);
+      font-size: var(--text-s);
+    }
+
+    h3 {
+      margin: var(--space-4) 0 var(--space-1);
+      font-size: var(--text-s);
+    }
+
+    .text {
+      margin-bottom: var(--space-3);
+    }
+  `,
+})
+export class SessionMobCardComponent {
+  readonly sessionEntityBean = input.required<SessionEntityBean>();
+  readonly isFooter = input(false);
+  readonly scrollEvent = output<ScrollSignal>();
+
+  protected readonly signals = new ScrollSignals((signal) => this.scrollEvent.emit(signal));
+  protected readonly shown = computed(() =>
+    (this.isFooter() ? footerCard : infoCard)(this.sessionEntityBean()),
+  );
+}

@@ -1,0 +1,147 @@
+import { Component, computed, input, output } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { noteStyleOf } from '../plan-styles';
+import { DiagramComponent } from './diagram.component';
+import { type ScrollSignal, ScrollSignals } from './scroll-signals';
+import type { SessionSlide } from './session-slides';
+
+/** One note of a practice: a drawer of its card, of which one is open. */
+@Component({
+  selector: 'app-session-mob-note',
+  imports: [DiagramComponent, IconComponent, LoneSignsPipe, SafePipe],
+  host: { '[class.open]': 'isOpen()' },
+  template: `
+    @let text = note();
+    @if (text.heading || index()) {
+      <button
+        type="button"
+        class="bar"
+        [class.tab]="index()"
+        [attr.aria-expanded]="isOpen()"
+        (click)="openChanged.emit(index())"
+      >
+        @if (style(); as style) {
+          <span
+            class="icon"
+            [style.background-color]="style.headingBar.fillColour"
+            [style.mask-image]="'url(' + style.iconPath + ')'"
+          ></span>
+          {{ style.title }}
+        } @else if (!isStarred()) {
+          <span [innerHTML]="text.heading || '...' | loneSigns | safe: 'html'"></span>
+        }
+        @if (index()) {
+          <app-icon [name]="isOpen() ? 'fas-chevron-down' : 'fas-chevron-up'" />
+        }
+      </button>
+    }
+    @if (isOpen()) {
+      <div class="body" (scroll)="signals.check($any($event.target).scrollTop)">
+        @if (isStarred() && !style()) {
+          <p>{{ text.heading }}</p>
+        }
+        @if (!index()) {
+          <small>{{ slide().sectionLabel }}</small>
+          @if (slide().title) {
+            <h2 [innerHTML]="slide().title | loneSigns | safe: 'html'"></h2>
+          }
+        }
+        @for (diagram of text.diagrams; track $index) {
+          <app-session-mob-diagram [diagram]="diagram" [isActive]="isActive()" />
+        }
+        <div [innerHTML]="text.notes | safe: 'html'"></div>
+        <!-- The drawers that lie over this one must not hide its end. -->
+        <div [style.height.px]="50 * (slide().notes.length - index())"></div>
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      position: absolute;
+      right: 0;
+      bottom: 0;
+      left: 0;
+      display: flex;
+      flex-direction: column;
+      background: var(--card);
+    }
+
+    .bar {
+      display: flex;
+      height: 50px;
+      flex: none;
+      align-items: center;
+      gap: var(--space-2);
+      padding: 0 var(--space-4);
+      border: 0;
+      background: var(--card);
+      color: var(--ink);
+      font: inherit;
+      font-weight: 700;
+      text-align: start;
+      cursor: pointer;
+    }
+
+    .tab {
+      border-radius: 16px 16px 0 0;
+      box-shadow: 0 -2px 8px rgb(0 0 0 / 12%);
+    }
+
+    .icon {
+      width: 24px;
+      height: 24px;
+      mask: center / contain no-repeat;
+    }
+
+    app-icon {
+      margin-left: auto;
+      color: var(--ink-quiet);
+    }
+
+    .body {
+      flex: 1;
+      padding: var(--space-2) var(--space-4) 0;
+      overflow-y: auto;
+      overflow-wrap: anywhere;
+    }
+
+    small {
+      color: var(--ink-quiet);
+      font-size: var(--text-xs);
+      text-transform: uppercase;
+    }
+
+    h2 {
+      margin: 0 0 var(--space-3);
+      font-size: var(--text-m);
+    }
+
+    .body ::ng-deep :is(p, ul, ol) {
+      margin: 0 0 var(--space-2);
+    }
+
+    app-session-mob-diagram {
+      max-width: 300px;
+      margin: 0 auto var(--space-3);
+      overflow: hidden;
+      border-radius: var(--corner);
+      box-shadow: var(--shadow);
+    }
+  `,
+})
+export class SessionMobNoteComponent {
+  readonly slide = input.required<SessionSlide>();
+  readonly index = input(0);
+  readonly isOpen = input(false);
+  /** Its card is the one in view. */
+  readonly isActive = input(false);
+  readonly openChanged = output<number>();
+  readonly scrollEvent = output<ScrollSignal>();
+
+  protected readonly signals = new ScrollSignals((signal) => this.scrollEvent.emit(signal));
+  protected readonly note = computed(() => this.slide().notes[this.index()]);
+  protected readonly style = computed(() => noteStyleOf(this.note().heading));
+  protected readonly isStarred = computed(() => this.note().heading.startsWith('*'));
+}

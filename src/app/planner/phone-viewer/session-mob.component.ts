@@ -1,0 +1,203 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import type { UserDetails } from '../../account/user-details';
+import { FoldersService } from '../../folders/folders.service';
+import { SharedCommentsComponent } from '../../plans/shared-comments.component';
+import { CarouselComponent } from '../../ui/carousel/carousel.component';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { PreseasonSplashComponent } from '../editor/preseason-splash.component';
+import { GeneralSessionService } from '../general-session.service';
+import { viewerChoices, withPublicLink } from '../options/plan-choices';
+import { PlanOptionsService } from '../options/plan-options.service';
+import { isOfPreseason } from '../preseason';
+import type { SessionEntityBean } from '../session-plan';
+import { DiagramComponent } from './diagram.component';
+import { PairedCarousels } from './paired-carousels';
+import { PlanReaderService } from './plan-reader.service';
+import type { ScrollSignal } from './scroll-signals';
+import { SessionMobCardComponent } from './session-mob-card.component';
+import { SessionMobNoteComponent } from './session-mob-note.component';
+import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides';
+
+/** One saved plan on a phone: its pictures above, the texts that belong to them below. */
+@Component({
+  selector: 'app-session-mob',
+  imports: [
+    CarouselComponent,
+    DiagramComponent,
+    IconComponent,
+    IonSpinner,
+    LoneSignsPipe,
+    PageMessageComponent,
+    PreseasonSplashComponent,
+    SafePipe,
+    SessionMobCardComponent,
+    SessionMobNoteComponent,
+    SessionThumbComponent,
+    SharedCommentsComponent,
+  ],
+  host: { '[class.published]': 'isPublished()', '[class.preseasonCss]': 'isPreseason()' },
+  templateUrl: './session-mob.component.html',
+  styleUrl: './session-mob.component.scss',
+})
+export class SessionMobComponent implements OnInit {
+  /** Known in part: its title and picture show while the rest is read. */
+  readonly session = input<SessionEntityBean>();
+  readonly sessionEntityId = input<number>();
+  /** The whole plan. */
+  readonly sessionEntityBean = input<SessionEntityBean>();
+  readonly currentUser = input<UserDetails>();
+  readonly sharedSession = input(false);
+  readonly fsId = input<number>();
+  readonly published = input(false);
+
+  private readonly fab = inject(FabService);
+  private readonly folders = inject(FoldersService);
+  private readonly options = inject(PlanOptionsService);
+  private readonly reader = inject(PlanReaderService);
+  private readonly views = inject(GeneralSessionService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly isPublished = computed(() => !!this.sessionEntityBean()?.publishedPage);
+  protected readonly isPreseason = computed(() => isOfPreseason(this.sessionEntityBean()));
+  protected readonly title = computed(() => this.session()?.title ?? this.plan()?.title ?? '');
+  protected readonly pages = computed(() => {
+    const plan = this.plan();
+    return plan && phonePages(plan);
+  });
+
+  private readonly pictures = viewChild<CarouselComponent<unknown>>('pictures');
+  private readonly texts = viewChild<CarouselComponent<unknown>>('texts');
+  protected readonly pair = new PairedCarousels(this.pictures, this.texts);
+  /** A section without practices begins where the next one does, and can only be chosen. */
+  private readonly chosen = signal<number | undefined>(undefined);
+  protected readonly currentSection = computed(() => {
+    const headings = this.pages()?.headings ?? [];
+    const chosen = this.chosen();
+    const isThere = headings[chosen ?? -1]?.rowIndex === this.pair.index();
+    return isThere ? chosen : sectionAt(headings, this.pair.index());
+  });
+
+  private readonly sizes = signal<Record<number, CardSize>>({});
+  protected readonly size = computed((): CardSize => {
+    const index = this.pair.index();
+    const slide = this.pages()?.slides[index];
+    if (slide?.type === 'practiceRow' && !slide.main) return 'expanded';
+    return this.sizes()[index] ?? 'normal';
+  });
+  /** The open note of each slide; the first, unless another was chosen. */
+  protected readonly openNotes = signal<Record<number, number>>({});
+  /** Lists have an old picture. */
+  private changes: { directory: string } | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      this.pair.stop();
+      this.fab.setVisilibility('visible');
+    });
+    effect(() => this.showTab(this.currentSection() ?? 0));
+  }
+
+  ngOnInit(): void {
+    this.fab.setVisilibility('hidden');
+    const whole = this.sessionEntityBean();
+    if (whole?.sessionEntityId) this.show(whole);
+    else void this.loadSession();
+  }
+
+  protected async loadSession(reason?: 'newThumbnail'): Promise<void> {
+    const id = this.session()?.sessionEntityId ?? this.sessionEntityId();
+    if (!id) return;
+    this.hasFailed.set(false);
+    const plan = await this.reader.read(id, {
+      currentUser: this.currentUser(),
+      fsId: this.fsId(),
+      published: this.published(),
+      sharedSession: this.sharedSession(),
+    });
+    this.hasFailed.set(!plan);
+    if (!plan) return;
+    if (reason) {
+      this.folders.updateSession(plan);
+      this.changes = { directory: plan.directory };
+    }
+    this.show(plan);
+  }
+
+  private show(plan: SessionEntityBean): void {
+    if (plan.openToPublic) this.views.recordSessionView(plan.sessionEntityId, 'session');
+    this.plan.set(plan);
+  }
+
+  protected goToSection(index: number): void {
+    this.chosen.set(index);
+    this.pair.goTo(this.pages()?.headings[index].rowIndex ?? 0);
+  }
+
+  private showTab(index: number): void {
+    const strip = this.host.querySelector('nav');
+    const tab = strip?.children[index] as HTMLElement | undefined;
+    if (tab) strip?.scrollTo({ left: tab.offsetLeft - 32, behavior: 'smooth' });
+  }
+
+  /** A tap on the card's grip. */
+  protected checkSlideHeight(): void {
+    const main = this.pages()?.slides[this.pair.index()].main;
+    this.resize(nextSize(this.size(), main));
+  }
+
+  protected onScrollEvent(signal: ScrollSignal): void {
+    this.resize(signal === 'open' ? 'expanded' : 'normal');
+  }
+
+  private resize(size: CardSize): void {
+    this.sizes.update((sizes) => ({ ...sizes, [this.pair.index()]: size }));
+  }
+
+  /** A tap on an open drawer closes it; then the first is open. */
+  protected toggleOpen(slide: number, note: number): void {
+    const isOpen = (this.openNotes()[slide] ?? 0) === note;
+    this.openNotes.update((notes) => ({ ...notes, [slide]: isOpen ? 0 : note }));
+  }
+
+  protected async closeOptions(event: Event): Promise<void> {
+    const plan = this.plan();
+    if (!plan) return;
+    const shown = withPublicLink(plan);
+    const action = await this.options.choose(event, viewerChoices(shown));
+    if (action === 'close') this.close();
+    else if (action === 'delete') {
+      if (await this.options.delete(plan)) await this.dismiss();
+    } else if (action) {
+      await this.options.run(action, shown);
+      // Whoever prints a plan without a picture gives it one.
+      if (action === 'printPDF' && !plan.directory) await this.loadSession('newThumbnail');
+    }
+  }
+
+  protected close(): void {
+    void this.dismiss(this.changes);
+  }
+
+  private async dismiss(changes?: { directory: string }): Promise<void> {
+    await this.host.closest('ion-modal')?.dismiss(changes);
+  }
+}

@@ -1,0 +1,118 @@
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { injectUser } from '../account/signed-in';
+import type { Person } from '../core/records/person';
+import { IconComponent } from '../ui/icon/icon.component';
+import { PlanSharingService } from './plan-sharing.service';
+import type { PlanSummary } from './published-plan';
+import {
+  type SharedCommentData,
+  SharedCommentsService,
+  type SharedItem,
+} from './shared-comments.service';
+import { peopleOf } from './threads/thread-people';
+import { ThreadPictureComponent } from './threads/thread-picture.component';
+
+/** Ms between two looks for new comments: while people chat, and while a plan is open. */
+const CHATTING = 4000;
+const READING = 20_000;
+const COLOURS = 5;
+
+/** The conversations about a plan, beside it: a bubble for each, which opens its chat. */
+@Component({
+  selector: 'app-shared-comments',
+  imports: [IconComponent, ThreadPictureComponent],
+  host: { '[class.hide]': 'hide()' },
+  templateUrl: './shared-comments.component.html',
+  styleUrl: './shared-comments.component.scss',
+})
+export class SharedCommentsComponent {
+  readonly session = input.required<PlanSummary>();
+
+  private readonly comments = inject(SharedCommentsService);
+  private readonly modals = inject(ModalController);
+  private readonly sharing = inject(PlanSharingService);
+  private readonly user = injectUser();
+  private readonly userRoleId = computed(() => Number(this.user().user?.roleId ?? -1));
+  private readonly planId = computed(() => Number(this.session().sessionEntityId));
+
+  private readonly data = signal<SharedCommentData | undefined>(undefined);
+  private readonly items = computed(() => this.data()?.sharedComments ?? []);
+  private readonly isTalkedAbout = computed(() => this.items().length > 0);
+  /** A group keeps its colour. */
+  private readonly colours = new Map<number, number>();
+  protected readonly bubbles = computed(() =>
+    this.items().map((item) => ({
+      item,
+      people: peopleOf(item, this.userRoleId()),
+      rndInt: this.colourOf(item),
+    })),
+  );
+  protected readonly hide = signal(false);
+  /** The conversation that is open, by its id. */
+  protected readonly chatOpen = signal(-1);
+  private readonly openItem = linkedSignal<SharedItem | undefined, SharedItem | undefined>({
+    source: () => this.items().find(({ sharedItemId }) => sharedItemId === this.chatOpen()),
+    computation: (item, before) => item ?? before?.value,
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      const id = this.planId();
+      this.data.set(undefined);
+      // Visitors who came by a public link take part in nothing.
+      if (this.userRoleId() < 0) return;
+      const following = this.comments
+        .getSharedComments(id)
+        .subscribe((data) => this.data.set(data));
+      onCleanup(() => following.unsubscribe());
+    });
+    effect((onCleanup) => {
+      const id = this.planId();
+      if (!this.isTalkedAbout()) return;
+      const look = () => document.hidden || this.comments.getCommentsGetFresh(id);
+      const looking = setInterval(look, this.chatOpen() < 0 ? READING : CHATTING);
+      onCleanup(() => clearInterval(looking));
+    });
+    effect(() => {
+      const item = this.openItem();
+      if (this.chatOpen() >= 0 && item?.unviewedCommentsCount) {
+        this.comments.setViewed(this.planId(), item);
+      }
+    });
+  }
+
+  private colourOf({ sharedItemId }: SharedItem): number {
+    const colour = this.colours.get(sharedItemId) ?? 1 + Math.floor(Math.random() * COLOURS);
+    this.colours.set(sharedItemId, colour);
+    return colour;
+  }
+
+  protected async openChat(item: SharedItem): Promise<void> {
+    this.chatOpen.set(item.sharedItemId);
+    const { SharedChatComponent } = await import('./threads/shared-chat.component');
+    const modal = await this.modals.create({
+      component: SharedChatComponent,
+      componentProps: {
+        sharedChat: this.openItem,
+        sessionEntityId: this.planId(),
+        currentUser: this.user(),
+        userRoleId: this.userRoleId(),
+        rndInt: this.colourOf(item),
+      },
+      cssClass: 'shared-chat',
+      htmlAttributes: { 'aria-label': 'Comments on this plan' },
+    });
+    await modal.present();
+    await modal.onDidDismiss();
+    this.chatOpen.set(-1);
+  }
+
+  protected names(people: readonly Person[]): string {
+    return people.map(({ fullName }) => fullName).join(', ');
+  }
+
+  protected shareSession(): void {
+    void this.sharing.mail(this.session());
+  }
+}

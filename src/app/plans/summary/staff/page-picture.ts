@@ -1,0 +1,12 @@
+/** The size of a plan's picture in px; what lies beyond is cut off. */
+const WIDTH = 1024;
+const HEIGHT = 783;
+
+/** The picture in a file as the server stores plans' pictures: Base64 text of a PNG. */
+export async function pagePicture(file: Blob): Promise<string> {
+  const picture = await createImageBitmap(file);
+  const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });
+  canvas.getContext('2d')!.drawImage(picture, 0, 0);
+  picture.close();
+  return canvas.toDataURL('image/png').split('base64,')[1];
+}

@@ -1,0 +1,154 @@
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  type OnInit,
+  type Signal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, maxLength, required } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import type { UserDetails } from '../../account/user-details';
+import { DateUtilsService } from '../../core/date-utils.service';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import type { Person } from '../../core/records/person';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
+import { chatRows } from './day-header';
+import { NamePopoverComponent } from './name-popover.component';
+import { peopleOf } from './thread-people';
+import { ThreadPictureComponent } from './thread-picture.component';
+
+const LONGEST = 2000;
+
+/** The conversation about a plan among some of the people who have it. */
+@Component({
+  selector: 'app-shared-chat',
+  imports: [
+    FormField,
+    IconComponent,
+    IonSpinner,
+    ProfileThumbComponent,
+    TextBoxComponent,
+    ThreadPictureComponent,
+  ],
+  templateUrl: './shared-chat.component.html',
+  styleUrl: './shared-chat.component.scss',
+})
+export class SharedChatComponent implements OnInit {
+  /** Follows what the others write. */
+  readonly sharedChat = input.required<Signal<SharedItem>>();
+  readonly sessionEntityId = input.required<number>();
+  readonly currentUser = input<UserDetails>({});
+  readonly userRoleId = input(-1);
+  readonly rndInt = input(1);
+
+  private readonly comments = inject(SharedCommentsService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly modals = inject(ModalController);
+  private readonly navigation = inject(NavWithParamsService);
+  private readonly popovers = inject(PopoverController);
+
+  private readonly item = computed(() => this.sharedChat()());
+  protected readonly people = computed(() => peopleOf(this.item(), this.userRoleId()));
+  protected readonly firstNamedUser = computed(() => this.people().others.at(-1)?.fullName ?? '');
+  protected readonly isGroup = computed(() => this.item().commenters.length > 2);
+  protected readonly rows = computed(() =>
+    chatRows(this.item().comments, new Date(), (date) => this.dates.convertStringDate(date)),
+  );
+  protected readonly chat = form(signal({ commentText: '' }), ({ commentText }) => {
+    required(commentText);
+    maxLength(commentText, LONGEST, {
+      message: `Comment must be shorter than ${LONGEST} characters`,
+    });
+  });
+  protected readonly busy = signal(false);
+  protected readonly trouble = signal('');
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+
+  constructor() {
+    let count = -1;
+    afterRenderEffect(() => {
+      const { length } = this.rows();
+      // A mark as seen changes nothing here.
+      if (length === count) return;
+      const behavior = count < 0 ? 'instant' : 'smooth';
+      count = length;
+      const { nativeElement: list } = this.list();
+      list.scrollTo({ top: list.scrollHeight, behavior });
+    });
+    // Opening the dialog, the keyboard and a long comment in the making all change the list's height.
+    const sizes = new ResizeObserver(([{ target }]) =>
+      target.scrollTo({ top: target.scrollHeight, behavior: 'instant' }),
+    );
+    afterNextRender(() => sizes.observe(this.list().nativeElement));
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+  }
+
+  ngOnInit(): void {
+    const draft = this.comments.drafts.get(this.item().sharedItemId);
+    if (draft) this.chat.commentText().value.set(draft);
+  }
+
+  protected keepDraft(): void {
+    const text = this.chat.commentText().value();
+    this.comments.drafts.set(this.item().sharedItemId, text);
+  }
+
+  /** The text stays in its field until the server has it. */
+  protected async sendComment(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.busy() || this.chat().invalid()) return;
+    const text = this.chat.commentText().value();
+    this.busy.set(true);
+    this.trouble.set('');
+    try {
+      const roleId = Number(this.currentUser().user?.roleId);
+      await this.comments.addComment(this.sessionEntityId(), this.item(), roleId, text);
+      // What was typed meanwhile is the next comment.
+      this.chat
+        .commentText()
+        .value.update((now) => (now.startsWith(text) ? now.slice(text.length) : now));
+      this.chat().reset();
+      this.keepDraft();
+    } catch {
+      this.trouble.set('Your comment was not sent. Please try again.');
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  protected async showMoreNames(event: Event): Promise<void> {
+    const { imageUser, others } = this.people();
+    if (!this.isGroup()) {
+      this.openProfile(imageUser);
+      return;
+    }
+    const popover = await this.popovers.create({
+      component: NamePopoverComponent,
+      componentProps: { otherNames: others },
+      cssClass: 'name-pop',
+      event,
+      translucent: true,
+    });
+    await popover.present();
+  }
+
+  protected openProfile(user: Person | undefined): void {
+    if (user) this.navigation.doNav({ profile: user.userAccountId }, { user });
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

@@ -1,0 +1,102 @@
+import type { Browser, Page } from 'playwright-core';
+import { ChalkboardPage } from '../../e2e/pages/chalkboard.page.ts';
+import { crowdedDrawing } from '../../local-server/chalkboard/sample-drawings.ts';
+
+const OBJECTS = 500;
+const STEPS = 120;
+
+/** How evenly one of 500 objects follows the pointer, and how soon a tap on one is answered. */
+export async function dragAmongMany(
+  chrome: Browser,
+  origin: string,
+  slowness: number,
+): Promise<string> {
+  const context = await chrome.newContext({ viewport: { width: 1280, height: 900 } });
+  const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
+  const opened = await fetch(`${origin}/local/session`, { method: 'POST', body: order });
+  const { kvJSession } = await opened.json();
+  await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: origin }]);
+  const page = await context.newPage();
+  await page.goto(origin + (await storeDrawing(origin, kvJSession)));
+  const board = new ChalkboardPage(page);
+  await board.edit();
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  await page.evaluate(watchFrames);
+  const answers = await tapObjects(page, board);
+  const frames = await dragObject(page);
+  await context.close();
+  const at = (share: number) => `${frames[Math.floor(frames.length * share)].toFixed(1)} ms`;
+  const tap = `a tap selects within ${Math.max(...answers).toFixed(0)} ms`;
+  return `${at(0.5)} a frame, the slowest twentieth over ${at(0.95)}; ${tap}`;
+}
+
+/** Gives the address of its page. */
+async function storeDrawing(origin: string, session: string): Promise<string> {
+  const drawing = crowdedDrawing(OBJECTS);
+  const body = new URLSearchParams({
+    cpId: '-1',
+    customType: 'CHLK',
+    title: 'Crowded',
+    sportCodeId: '1011',
+    template: JSON.stringify(drawing.template),
+    canvasJson: JSON.stringify(drawing),
+  });
+  const headers = { cookie: `JSESSIONID=${session}` };
+  const address = `${origin}/drills/SaveCustomPractice.do`;
+  const saved = await (await fetch(address, { method: 'POST', body, headers })).json();
+  return `/app/folders/${saved.sessionFolderId}/${saved.customPracticeId}`;
+}
+
+interface Watched {
+  /** Lengths of the frames since the last press; ms. */
+  frames: number[];
+  /** From the last press to the end of the frame that shows what it did; ms. */
+  answered: number;
+}
+
+function watchFrames(): void {
+  const watched: Watched = { frames: [], answered: 0 };
+  Object.assign(window, { watched });
+  let last = performance.now();
+  const next = (now: number) => {
+    watched.frames.push(now - last);
+    last = now;
+    requestAnimationFrame(next);
+  };
+  requestAnimationFrame(next);
+  const press = ({ timeStamp }: Event) => {
+    watched.frames = [];
+    requestAnimationFrame(() =>
+      setTimeout(() => (watched.answered = performance.now() - timeStamp)),
+    );
+  };
+  addEventListener('pointerdown', press, { capture: true });
+}
+
+const watched = (page: Page): Promise<Watched> =>
+  page.evaluate(() => (window as unknown as { watched: Watched }).watched);
+
+async function tapObjects(page: Page, board: ChalkboardPage): Promise<number[]> {
+  const answers: number[] = [];
+  for (let tap = 0; tap < 10; tap++) {
+    await board.draw([110 + 20 * tap, 210]);
+    await page.waitForTimeout(300);
+    if (!(await page.getByRole('button', { name: 'Delete' }).isEnabled())) {
+      throw new Error('The tap selected nothing');
+    }
+    answers.push((await watched(page)).answered);
+  }
+  return answers;
+}
+
+async function dragObject(page: Page): Promise<number[]> {
+  const sheet = await page.locator('canvas.upper-canvas').boundingBox();
+  const [x, y] = [(sheet?.x ?? 0) + 110, (sheet?.y ?? 0) + 210];
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  for (let step = 1; step <= STEPS; step++) await page.mouse.move(x + step, y + step / 2);
+  const { frames } = await watched(page);
+  await page.mouse.up();
+  return frames.sort((a, b) => a - b);
+}
