@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
+import { type Bench, COACH, median, newPhone, open, slowDown } from './phone.ts';
 
 const RUNS = 3;
 
