@@ -121,7 +121,11 @@ export class ChalkBoardComponent {
 
   /** Goes on with what was not saved the last time, if the coach wants to. */
   private async takeUpDraft(): Promise<boolean> {
-    const draft = await this.drafts.find(this.customPracticeId(), this.sportCodeId());
+    const draft = await this.drafts.find(
+      this.customPracticeId(),
+      this.sportCodeId(),
+      this.userParams(),
+    );
     if (!draft) return false;
     if (!(await this.questions.askToCarryOn(draft.record?.title))) {
       await this.drafts.drop();

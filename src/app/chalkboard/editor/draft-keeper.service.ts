@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import { StorageService } from '../../core/storage.service';
+import { StorageService, unsaved } from '../../core/storage.service';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/drawing-document';
+import type { ChalkBoardUserParams } from './open-drawing';
 
 /** A drawing as it was when the editor was last seen. */
 export interface Draft {
@@ -16,8 +17,8 @@ const EVERY = 1500;
 
 /**
  * Keeps an unsaved drawing on the device, for the times when the app is gone before it was saved:
- * a reload, an empty battery, a lost session. It goes when the drawing is saved or discarded, and
- * with all else of the user at the sign-out.
+ * a reload, an empty battery, a lost session. It goes when the drawing is saved or discarded; nobody
+ * but its owner gets to see it.
  */
 @Injectable()
 export class DraftKeeperService {
@@ -27,9 +28,14 @@ export class DraftKeeperService {
   private isStopped = false;
 
   /** The draft of a drawing, if its editor was not closed the last time. */
-  find(customPracticeId: number, sportCodeId: number): Promise<Draft | undefined> {
-    const name = customPracticeId > 0 ? customPracticeId : `new-${sportCodeId}`;
-    this.key = `chalkboard-draft-${name}`;
+  find(
+    customPracticeId: number,
+    sportCodeId: number,
+    { userAccountId, userProfileId }: ChalkBoardUserParams = {},
+  ): Promise<Draft | undefined> {
+    const drawing = customPracticeId > 0 ? customPracticeId : `new-${sportCodeId}`;
+    const owner = [userAccountId, userProfileId].join('/');
+    this.key = unsaved(`drawing ${drawing} of ${owner}`);
     return this.storage.getItem<Draft>(this.key);
   }
 
@@ -45,14 +51,14 @@ export class DraftKeeperService {
     let written = { drawn: read(), title: current()?.record?.title };
     canvas.on('after:render', () => (isTouched = true));
     this.timer = setInterval(() => {
-      const unsaved = canvas.live ? undefined : current();
-      const title = unsaved?.record?.title;
-      if (!unsaved || !(isTouched || title !== written.title)) return;
+      const open = canvas.live ? undefined : current();
+      const title = open?.record?.title;
+      if (!open || !(isTouched || title !== written.title)) return;
       isTouched = false;
       const drawn = read();
       if ((drawn === written.drawn && title === written.title) || this.isStopped) return;
       written = { drawn, title };
-      const { record, template } = unsaved;
+      const { record, template } = open;
       const text = JSON.stringify({ ...documentOf(canvas), template } satisfies DrawingDocument);
       void this.storage.setItem(this.key, { text, record: record && { ...record } });
     }, EVERY);
