@@ -50,9 +50,7 @@ for (const { name, path, user } of PAGES) {
 }
 console.log(`Scrolling 300 drills: ${await scrollList(browser)}`);
 console.log(`Printing 40 practices with 60 diagrams: ${await printSeason(browser)}`);
-console.log(
-  `Dragging one of 500 objects: ${await dragAmongMany(browser, server.origin, SLOWNESS)}`,
-);
+console.log(`Dragging one of 500 objects: ${await dragAmongMany(browser, server.origin)}`);
 await browser.close();
 await server.close();
 
