@@ -59,6 +59,17 @@ test('a shared folder is found by the colleague, who may only look', async ({ op
   await expect(theirs.button('Folder settings')).toHaveCount(0);
 });
 
+test('what one device changes, the next one shows', async ({ openApp }) => {
+  const phone = new FoldersPage(await openApp('/app/folders'));
+  const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));
+  await desk.addFolder('Made at the desk');
+  await expect(desk.card('Made at the desk')).toBeVisible();
+  await phone.page.waitForTimeout(5000); // what was just read counts as fresh
+  await phone.card('Set pieces').click();
+  await phone.button('Back').click();
+  await expect(phone.card('Made at the desk')).toBeVisible();
+});
+
 test('a picture reaches the open folder and opens there without a reload', async ({ openApp }) => {
   const page = await openApp('/app/folders/9');
   const folders = new FoldersPage(page);

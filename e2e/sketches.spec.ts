@@ -1,7 +1,9 @@
 import { join } from 'node:path';
+import { FoldersPage } from './pages/folders.page.ts';
 import { HOME, SketchPage } from './pages/sketch.page.ts';
 import { expect, test } from './support/test.ts';
 
+const WORD = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 const sample = (name: string) => join(import.meta.dirname, '../local-server/samples/media', name);
 
 test('brings a picked film into the open folder, where it plays', async ({ openApp }) => {
@@ -21,19 +23,29 @@ test('brings a picked film into the open folder, where it plays', async ({ openA
   expect(await film.evaluate((one) => (one as HTMLVideoElement).videoHeight)).toBe(640);
 });
 
-test('opens an uploaded document from its folder', async ({ openApp }) => {
-  const page = await openApp(HOME, { width: 1280 });
-  await page.getByRole('button', { name: 'Add to this folder' }).click();
-  await page.getByRole('button', { name: 'ADD FILE' }).click();
-  await page.getByLabel('Files', { exact: true }).setInputFiles(sample('season-overview.pdf'));
-  await page.getByRole('button', { name: 'Upload' }).click();
-  await page.getByPlaceholder('Search this folder').fill('season-overview');
-  await page.locator('app-folder-card', { hasText: 'season-overview.pdf' }).click();
-  // A browser without a window has no reader for it, and takes it as a download.
-  const download = page.waitForEvent('download');
-  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
-  expect((await download).suggestedFilename()).toBe('season-overview.pdf');
-});
+for (const [width, name, content] of [
+  [390, 'season-overview.pdf', sample('season-overview.pdf')],
+  [1280, 'letter.docx', { name: 'letter.docx', mimeType: WORD, buffer: Buffer.from('Dear all') }],
+] as const) {
+  test(`brings ${name} into the folder in three taps at ${width} px, where it opens`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/folders/9', { width });
+    const folders = new FoldersPage(page);
+    await folders.button('Add to this folder').click();
+    const chooser = page.waitForEvent('filechooser');
+    await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
+    await (await chooser).setFiles(content);
+    await folders.inDialog('Upload').click();
+    // The newest comes first.
+    await expect(folders.cards.first()).toContainText(name);
+    await folders.card(name).click();
+    // A browser without a window has no reader for it, and takes it as a download.
+    const download = page.waitForEvent('download');
+    await page.locator('.slide.active').getByRole('button', { name: 'View' }).click();
+    expect((await download).suggestedFilename()).toBe(name);
+  });
+}
 
 test('says which file was not uploaded, keeps it and sends it again', async ({
   openApp,

@@ -1,5 +1,6 @@
 import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
 import { onePlan } from '../folders/actions.ts';
+import { planEntry } from '../folders/folder-contents.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import {
@@ -110,6 +111,8 @@ function registerDocument(request: SignedInRequest): PlanRecord | undefined {
   if (!upload?.plan) return undefined;
   const { directory, plan } = upload;
   Object.assign(plan, { resourceLocation: path, directory: directory.slice(1) });
+  // By this the app knows that there is a file to open, and no pages.
+  if (!path.endsWith('.pdf')) plan.pdfUrl = `standard${path}`;
   plans(store).push(plan);
   return plan;
 }
@@ -202,7 +205,9 @@ export function lendSketchFilm(request: SignedInRequest): unknown {
 /** Takes a document that has arrived, or new words for a plan; what is not sent stays. */
 function saveSession(request: SignedInRequest): unknown {
   const { account, fields, store } = request;
-  if (fields.has('resourceLocation')) return registerDocument(request) ?? 'error';
+  if (fields.has('resourceLocation')) {
+    return registerDocument(request) ? onePlan(request) : 'error';
+  }
   const plan = planById(store, numberField(request, 'seId'));
   if (!plan || !mayTend(store, plan, account)) return 'error';
   for (const name of ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory']) {
@@ -235,7 +240,7 @@ export const uploadActions: Actions = {
     const { account, store } = request;
     const id = numberField(request, 'seId');
     const plan = plans(store).find(({ sessionEntityId }) => sessionEntityId === id);
-    return plan?.ownerId === account.user.userAccountId ? plan : 'error';
+    return plan?.ownerId === account.user.userAccountId ? onePlan(request) : 'error';
   }),
 };
 
@@ -248,9 +253,8 @@ export const uploadMethods: LiveMethods = {
     return { responseData: { sketch: sketchRecord(store, sketch) } };
   },
   sessionSave: ({ account, data, store }) => {
-    const session = plans(store).find((plan) => plan.sessionEntityId === data.sessionEntityId);
-    if (session?.ownerId !== account.user.userAccountId)
-      throw new Error('There is no such document.');
-    return { responseData: { session } };
+    const plan = planById(store, data.sessionEntityId);
+    if (plan?.ownerId !== account.user.userAccountId) throw new Error('There is no such document.');
+    return { responseData: { session: planEntry(plan, plan.sessionFolderId) } };
   },
 };

@@ -49,6 +49,22 @@ export class ToastService {
     return toast.onDidDismiss();
   }
 
+  /** Waits for an answer; true when it was the offered one. */
+  async offer(message: string, header: string, offered: string, id: string): Promise<boolean> {
+    const toast = await this.toasts.create({
+      header,
+      message,
+      position: defaultPosition(),
+      buttons: [
+        { text: offered, role: 'selected' },
+        { text: 'Ok', role: 'cancel' },
+      ],
+      id,
+    });
+    await toast.present();
+    return (await toast.onDidDismiss()).role === 'selected';
+  }
+
   /** Takes the toast with an id back, if it is still there. */
   takeBack(id: string): void {
     this.toasts.dismiss(undefined, undefined, id).catch(() => undefined);

@@ -110,6 +110,9 @@ describe('what others save', () => {
       // The server may leave out an empty list.
       answer({});
       change(update, 8);
+      // Asked for before that change, so the server is asked once more.
+      answer({});
+      expect((await inFolder(1))?.[list]).toHaveLength(1);
       answer({ [list]: [record(1), record(2)] });
       change(update, 2);
       change(update, 3);

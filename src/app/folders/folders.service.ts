@@ -9,6 +9,9 @@ import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './s
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
 
+/** How long a folder counts as just read; ms. */
+const FRESH = 5000;
+
 /**
  * The contents of every folder that some screen has asked for. Whoever saves, moves or deletes a plan,
  * an item or a folder reports it here, so that open folders follow without asking the server.
@@ -20,6 +23,9 @@ export class FoldersService {
   private readonly folderData = new Map<number, Contents>();
   /** The folders that the server is being asked for. */
   private readonly loading = new Set<number>();
+  private readonly loadedAt = new Map<number, number>();
+  /** Counts what was changed here: a reply that was asked for before is behind. */
+  private readonly edits = new Map<number, number>();
   private readonly childOpenSubject = new BehaviorSubject(false);
   private readonly unread = new Subject<number>();
   /** Ids of folders that the server did not give. */
@@ -66,17 +72,34 @@ export class FoldersService {
     return contents.asObservable();
   }
 
+  /** Reads a folder again that other devices may have changed since; false when it is still fresh. */
+  renew(folderId: number | string, userProfileId?: number): boolean {
+    const id = Number(folderId);
+    const age = Date.now() - (this.loadedAt.get(id) ?? 0);
+    if (!this.folderData.get(id)?.value || this.loading.has(id) || age < FRESH) return false;
+    this.getFoldersGetFresh(id, userProfileId);
+    return true;
+  }
+
   getFoldersGetFresh(folderId: number | string, userProfileId?: number): void {
     const { owner } = this;
     const id = Number(folderId);
     const options = '{sessions:true,media:true,folders:true}';
     const upId = userProfileId || undefined;
     const body = { sfId: folderId, fast: true, options, includeSubFolders: false, upId };
+    const edits = this.edits.get(id);
     const take = (contents?: FolderContents) => {
       if (owner !== this.owner) return;
       this.loading.delete(id);
-      if (contents) this.folderData.get(id)?.next(contents);
-      else this.unread.next(id);
+      if (!contents) {
+        this.unread.next(id);
+        return;
+      }
+      this.loadedAt.set(id, Date.now());
+      const isBehind = edits !== this.edits.get(id);
+      const entry = this.folderData.get(id);
+      if (!isBehind || !entry?.value) entry?.next(contents);
+      if (isBehind) this.getFoldersGetFresh(id, userProfileId);
     };
     this.loading.add(id);
     this.api.formPost('drills/Docs/FolderSearch.do', body, { ttl: 0 }).subscribe({
@@ -133,9 +156,12 @@ export class FoldersService {
     name: Name,
     change: (list: NonNullable<FolderContents[Name]>) => FolderContents[Name],
   ): void {
-    const entry = this.folderData.get(Number(folderId));
-    const contents = entry?.value;
-    if (!entry || !contents) return;
+    const id = Number(folderId);
+    const entry = this.folderData.get(id);
+    if (!entry) return;
+    this.edits.set(id, (this.edits.get(id) ?? 0) + 1);
+    const contents = entry.value;
+    if (!contents) return;
     contents[name] = change(contents[name] ?? ([] as unknown as NonNullable<FolderContents[Name]>));
     entry.next(contents);
   }

@@ -1,4 +1,5 @@
 import {
+  afterNextRender,
   Component,
   computed,
   effect,
@@ -21,6 +22,11 @@ import { type PublishedList, takeList, topRated } from './category-drills';
 import { CategoryPageComponent } from './category-page.component';
 import { DrillFromListComponent } from './drill-from-list.component';
 import { TopRatedPageComponent } from './top-rated-page.component';
+
+/** Leaves the network to the list and its pictures; ms. */
+const HEAD_START = 500;
+
+const loadDrillPage = () => import('../drill-page/drills.component').catch(() => undefined);
 
 /** One category: the list of its drills, and beside or over it the best ones or the open one. */
 @Component({
@@ -73,6 +79,8 @@ export class OpenCategoryComponent {
   private readonly list = viewChild.required(CategoryPageComponent);
 
   constructor() {
+    // The first drill then opens at once, also where the network has gone meanwhile.
+    afterNextRender(() => setTimeout(() => void loadDrillPage(), HEAD_START));
     inject(FabService).fabMessages.next('closeIfOpen');
     effect((onCleanup) => {
       const folder = this.catHypenated();

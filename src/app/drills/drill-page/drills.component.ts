@@ -22,6 +22,7 @@ import { writeClipboard } from '../../core/device/clipboard';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
+import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
@@ -165,6 +166,8 @@ export class DrillsComponent {
   protected readonly isAdding = signal(false);
 
   protected readonly comments = inject(PageComments);
+  /** What lies below the texts comes after them. */
+  protected readonly isPainted = injectIsPainted();
 
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(

@@ -1,7 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { isNarrow } from '../../ui/screen-width';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import type { SessionFolder } from '../session-folder';
 import { AddFolderComponent } from './add-folder.component';
@@ -64,7 +63,7 @@ export class AddFabComponent {
   }
 
   private async addFileModal(): Promise<void> {
-    const result: unknown = await this.uploads.open(this.sfId(), isNarrow());
+    const result: unknown = await this.uploads.open(this.sfId(), true);
     // Uploads go on without the window: the folder hears of them when they arrive.
     const { newFolderAdded, success } = (result ?? {}) as Record<string, unknown>;
     if (success === true) this.newFolderEmit.emit(!!newFolderAdded);

@@ -91,7 +91,11 @@ const MOST_COLUMNS = 10;
     TranslatePipe,
   ],
   providers: [ItemOpener, OpenFolder],
-  host: { '(window:beforeunload)': 'open.store()' },
+  host: {
+    '(window:beforeunload)': 'open.store()',
+    '(window:focus)': 'comeBack()',
+    '(document:visibilitychange)': 'comeBack()',
+  },
   templateUrl: './folders-home.component.html',
   styleUrl: './folders-home.component.scss',
 })
@@ -215,7 +219,8 @@ export class FoldersHomeComponent {
       this.refresher = undefined;
     });
     effect(() => {
-      if (!this.isShown()) untracked(() => this.leave());
+      const isShown = this.isShown();
+      untracked(() => (isShown ? this.comeBack() : this.leave()));
     });
     afterRenderEffect(() => this.scrollToRow(this.activeRow()));
     const sizes = new ResizeObserver(([{ contentRect }]) => {
@@ -226,6 +231,10 @@ export class FoldersHomeComponent {
       sizes.disconnect();
       this.leave();
     });
+  }
+
+  protected comeBack(): void {
+    if (this.isShown() && document.visibilityState === 'visible') this.open.renew();
   }
 
   /** What was typed stays; what was still to come of it does not reach another page. */

@@ -124,7 +124,15 @@ export class OpenFolder {
       this.contentsOf = this.folders.getFolders(id, pupil).subscribe((contents) => {
         if (contents) this.deliver(contents, id);
       });
+      this.folders.renew(id, pupil);
     } else if (fresh) this.folders.getFoldersGetFresh(id, pupil);
+  }
+
+  /** Quietly reads what other devices have changed since. */
+  renew(): void {
+    const [id, pupil] = [this.sfId(), this.user().userProfile?.userProfileId];
+    if (!id || !this.folders.renew(id, pupil)) return;
+    if (!this.isRoot()) this.lookUp();
   }
 
   private deliver(contents: FolderContents, id: number): void {

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import type { UserDetails } from '../../account/user-details';
+import { accepted } from '../../core/http/accepted';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { newUuid } from '../../core/uuid';
 import type { WsSendData } from '../../live/socket-data';
@@ -256,7 +257,7 @@ export class UploadFile extends UploadProgress {
     const saved = await this.sessionFrom('/drills/Session/Save.do', save);
     this.chainProgress = 'updatedRow';
     if (!this.mimeType.includes('pdf')) return saved;
-    const session = await this.sessionFrom('/drills/Session/MakePdfThumbs.do', {
+    const pictures = this.sessionFrom('/drills/Session/MakePdfThumbs.do', {
       fileSize: this.size,
       fileType: this.mimeType,
       modifiedTime: this.lastModified,
@@ -269,6 +270,8 @@ export class UploadFile extends UploadProgress {
       resourceLocation: saved.resourceLocation,
       seId: saved.sessionEntityId,
     });
+    // The document itself is there, with or without a picture.
+    const session = await pictures.catch(() => saved);
     this.source.wsPush({
       method: AppWsMethod.sessionSave,
       sessionEntityId: session.sessionEntityId,
@@ -311,7 +314,10 @@ export class UploadFile extends UploadProgress {
       },
       'text',
     );
-    if (reply === undefined) throw new Error('The file was not registered');
+    // What it says otherwise does not matter, not even whether it says anything.
+    if (reply === undefined || (reply && !accepted(reply))) {
+      throw new Error('The file was not registered');
+    }
     this.source.wsPush({
       method: WsMethod.sketchSaveExternalFilePath,
       userHash: user.user?.uniqueIdentifier,

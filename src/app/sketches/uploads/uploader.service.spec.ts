@@ -67,6 +67,8 @@ beforeEach(() => {
     signingOut: new Subject(),
     sportService: { currentSport: new BehaviorSubject({ sportCodeId: 1001 }) },
   };
+  const offer = async (names: string) => void toasts.push(names);
+  const takeBack = () => void toasts.pop();
   const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
   TestBed.configureTestingModule({
     providers: [
@@ -74,7 +76,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { getApiData } },
       { provide: UserAccountService, useValue: account },
       { provide: WebsocketService, useValue: { push, socketData: new Subject() } },
-      { provide: ToastService, useValue: { presentToast: (name: string) => toasts.push(name) } },
+      { provide: ToastService, useValue: { offer, takeBack } },
     ],
   });
   uploader = TestBed.inject(UploaderService);
@@ -130,18 +132,40 @@ describe('a failed upload', () => {
     ['a refusing storage', () => (storage.status = 403), 'The storage answered 403'],
     ['a broken line', () => (storage.broken = true), 'The upload failed'],
     ['no registration', () => delete replies['Sketch/LambdaResizeImages'], 'The upload failed'],
+    [
+      'a refused registration',
+      () => (replies['Sketch/LambdaResizeImages'] = 'no role'),
+      'The upload failed',
+    ],
   ])('by %s stays, says so, and is sent again', async (_, spoil, problem) => {
     const good = { ...replies };
     await pick(['a.png', 'image/png'], ['b.doc', WORD]);
     spoil();
     const [upload] = (await uploader.uploadAllFiles()) ?? [];
     expect(upload.lastError()).toBe(problem);
-    expect(toasts).toContain('a.png');
+    expect(toasts.join()).toContain('a.png');
     expect(await list()).toContain('a.png');
     replies = good;
     storage = { status: 201 };
     await uploader.uploadAllFiles();
     expect(await list()).toEqual([]);
+  });
+
+  it('is told of until it is sent again, together with the others', async () => {
+    await pick(['a.png', 'image/png'], ['b.png', 'image/png'], ['c.doc', WORD]);
+    storage.status = 503;
+    await uploader.uploadAllFiles();
+    expect(toasts).toEqual(['a.png, b.png, c.doc']);
+    storage.status = 201;
+    await uploader.uploadAllFiles();
+    expect(toasts).toEqual([]);
+  });
+
+  it('does not come of a missing picture: the document is there', async () => {
+    delete replies['Session/MakePdfThumbs'];
+    await pick(['a.pdf', 'application/pdf']);
+    await uploader.uploadAllFiles();
+    expect([steps.at(-1), await list(), toasts]).toEqual(['live sessionSave', [], []]);
   });
 
   it('of an empty file asks nobody', async () => {

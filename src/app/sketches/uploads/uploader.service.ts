@@ -18,6 +18,7 @@ import { type AwsSetUpReply, UploadFile, type UploadRoads } from './upload-file'
 import { UploadToolsService } from './upload-tools.service';
 
 const GONE = ['complete', 'aborted'];
+const FAILURE = 'upload-failure-';
 
 /** Owns the uploads of the app: what was picked, what is under way, what failed. */
 @Service()
@@ -35,6 +36,8 @@ export class UploaderService {
   private readonly pending = new BehaviorSubject<UploadFile[] | undefined>(undefined);
   /** A second "Upload" must not send the same file again. */
   private readonly underWay = new Set<UploadFile>();
+  /** The names that the user is being told. */
+  private failures: string[] = [];
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
 
   constructor() {
@@ -166,6 +169,7 @@ export class UploaderService {
 
   /** What is under way goes on, unseen. */
   rmAllFromPending(): void {
+    this.forgetFailures();
     for (const upload of this.pending.value ?? []) {
       upload.resetPreview();
       if (!this.underWay.has(upload)) void this.tools.rmTempBlob(upload);
@@ -177,6 +181,7 @@ export class UploaderService {
 
   /** Sends all that waits, what failed before included; resolves when each has ended either way. */
   async uploadAllFiles(kvFileType?: KvFileType): Promise<UploadFile[] | undefined> {
+    this.forgetFailures();
     const list = await firstValueFrom(this.getPendingUploads(kvFileType));
     const waiting = list?.filter((upload) => !this.underWay.has(upload));
     await Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
@@ -203,12 +208,26 @@ export class UploaderService {
       if (upload.uploadStatus() !== 'aborted') upload.uploadStatus.set('error');
       upload.csTranscode.set(1);
       upload.netWorkProgress.set(0);
-      if (this.isSameUser(upload)) {
-        void this.toasts.presentToast(upload.name, 'This file was not uploaded');
-      }
+      this.underWay.delete(upload);
+      if (this.isSameUser(upload)) void this.tellFailure(upload);
     } finally {
       this.underWay.delete(upload);
     }
+  }
+
+  /** Nothing else shows that a file never came: this stays until it is read. */
+  private async tellFailure({ name }: UploadFile): Promise<void> {
+    this.failures.push(name);
+    const [names, former] = [this.failures.join(', '), this.failures.length - 1];
+    if (former) this.toasts.takeBack(FAILURE + former);
+    const header = former ? 'These files were not uploaded' : 'This file was not uploaded';
+    const again = await this.toasts.offer(names, header, 'Try again', FAILURE + (former + 1));
+    if (again) void this.uploadAllFiles();
+  }
+
+  private forgetFailures(): void {
+    if (this.failures.length) this.toasts.takeBack(FAILURE + this.failures.length);
+    this.failures = [];
   }
 
   private isSameUser({ user }: UploadFile): boolean {

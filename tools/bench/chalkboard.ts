@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
-import { ChalkboardPage } from '../e2e/pages/chalkboard.page.ts';
-import { crowdedDrawing } from '../local-server/chalkboard/sample-drawings.ts';
+import { ChalkboardPage } from '../../e2e/pages/chalkboard.page.ts';
+import { crowdedDrawing } from '../../local-server/chalkboard/sample-drawings.ts';
 
 const OBJECTS = 500;
 const STEPS = 120;

@@ -1,0 +1,63 @@
+import { join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { findChromium } from '../../e2e/support/chromium.ts';
+import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
+
+export const COACH = 'coach@kestrova.test';
+/** Has a clipboard with something in it. */
+export const COLLEAGUE = 'colleague@kestrova.test';
+
+/** A phone's processor against this machine's. */
+export const SLOWNESS = 4;
+
+export interface Bench {
+  server: LocalServer;
+  browser: Browser;
+}
+
+export async function startBench(): Promise<Bench> {
+  const app = join(import.meta.dirname, '../../dist/kestrova/browser');
+  const server = await startLocalServer({ app });
+  return { server, browser: await chromium.launch({ executablePath: findChromium() }) };
+}
+
+/** A page on a device of its own; close its context when done. */
+export async function newPhone({ server, browser }: Bench, user?: string): Promise<Page> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  if (user) {
+    const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
+    const { kvJSession } = await (await fetch(`${server.origin}/local/session`, order)).json();
+    await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
+  }
+  return context.newPage();
+}
+
+export async function slowDown(page: Page): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
+}
+
+/** Opens an address and waits until it can be used; gives the time that took, in ms. */
+export async function open(page: Page, address: string): Promise<number> {
+  await page.goto(address, { waitUntil: 'commit' });
+  const usable = await page.waitForFunction(usableSince, undefined, { polling: 'raf' });
+  return Number(await usable.jsonValue());
+}
+
+/** The time at which a page stands in the window with nothing in it still loading; else 0. */
+function usableSince(): number {
+  const isSeen = (element: Element): boolean => {
+    const { top, bottom, height } = element.getBoundingClientRect();
+    return height > 0 && bottom > 0 && top < innerHeight && element.checkVisibility();
+  };
+  const seen = (selector: string) => [...document.querySelectorAll(selector)].some(isSeen);
+  const isReady =
+    seen('ion-router-outlet ion-content') && !seen('.shape, ion-spinner, .start-cover');
+  return isReady ? performance.now() : 0;
+}
+
+export function median(numbers: number[]): number {
+  return numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)];
+}
+
+export const inMs = (time: number): string => `${Math.round(time)} ms`;

@@ -1,0 +1,93 @@
+import type { Page } from 'playwright-core';
+import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
+
+const LONG_LIST = '/app/drills/Agility/warm-up-bank';
+const CARDS = 500;
+/** A quick flick, in px a frame. */
+const FLICK = 60;
+/** What a screen draws 60 times a second; ms. */
+const FRAME = 1000 / 60;
+
+export async function timeScrolling(bench: Bench): Promise<void> {
+  const page = await newPhone(bench, COACH);
+  await open(page, bench.server.origin + LONG_LIST);
+  await slowDown(page);
+  console.log(`Scrolling 300 drills: ${await flick(page, 'app-category-page .rows', 600)}`);
+  await page.context().close();
+  await timeFeed(bench);
+}
+
+/** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */
+async function timeFeed(bench: Bench): Promise<void> {
+  const page = await newPhone(bench, COACH);
+  await page.route('**/drills/TrendingContent.do*', async (route) => {
+    const items: { contentId: number }[] = await (await route.fetch()).json();
+    const many = Array.from({ length: CARDS }, (_, index) => {
+      const item = items[index % items.length];
+      return { ...item, contentId: item.contentId + index * 1e6 };
+    });
+    await route.fulfill({ json: many });
+  });
+  const address = `${bench.server.origin}/app/home`;
+  await open(page, address);
+  await slowDown(page);
+  const starts: number[] = [];
+  for (let run = 0; run < 3; run++) starts.push(await firstCard(page, address));
+  console.log(`First of ${CARDS} cards at a warm start: ${inMs(median(starts))}`);
+  const feed = 'app-trending ion-content';
+  const devtools = await page.context().newCDPSession(page);
+  const held = async () => {
+    await devtools.send('HeapProfiler.collectGarbage');
+    return (await devtools.send('Runtime.getHeapUsage')).usedSize;
+  };
+  console.log(`Scrolling ${CARDS} cards: ${await flick(page, feed, 1200)}`);
+  const before = await held();
+  await flick(page, feed, 1200);
+  const growth = ((await held()) - before) / 1e6;
+  console.log(`Memory that the feed takes when it is read once more: ${growth.toFixed(1)} MB`);
+  await page.context().close();
+}
+
+async function firstCard(page: Page, address: string): Promise<number> {
+  await page.goto(address, { waitUntil: 'commit' });
+  const seen = await page.waitForFunction(
+    () => {
+      const card = document.querySelector('app-trending .item');
+      return card?.getBoundingClientRect().height ? performance.now() : 0;
+    },
+    undefined,
+    { polling: 'raf' },
+  );
+  await page.waitForLoadState('networkidle');
+  return Number(await seen.jsonValue());
+}
+
+/** How long frames take while a finger flicks down a list, and up again at its end. */
+async function flick(page: Page, list: string, count: number): Promise<string> {
+  const frames = await page.locator(list).first().evaluate(scroll, { step: FLICK, count });
+  const dropped = frames.filter((time) => time > FRAME * 1.5).length;
+  const sorted = frames.toSorted((a, b) => a - b);
+  const slow = sorted[Math.floor(count * 0.95)].toFixed(1);
+  return `${median(frames).toFixed(1)} ms a frame, a twentieth over ${slow} ms, ${dropped} of ${count} late`;
+}
+
+async function scroll(
+  list: Element,
+  { step, count }: { step: number; count: number },
+): Promise<number[]> {
+  const inside = (list as { getScrollElement?: () => Promise<HTMLElement> }).getScrollElement;
+  const area = inside ? await inside.call(list) : list;
+  const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve));
+  const times: number[] = [];
+  let way = step;
+  area.scrollTop = 0;
+  for (let last = await nextFrame(); times.length < count;) {
+    const before = area.scrollTop;
+    area.scrollTop += way;
+    if (area.scrollTop === before) way = -way;
+    const now = await nextFrame();
+    times.push(now - last);
+    last = now;
+  }
+  return times;
+}

@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core';
+import { type Bench, COACH, median, newPhone, open, slowDown } from './phone.ts';
+
+const RUNS = 3;
+
+/** A phone's network between towns. */
+const NETWORK = { offline: false, latency: 150, downloadThroughput: 205_000, uploadThroughput: 94_000 }; // prettier-ignore
+
+const PAGES = [
+  { name: 'Welcome', path: '/welcome' },
+  { name: 'Home', path: '/app/home', user: COACH },
+  { name: 'Drills', path: '/app/drills/Hockey', user: COACH },
+  { name: '29 drills', path: '/app/drills/Hockey/passing-and-receiving', user: COACH },
+  { name: '300 drills', path: '/app/drills/Agility/warm-up-bank', user: COACH },
+];
+
+interface Visit {
+  /** When the page could be used. */
+  usable: number;
+  /** When its largest picture or text stood there. */
+  largest: number;
+  /** How long a tap would have waited for the processor, all in all. */
+  blocked: number;
+  /** What was loaded. */
+  code: number;
+  other: number;
+}
+
+const COLUMNS: [name: string, value: (first: Visit, again: Visit) => number, unit: string][] = [
+  ['usable', (first) => first.usable, 'ms'],
+  ['largest', (first) => first.largest, 'ms'],
+  ['blocked', (first) => first.blocked, 'ms'],
+  ['again', (_, again) => again.usable, 'ms'],
+  ['scripts', (first) => first.code / 1000, 'kB'],
+  ['rest', (first) => first.other / 1000, 'kB'],
+];
+
+/** Times of a first visit and a second one, over a phone's network. */
+export async function timeVisits(bench: Bench): Promise<void> {
+  console.log(''.padEnd(12) + COLUMNS.map(([name]) => name.padStart(10)).join(''));
+  for (const { name, path, user } of PAGES) {
+    const visits: [Visit, Visit][] = [];
+    for (let run = 0; run < RUNS; run++) visits.push(await visitTwice(bench, path, user));
+    const cells = COLUMNS.map(([, value, unit]) => {
+      const middle = median(visits.map(([first, again]) => value(first, again)));
+      return `${Math.round(middle)} ${unit}`.padStart(10);
+    });
+    console.log(name.padEnd(12) + cells.join(''));
+  }
+}
+
+async function visitTwice(bench: Bench, path: string, user?: string): Promise<[Visit, Visit]> {
+  const page = await newPhone(bench, user);
+  await slowDown(page);
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Network.emulateNetworkConditions', NETWORK);
+  const address = bench.server.origin + path;
+  const visits: [Visit, Visit] = [await visit(page, address), await visit(page, address)];
+  await page.context().close();
+  return visits;
+}
+
+async function visit(page: Page, address: string): Promise<Visit> {
+  const usable = await open(page, address);
+  return { usable, ...(await page.evaluate(readTimes)) };
+}
+
+async function readTimes(): Promise<Omit<Visit, 'usable'>> {
+  const read = (type: string) =>
+    new Promise<PerformanceEntry[]>((resolve) => {
+      new PerformanceObserver((list) => resolve(list.getEntries())).observe({
+        type,
+        buffered: true,
+      });
+      // Without an entry it never calls.
+      setTimeout(() => resolve([]), 500);
+    });
+  const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+  const sizeOf = (isCode: boolean) =>
+    files
+      .filter(({ name }) => /\.(js|css)$/.test(name) === isCode)
+      .reduce((all, { transferSize }) => all + transferSize, 0);
+  const pictures = await read('largest-contentful-paint');
+  const tasks = await read('longtask');
+  return {
+    largest: pictures.at(-1)?.startTime ?? 0,
+    blocked: tasks.reduce((all, { duration }) => all + duration - 50, 0),
+    code: sizeOf(true),
+    other: sizeOf(false),
+  };
+}
