@@ -12,6 +12,7 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { isNativeApp } from '../core/device/platform';
 import { inTurn } from '../core/device/tabs';
+import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { SportService } from '../core/sports/sport.service';
@@ -19,7 +20,6 @@ import { type CachedResponse, type LoginRecord, StorageService } from '../core/s
 import { ToastService } from '../core/toast.service';
 import { DeviceMemoryService } from './device-memory.service';
 import { FolderSportsService } from './folder-sports.service';
-import { USER_PAGE } from './login-request';
 import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
 import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
