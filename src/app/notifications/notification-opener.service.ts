@@ -32,7 +32,7 @@ export class NotificationOpenerService {
       if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
       return;
     }
-    void this.account.setNamedSport(target);
+    await this.account.setNamedSport(target);
     if (target.segment) this.segments.changeSegment(target.segment);
     if (target.sketch) void this.showSketch(not);
     const route = target.route ?? (target.plan ? 'plans' : undefined);
