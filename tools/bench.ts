@@ -7,14 +7,14 @@
  * Name parts to measure only those: npm run bench taps scrolling
  */
 import { dragAmongMany } from './bench/chalkboard.ts';
-import { type Bench, SLOWNESS, startBench } from './bench/phone.ts';
+import { type Bench, startBench } from './bench/phone.ts';
 import { timePrinting } from './bench/printing.ts';
 import { timeScrolling } from './bench/scrolling.ts';
 import { timeTaps } from './bench/taps.ts';
 import { timeVisits } from './bench/visits.ts';
 
 async function timeDrawing({ browser, server }: Bench): Promise<void> {
-  const times = await dragAmongMany(browser, server.origin, SLOWNESS);
+  const times = await dragAmongMany(browser, server.origin);
   console.log(`Dragging one of 500 objects: ${times}`);
 }
 

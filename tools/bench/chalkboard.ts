@@ -5,12 +5,11 @@ import { crowdedDrawing } from '../../local-server/chalkboard/sample-drawings.ts
 const OBJECTS = 500;
 const STEPS = 120;
 
-/** How evenly one of 500 objects follows the pointer, and how soon a tap on one is answered. */
-export async function dragAmongMany(
-  chrome: Browser,
-  origin: string,
-  slowness: number,
-): Promise<string> {
+/**
+ * How evenly one of 500 objects follows the pointer, and how soon a tap on one is answered, at this
+ * machine's own speed.
+ */
+export async function dragAmongMany(chrome: Browser, origin: string): Promise<string> {
   const context = await chrome.newContext({ viewport: { width: 1280, height: 900 } });
   const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
   const opened = await fetch(`${origin}/local/session`, { method: 'POST', body: order });
@@ -20,14 +19,13 @@ export async function dragAmongMany(
   await page.goto(origin + (await storeDrawing(origin, kvJSession)));
   const board = new ChalkboardPage(page);
   await board.edit();
-  const devtools = await context.newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowness });
   await page.evaluate(watchFrames);
   const answers = await tapObjects(page, board);
   const frames = await dragObject(page);
   await context.close();
   const at = (share: number) => `${frames[Math.floor(frames.length * share)].toFixed(1)} ms`;
-  const tap = `a tap selects within ${Math.max(...answers).toFixed(0)} ms`;
+  const [first, ...later] = answers.map(Math.round);
+  const tap = `the first tap selects in ${first} ms, later ones within ${Math.max(...later)} ms`;
   return `${at(0.5)} a frame, the slowest twentieth over ${at(0.95)}; ${tap}`;
 }
 
