@@ -113,3 +113,16 @@ test('keeps a drill that was picked without a network, also over a new start', a
   await expect(elsewhere.titles).toHaveText([first]);
   expectedErrors();
 });
+
+test('is printed, shared and edited as the plan that it becomes', async ({ openApp }) => {
+  const page = await openApp('/app/folders', { user, width: 1280 });
+  const clipboard = new ClipboardPage(page);
+  await expect(clipboard.titles).toHaveText([first, second, third]);
+  const download = page.waitForEvent('download');
+  await clipboard.use('Print / PDF');
+  expect((await download).suggestedFilename()).toMatch(/\.pdf$/);
+  await clipboard.use('Share Plan');
+  await page.locator('.share-session-modal').getByRole('button', { name: 'Close' }).click();
+  await clipboard.use('Edit as Plan');
+  await expect(page.locator('lib-planner')).toContainText(first.toUpperCase());
+});

@@ -20,34 +20,23 @@ export async function readBody(request: IncomingMessage): Promise<Body> {
   }
   const content = Buffer.concat(parts);
   const type = request.headers['content-type'] ?? '';
-  const boundary = /multipart\/form-data.*boundary="?([^";]+)/i.exec(type)?.[1];
-  if (boundary) return { text: '', ...readMultipart(content, boundary) };
+  if (type.startsWith('multipart/form-data'))
+    return { text: '', ...(await readForm(content, type)) };
   const text = content.toString('utf8');
   const isForm = type.includes('application/x-www-form-urlencoded');
   return { text, fields: new URLSearchParams(isForm ? text : ''), files: [] };
 }
 
-function readMultipart(content: Buffer, boundary: string): Omit<Body, 'text'> {
+async function readForm(content: Buffer<ArrayBuffer>, type: string): Promise<Omit<Body, 'text'>> {
+  const form = await new Response(content, { headers: { 'content-type': type } }).formData();
   const fields = new URLSearchParams();
   const files: UploadedFile[] = [];
-  const mark = Buffer.from(`--${boundary}`);
-  let start = content.indexOf(mark);
-  while (start >= 0) {
-    const end = content.indexOf(mark, start + mark.length);
-    if (end < 0) break;
-    // Between two marks: a line break, headers, an empty line, the value, a line break.
-    const part = content.subarray(start + mark.length + 2, end - 2);
-    const gap = part.indexOf('\r\n\r\n');
-    const headers = part.subarray(0, gap).toString('utf8');
-    const value = part.subarray(gap + 4);
-    const field = /name="([^"]*)"/.exec(headers)?.[1] ?? '';
-    const name = /filename="([^"]*)"/.exec(headers)?.[1];
-    if (name === undefined) fields.append(field, value.toString('utf8'));
+  for (const [field, value] of form) {
+    if (typeof value === 'string') fields.append(field, value);
     else {
-      const type = /content-type:\s*([^\r\n]+)/i.exec(headers)?.[1] ?? 'application/octet-stream';
-      files.push({ field, name, type, content: Buffer.from(value) });
+      const { name, type } = value;
+      files.push({ field, name, type, content: Buffer.from(await value.arrayBuffer()) });
     }
-    start = end;
   }
   return { fields, files };
 }

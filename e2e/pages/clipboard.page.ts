@@ -95,6 +95,12 @@ export class ClipboardPage {
     await this.page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
   }
 
+  /** What can be done with the clipboard as a whole. */
+  async use(choice: string): Promise<void> {
+    await this.button('Print / Share Plan').click();
+    await this.page.getByRole('dialog').getByRole('button', { name: choice, exact: true }).click();
+  }
+
   private button(name: string) {
     return this.panel().getByRole('button', { name });
   }

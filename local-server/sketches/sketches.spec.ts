@@ -79,6 +79,7 @@ describe('an item that somebody made', () => {
     ['colleague', 'JSON/CustomPractice.do', 'Pass, pass, shoot', {}],
     ['colleague', 'ChalkBoard/Copy.do', 'Press from the front', {}],
     ['colleague', 'DeleteCustomPractice.do', 'Press from the front', {}],
+    ['colleague', 'Sketch/SaveExternalFilePath.do', 'Pass, pass, shoot', {}],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { sessionFolderId: 104_102 }],
     ['coach', 'SaveCustomPractice.do', 'Pass, pass, shoot', { width: 'wide' }],
   ])('refuses %s that %s of "%s"', async (who, action, title, fields) => {

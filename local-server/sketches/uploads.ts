@@ -230,7 +230,7 @@ export const uploadActions: Actions = {
       externalFilePath: fields.get('efp') ?? '',
       mimeType: fields.get('mimeType') ?? '',
     });
-    if (!sketch) return 'error';
+    if (sketch?.authorId !== account.user.userAccountId) return 'error';
     process(store, live, sketch);
     return sketchRecord(store, sketch);
   }),

@@ -80,7 +80,7 @@ export class AppComponent {
     }
     if (inIframe()) {
       const injector = this.injector;
-      void import('./account/frame-bridge.service').then(({ OldKestrovaSlaveService }) =>
+      void import('./account/old-kestrova-slave.service').then(({ OldKestrovaSlaveService }) =>
         injector.get(OldKestrovaSlaveService).init(),
       );
     }

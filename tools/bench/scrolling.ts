@@ -1,8 +1,11 @@
 import type { Page } from 'playwright-core';
+import { sketches } from '../../local-server/sketches/sketch.ts';
 import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
 
 const LONG_LIST = '/app/drills/Agility/warm-up-bank';
 const CARDS = 500;
+const ITEMS = 1000;
+const FOLDER = 12;
 /** A quick flick, in px a frame. */
 const FLICK = 60;
 /** What a screen draws 60 times a second; ms. */
@@ -14,7 +17,40 @@ export async function timeScrolling(bench: Bench): Promise<void> {
   await slowDown(page);
   console.log(`Scrolling 300 drills: ${await flick(page, 'app-category-page .rows', 600)}`);
   await page.context().close();
+  await timeFolder(bench);
   await timeFeed(bench);
+}
+
+/** A folder as it grows in ten years: opened, searched and read to its end. */
+async function timeFolder(bench: Bench): Promise<void> {
+  const all = sketches(bench.server.store);
+  const filed = Array.from({ length: ITEMS }, (_, index) => ({
+    ...all[0],
+    customPracticeId: 700_000 + index,
+    title: `Sheet ${index}`,
+    sessionFolderId: FOLDER,
+  }));
+  all.push(...filed);
+  const page = await newPhone(bench, COACH);
+  await open(page, `${bench.server.origin}/app/folders`);
+  await slowDown(page);
+  const cards = page.locator('app-folder-card');
+  const start = performance.now();
+  await page.goto(`${bench.server.origin}/app/folders/${FOLDER}`);
+  await cards.first().waitFor();
+  const opened = performance.now();
+  await page.getByLabel('Search this folder').last().fill('sheet 987');
+  await page.waitForFunction(() => document.querySelectorAll('app-folder-card').length < 10);
+  const found = performance.now();
+  await page.getByLabel('Search this folder').last().fill('');
+  await cards.nth(5).waitFor();
+  console.log(
+    `A folder of ${ITEMS} items: opened after ${inMs(opened - start)}, searched in ${inMs(found - opened)}`,
+  );
+  const area = 'app-folders-home .rows';
+  console.log(`Scrolling them: ${await flick(page, area, 600)}`);
+  await page.context().close();
+  all.splice(all.indexOf(filed[0]), ITEMS);
 }
 
 /** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */

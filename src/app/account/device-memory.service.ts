@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
+import { USER_PAGE } from '../core/http/addresses';
 import { type LoginRecord, StorageService } from '../core/storage.service';
-import { USER_PAGE } from './login-request';
 
 const OWNER = 'owner';
 

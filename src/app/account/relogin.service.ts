@@ -2,9 +2,9 @@ import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { JsonParserService } from '../core/json-parser.service';
-import { USER_PAGE } from './login-request';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
 

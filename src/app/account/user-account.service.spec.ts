@@ -337,7 +337,13 @@ it.each([
 it('leaves nothing on the device that arrives while the user signs out', async () => {
   await account.login(login);
   const read = () =>
-    firstValueFrom(account['api'].getApiData('drills/mine.jsp', '', 60, true, 'text'));
+    firstValueFrom(
+      account['api'].getApiData(
+        'drills/mine.jsp',
+        {},
+        { ttl: 60, cacheFirst: true, responseType: 'text' },
+      ),
+    );
   server.on('mine.jsp', 'private').answer('LogoutAction.do', async () => {
     expect(await read()).toEqual({ body: 'private' });
     return { body: 'Goodbye' };

@@ -12,14 +12,15 @@ import {
 import { TranslateService } from '@ngx-translate/core';
 import { isNativeApp } from '../core/device/platform';
 import { inTurn } from '../core/device/tabs';
+import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
+import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
 import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { DeviceMemoryService } from './device-memory.service';
 import { FolderSportsService } from './folder-sports.service';
-import { USER_PAGE } from './login-request';
 import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
 import { ReloginService } from './relogin.service';
 import { SignedInRecord } from './signed-in-record';
@@ -56,6 +57,7 @@ export class UserAccountService extends SignedInRecord {
   private readonly texts = inject(TranslateService);
   readonly sportService = inject(SportService);
   private readonly sportChoice = inject(SportChoiceService);
+  private readonly sportDefinitions = inject(SportDefinitionsService);
   private readonly folderSports = inject(FolderSportsService);
 
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
@@ -390,6 +392,12 @@ export class UserAccountService extends SignedInRecord {
 
   setSport(sportCodeId: number, reroute = false): Promise<void> {
     return this.sportChoice.choose(sportCodeId, reroute, () => this.user.value);
+  }
+
+  /** Follows a link or a notification; a sport that nobody knows changes nothing. */
+  async setNamedSport(named: NamedSport): Promise<void> {
+    const sport = await this.sportDefinitions.findSport(named);
+    if (sport) await this.setSport(sport.sportCodeId);
   }
 
   getSOW(sport: Partial<SportDefinition>): Observable<unknown> {

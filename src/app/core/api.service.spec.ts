@@ -93,7 +93,7 @@ it('tells failures by their status, or in words when nothing answered', async ()
   server.on('c.do', '<html>no JSON</html>');
   await expect(value(api.getKvText('a.do'))).rejects.toBe(404);
   await expect(value(api.getKvText('b.do'))).rejects.toMatch(/Something bad happened/);
-  await expect(value(api.postKv('c.do', ''))).rejects.toBe(200);
+  await expect(value(api.postKv('c.do', {}))).rejects.toBe(200);
   await expect(value(api.getKv('a.do'))).rejects.toMatchObject({ status: 404 });
 });
 
@@ -143,7 +143,8 @@ describe('reads through the cache', () => {
     ['an action that saves', 'drills/SaveList.do', 'saved'],
   ])('does not keep %s', async (_case, path, body) => {
     server.on(path, body);
-    const ask = () => value(api.getApiData(path, '', 60, true, 'text'));
+    const ask = () =>
+      value(api.getApiData(path, {}, { ttl: 60, cacheFirst: true, responseType: 'text' }));
     expect(await ask()).toEqual({ body });
     expect(await ask()).toEqual({ body });
   });
@@ -161,9 +162,10 @@ describe('reads through the cache', () => {
     const page = 'drills/iphone/app2010/properties.jsp';
     const record = '{"user":{"userName":"a","password":"s3cret"},"kvJSession":"AB"}';
     server.on(page, record);
-    const ask = (params: string) => value(api.getApiData<string>(page, params, 0, true, 'text'));
-    expect(await ask('t=1&dec=none')).toEqual({ body: record });
-    const { body, wasCached } = await ask('t=2&dec=none');
+    const ask = (t: number) =>
+      value(api.getApiData<string>(page, { t }, { cacheFirst: true, responseType: 'text' }));
+    expect(await ask(1)).toEqual({ body: record });
+    const { body, wasCached } = await ask(2);
     expect(wasCached).toBe('cacheFirst');
     expect(JSON.parse(body ?? '')).toEqual({ user: { userName: 'a' } });
   });

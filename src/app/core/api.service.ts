@@ -41,9 +41,9 @@ const ACCEPT = { Accept: 'application/xml' };
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
 
 /**
- * Builds server addresses and sends every request. `ttl` is a time to live in seconds; `params` is
- * a query text without "?", its values already encoded. A failure reaches the caller as the bare
- * HTTP status, except from `getKv` and `getJsonResponse`, which hand on the client's error.
+ * Builds server addresses and sends every request. `ttl` is a time to live in seconds. A failure
+ * reaches the caller as the bare HTTP status, except from `getKv` and `getJsonResponse`, which hand
+ * on the client's error.
  */
 @Service()
 export class ApiService {
@@ -109,25 +109,11 @@ export class ApiService {
     return stampAddress(address, typeof params === 'string' ? params : '', ttl, Date.now());
   }
 
-  getKvText(path: string, values?: Values, options?: CallOptions): Observable<string>;
-  /** As it was called before; so it is with the other calls below. */
   getKvText(
     path: string,
-    params: string,
-    ttl?: number,
-    withCredentials?: boolean,
-    _spare?: unknown,
-    ignoreLoadingBar?: boolean,
-  ): Observable<string>;
-  getKvText(
-    path: string,
-    values?: Values | string,
-    options?: CallOptions | number,
-    _withCredentials?: boolean,
-    _spare?: unknown,
-    ignoreLoadingBar = false,
+    values?: Values,
+    { ttl = -1, quiet = false }: CallOptions = {},
   ): Observable<string> {
-    const { ttl = -1, quiet = ignoreLoadingBar } = named(options);
     const headers = { ...ACCEPT, ...(quiet && { ignoreLoadingBar: '' }) };
     const address = this.getFullUrl(path, ttl, written(values));
     const request = this.http.get(address, { headers, responseType: 'text' });
@@ -153,24 +139,11 @@ export class ApiService {
     );
   }
 
-  getKv<T>(path: string, values?: Values, options?: CallOptions): Observable<T>;
   getKv<T>(
     path: string,
-    params: string,
-    ttl?: number,
-    withCredentials?: boolean,
-    _spare?: unknown,
-    sessionHandling?: boolean,
-  ): Observable<T>;
-  getKv<T>(
-    path: string,
-    values?: Values | string,
-    options?: CallOptions | number,
-    _withCredentials?: boolean,
-    _spare?: unknown,
-    handled = true,
+    values?: Values,
+    { ttl = -1, sessionHandling = true }: CallOptions = {},
   ): Observable<T> {
-    const { ttl = -1, sessionHandling = handled } = named(options);
     const params = written(values);
     const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
     return this.http.get<T>(this.getFullUrl(path, ttl, query), { headers: ACCEPT });
@@ -229,25 +202,12 @@ export class ApiService {
    * Reads through the response cache: a stored reply serves while it is fresh, when the caller
    * asks for it first, when the device is offline and when the server fails.
    */
-  getApiData<T>(path: string, values: Values, options: ReadOptions): Observable<CachedResponse<T>>;
   getApiData<T>(
     path: string,
-    params: string,
-    ttl: number,
-    cacheFirst: boolean,
-    responseType: 'text' | 'json',
-    noCache?: boolean,
-  ): Observable<CachedResponse<T>>;
-  getApiData<T>(
-    path: string,
-    values: Values | string,
-    options: ReadOptions | number,
-    first?: boolean,
-    type: 'text' | 'json' = 'json',
-    unkept = false,
+    values: Values,
+    options: ReadOptions = {},
   ): Observable<CachedResponse<T>> {
-    const { ttl = 0, cacheFirst = first, responseType = type } = named(options);
-    const { noCache = unkept, anew = false } = named(options);
+    const { ttl = 0, cacheFirst, responseType = 'json', noCache, anew } = options;
     const address = this.getFullUrl(path, ttl, written(values));
     if (!this.online) return this.serveFromStorage<T>(address, 'offline');
     if (anew) return this.doGet<T>(address, ttl, responseType, noCache);
@@ -261,14 +221,12 @@ export class ApiService {
     );
   }
 
-  postKv<T>(path: string, form: Values | URLSearchParams, options?: CallOptions): Observable<T>;
-  postKv<T>(path: string, body: string, ttl?: number, withCredentials?: boolean): Observable<T>;
   postKv<T>(
     path: string,
-    form: Values | URLSearchParams | string,
-    options?: CallOptions | number,
+    form: Values | URLSearchParams,
+    { ttl = -1 }: CallOptions = {},
   ): Observable<T> {
-    const address = this.getFullUrl(path, named(options).ttl ?? -1);
+    const address = this.getFullUrl(path, ttl);
     const headers = { ...ACCEPT, ...FORM };
     return this.formatted(this.http.post<T>(address, written(form), { headers }));
   }
@@ -280,27 +238,17 @@ export class ApiService {
   }
 
   /** The values travel in the address, or, where there is a `body`, not at all. */
-  postKvText(path: string, values?: Values, options?: CallOptions): Observable<string>;
   postKvText(
     path: string,
-    params: string,
-    ttl?: number,
-    withCredentials?: boolean,
-    _spare?: unknown,
-    body?: string,
-  ): Observable<string>;
-  postKvText(
-    path: string,
-    values?: Values | string,
-    options?: CallOptions | number,
-    _withCredentials?: boolean,
-    _spare?: unknown,
-    text?: string,
+    values?: Values,
+    { ttl = -1, body }: CallOptions = {},
   ): Observable<string> {
-    const { ttl = -1, body = text } = named(options);
-    if (body instanceof FormData) return this.postText(path, '', ttl, true, body, {});
-    const form = body && written(body);
-    return this.postText(path, written(values), ttl, true, form, { ...ACCEPT, ...FORM });
+    const address = body ? this.joined(path) : this.getFullUrl(path, ttl, written(values));
+    const isMultipart = body instanceof FormData;
+    const headers: Headers = isMultipart ? {} : { ...ACCEPT, ...FORM };
+    const content = isMultipart ? body : body && written(body);
+    const options = { headers, withCredentials: true, responseType: 'text' } as const;
+    return this.formatted(this.http.post(address, content ?? '{}', options));
   }
 
   /** Values are written as they are: callers encode them. */
@@ -319,30 +267,6 @@ export class ApiService {
       responseType: 'text',
     } as const;
     return this.formatted(this.http.post(this.apiUrl + path, body, options));
-  }
-
-  postKvForm(
-    path: string,
-    params = '',
-    ttl = -1,
-    withCredentials = true,
-    _spare?: unknown,
-    body?: FormData,
-  ): Observable<string> {
-    return this.postText(path, params, ttl, withCredentials, body, {});
-  }
-
-  private postText(
-    path: string,
-    params: string,
-    ttl: number,
-    withCredentials: boolean,
-    body: string | FormData | undefined,
-    headers: Headers,
-  ): Observable<string> {
-    const address = body ? this.joined(path) : this.getFullUrl(path, ttl, params);
-    const options = { headers, withCredentials, responseType: 'text' } as const;
-    return this.formatted(this.http.post(address, body ?? '{}', options));
   }
 
   absoluteGetText25(address: string): Observable<string> {
@@ -386,14 +310,8 @@ export class ApiService {
     return this.formatted(this.http.post<T>(this.apiUrl + path, JSON.stringify(object), options));
   }
 
-  formPost(path: string, form: Values, options?: CallOptions): Observable<string>;
-  formPost(path: string, body: string, ttl?: number, withCredentials?: boolean): Observable<string>;
-  formPost(
-    path: string,
-    form: Values | string,
-    options?: CallOptions | number,
-  ): Observable<string> {
-    const address = this.getFullUrl(path, named(options).ttl ?? -1);
+  formPost(path: string, form: Values, { ttl = -1 }: CallOptions = {}): Observable<string> {
+    const address = this.getFullUrl(path, ttl);
     const sending = { headers: FORM, responseType: 'text' } as const;
     return this.formatted(this.http.post(address, written(form), sending));
   }
@@ -413,10 +331,7 @@ export class ApiService {
   }
 }
 
-const named = <T extends object>(options: T | number | undefined): Partial<T & { ttl: number }> =>
-  typeof options === 'number' ? ({ ttl: options } as Partial<T & { ttl: number }>) : { ...options };
-
-function written(values: Values | URLSearchParams | string | undefined): string {
-  if (values === undefined || typeof values === 'string') return values ?? '';
+function written(values: Values | URLSearchParams | undefined): string {
+  if (!values) return '';
   return values instanceof URLSearchParams ? `${values}` : queryOf(values);
 }

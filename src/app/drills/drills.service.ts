@@ -13,7 +13,7 @@ import type { CategoryIndex, DrillRating, RecentDrill, SportCategory } from './d
 
 export type ChildState = '' | 'open';
 
-/** An hour-long promise to the server's own cache, in seconds. */
+/** The time to live with which the lists are asked for, in seconds: most of a day. */
 const LONG = 60_000;
 
 /** Knows which category and drill of the library are open, and fetches their lists and ratings. */
@@ -47,9 +47,7 @@ export class DrillsService {
   practicesIndex = '';
   recentDrill: RecentDrill = {};
   currentSport: Partial<SportDefinition> = {};
-  currentCat: SportCategory | undefined;
   lastCat: SportCategory | undefined;
-  lastDrills: IDrill[] = [];
 
   getChildOpen(): Observable<ChildState> {
     return this.childOpen.asObservable();

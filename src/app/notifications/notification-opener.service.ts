@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
@@ -9,7 +8,7 @@ import { SportDefinitionsService } from '../core/sports/sport-definitions.servic
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 import { HomeSegmentService } from './home-segment.service';
 import type { InteractionNotification } from './interaction-notification';
-import { type Target, targetOf } from './notification-target';
+import { targetOf } from './notification-target';
 
 /** Opens the thing that a notification speaks of. */
 @Service()
@@ -33,7 +32,7 @@ export class NotificationOpenerService {
       if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
       return;
     }
-    await this.switchSport(target);
+    await this.account.setNamedSport(target);
     if (target.segment) this.segments.changeSegment(target.segment);
     if (target.sketch) void this.showSketch(not);
     const route = target.route ?? (target.plan ? 'plans' : undefined);
@@ -46,18 +45,6 @@ export class NotificationOpenerService {
     if (tracking) this.analytics.trackPageView(`/clickInsiteNoti/${tracking}`);
     if (/^https?:\/\//.test(route)) window.open(route, '_blank', 'noopener');
     else void this.nav.navigateRoot(`/app/${route.replace(/^\/?(app\/)?/, '')}`);
-  }
-
-  private async switchSport({ sportCodeId, sportName, sportFolder }: Target): Promise<void> {
-    const sport =
-      (sportCodeId && this.sports.getSportDefById(sportCodeId)) ||
-      (sportName && this.sports.getSportDefByName(sportName)) ||
-      (sportFolder && this.sports.getSportByFolderName(sportFolder)) ||
-      undefined;
-    const current = await firstValueFrom(this.account.sportService.currentSport);
-    if (sport && sport.sportCodeId !== current.sportCodeId) {
-      await this.account.setSport(sport.sportCodeId);
-    }
   }
 
   private async showSketch({ chalkBoard }: InteractionNotification): Promise<void> {

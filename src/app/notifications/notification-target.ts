@@ -1,15 +1,13 @@
+import type { NamedSport } from '../core/sports/sport-definitions.service';
 import type { HomeSegment } from './home-segment.service';
 import type { InteractionNotification } from './interaction-notification';
 
 /** Where a tap leads; a sport named here becomes current first. */
-export interface Target {
+export interface Target extends NamedSport {
   /** A route below "/app/", or a web address. */
   route?: string;
   /** The route opens upon the present page, which stays as it is behind it. */
   forward?: boolean;
-  sportCodeId?: number;
-  sportName?: string;
-  sportFolder?: string;
   segment?: HomeSegment;
   /** Opens over the page. */
   profile?: boolean;
@@ -70,14 +68,17 @@ function planTarget(
 
 function campaignTarget({ pushCampaign }: InteractionNotification, { folderOf }: Context): Target {
   const { href = '', sportCodeId = -1 } = pushCampaign ?? {};
-  const own = sportCodeId > 0 ? folderOf(sportCodeId) : undefined;
-  if (href.includes('public')) {
-    return { route: 'community', sportFolder: own ?? href.split('/').pop() };
+  const target = placeIn(href) ?? { route: href || undefined };
+  return sportCodeId > 0 ? { ...target, sportFolder: folderOf(sportCodeId) } : target;
+}
+
+/** The place that campaigns and pushes name by a word in their address. */
+export function placeIn(address: string): (Target & { route: string }) | undefined {
+  if (/public(\/|$)/.test(address)) {
+    return { route: 'community', sportFolder: address.split('public/')[1]?.split('/').pop() };
   }
-  if (href.includes('activity')) {
-    const sportFolder = own ?? href.split('activity/')[1];
-    return { route: 'home', segment: 'activity', sportFolder };
+  if (address.includes('activity')) {
+    return { route: 'home', segment: 'activity', sportFolder: address.split('activity/')[1] };
   }
-  if (href.includes('myTeam')) return { route: 'home', segment: 'myTeam', sportFolder: own };
-  return { route: href || undefined, sportFolder: own };
+  return address.includes('myTeam') ? { route: 'home', segment: 'myTeam' } : undefined;
 }

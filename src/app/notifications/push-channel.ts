@@ -1,31 +1,15 @@
-import type { HomeSegment } from './home-segment.service';
-
-/** Where a notification leads, and what changes on the way. */
-export interface PushTarget {
-  route: string;
-  /** The folder name of the sport that becomes current. */
-  sportFolder?: string;
-  segment?: HomeSegment;
-}
-
-const after = (text: string, mark: string) => text.slice(text.lastIndexOf(mark) + mark.length);
+import { placeIn, type Target } from './notification-target';
 
 /** Reads the channel of a notification; absent when it leads nowhere. */
-export function pushTarget(channel: string | undefined): PushTarget | undefined {
+export function pushTarget(channel: string | undefined): (Target & { route: string }) | undefined {
   if (!channel || channel.includes('noti')) return undefined;
-  if (channel.includes('public/')) {
-    return { route: 'app/community', sportFolder: after(channel, '/') };
-  }
-  if (channel.includes('activity')) {
-    const sportFolder = channel.includes('activity/') ? after(channel, 'activity/') : undefined;
-    return { route: 'app/home', sportFolder, segment: 'activity' };
-  }
-  if (channel.includes('myTeam')) return { route: 'app/home', segment: 'myTeam' };
+  const place = placeIn(channel);
+  if (place) return { ...place, route: `app/${place.route}` };
   if (channel.startsWith('drills/') || channel.includes('sessionPlans/')) {
     return { route: `/app/${channel}` };
   }
   if (channel.startsWith('#chats/open/'))
-    return { route: `/app/chats/open/${after(channel, '/')}` };
+    return { route: `/app/chats/open/${channel.split('/').pop()}` };
   return { route: channel };
 }
 

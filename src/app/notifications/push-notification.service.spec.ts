@@ -12,7 +12,7 @@ import { DeviceInfoService } from '../core/device/device-info.service';
 import { DEVICE_PUSH, type PushEvents } from '../core/device/push';
 import { RouterService } from '../core/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
-import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import type { NamedSport } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushTarget } from './push-channel';
@@ -58,7 +58,6 @@ beforeEach(() => {
     vibrate: async () => note('vibrated')(),
     deviceId: async () => 'phone-1',
   };
-  const hockey = { sportCodeId: 1001 };
   const providers = [
     [SETTINGS, defaultSettings('http://localhost')],
     [DEVICE_PUSH, device],
@@ -73,10 +72,12 @@ beforeEach(() => {
     ],
     [
       UserAccountService,
-      { sportService: { currentSport: of({}) }, setSport: async (id: number) => note('sport')(id) },
+      {
+        setNamedSport: async ({ sportFolder }: NamedSport) =>
+          sportFolder && note('sport')(sportFolder),
+      },
     ],
     [UserActionService, { recordUserAction: note('action') }],
-    [SportDefinitionsService, { didLoad: of(true), getSportByFolderName: () => hockey }],
     [AnalyticsService, { trackPageView: note('view') }],
     [RouterService, { ensureOpenRouting: note('route') }],
     [
@@ -129,7 +130,7 @@ it('opens what a notification speaks of: at once when tapped, else from its toas
   TestBed.inject(HomeSegmentService).segment.subscribe((segment) => segments.push(segment));
   service.processGotNotification({ data: { aps: { ch: 'activity/Hockey' } } }, true);
   await settle();
-  expect(did).toEqual(['vibrated', 'route app/home false 500', 'sport 1001']);
+  expect(did).toEqual(['vibrated', 'sport Hockey', 'route app/home false 500']);
   expect(segments).toEqual([undefined, 'activity']);
   did.length = 0;
   service.processGotNotification(

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { BehaviorSubject, distinctUntilChanged, filter, firstValueFrom, ReplaySubject } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, firstValueFrom, ReplaySubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
@@ -14,7 +14,6 @@ import { DEVICE_PUSH, type DeviceNotification } from '../core/device/push';
 import { ENVIRONMENT } from '../core/environment';
 import { RouterService } from '../core/router.service';
 import { SETTINGS } from '../core/settings';
-import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushPayload, pushTarget } from './push-channel';
@@ -35,7 +34,6 @@ export class PushNotificationService {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
-  private readonly sports = inject(SportDefinitionsService);
   private readonly segments = inject(HomeSegmentService);
   private readonly analytics = inject(AnalyticsService);
   private readonly router = inject(RouterService);
@@ -159,19 +157,9 @@ export class PushNotificationService {
     const target = pushTarget(ch);
     if (!target) return;
     if (target.segment) this.segments.changeSegment(target.segment);
-    if (target.sportFolder) void this.switchSport(target.sportFolder);
+    void this.account.setNamedSport(target);
     if (tapped) this.goToNotification(target.route);
     else if (body) void this.offer(body, target.route);
-  }
-
-  private async switchSport(folder: string): Promise<void> {
-    // A tap may have started the app, whose sport list is then still on its way.
-    await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
-    const sport = this.sports.getSportByFolderName(folder);
-    const current = await firstValueFrom(this.account.sportService.currentSport);
-    if (sport && sport.sportCodeId !== current.sportCodeId) {
-      await this.account.setSport(sport.sportCodeId);
-    }
   }
 
   private async offer(message: string, route: string): Promise<void> {

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { USER_PAGE } from '../account/login-request';
 import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
+import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { Values } from '../core/http/query';
 import { clipboardIdIn } from './clipboard-entries';

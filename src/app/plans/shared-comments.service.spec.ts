@@ -52,7 +52,7 @@ it('keeps a new comment when an older list arrives after it', async () => {
   service.getCommentsGetFresh(1);
   formPost.mockReturnValue(of('{"comment":"a & b"}'));
   await service.addComment(1, thread(), 7, 'a & b');
-  expect(formPost.mock.calls[0][1]).toContain('&comment=a%20%26%20b&');
+  expect(formPost.mock.calls[0][1]).toMatchObject({ comment: 'a & b' });
   replies[1].next([thread('Hello')]);
   replies[2].next([thread('Hello', 'a & b', 'Yes')]);
   expect(seen).toEqual([undefined, ['Hello'], ['Hello', 'a & b'], ['Hello', 'a & b', 'Yes']]);

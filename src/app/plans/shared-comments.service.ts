@@ -71,7 +71,7 @@ export class SharedCommentsService {
   getCommentsGetFresh(sessionEntityId: number): void {
     const id = Number(sessionEntityId);
     const { changes } = this;
-    this.api.getKv<SharedItem[]>('drills/SharedItems.do', `seId=${id}&dec=none`).subscribe({
+    this.api.getKv<SharedItem[]>('drills/SharedItems.do', { seId: id }).subscribe({
       next: (sharedComments) => {
         if (!Array.isArray(sharedComments)) return;
         if (changes !== this.changes) this.getCommentsGetFresh(id);
@@ -88,9 +88,8 @@ export class SharedCommentsService {
     roleId: number,
     comment: string,
   ): Promise<void> {
-    const text = encodeURIComponent(comment);
-    const body = `forward=json&siId=${sharedItemId}&rId=${roleId}&comment=${text}&dec=none`;
-    const reply = await firstValueFrom(this.api.formPost('drills/AddComment.do', body));
+    const form = { forward: 'json', siId: sharedItemId, rId: roleId, comment };
+    const reply = await firstValueFrom(this.api.formPost('drills/AddComment.do', form));
     const said = readComment(reply);
     if (!said) throw new Error('The server did not take the comment.');
     this.change(sessionEntityId, sharedItemId, (item) => ({
@@ -100,8 +99,7 @@ export class SharedCommentsService {
 
   /** The user has seen a conversation. */
   setViewed(sessionEntityId: number, { sharedItemId }: SharedItem): void {
-    const body = `siId=${sharedItemId}&dec=none`;
-    this.api.formPost('drills/ViewedComments.do', body).subscribe({
+    this.api.formPost('drills/ViewedComments.do', { siId: sharedItemId }).subscribe({
       next: () => this.change(sessionEntityId, sharedItemId, () => ({ unviewedCommentsCount: 0 })),
       error: () => undefined,
     });

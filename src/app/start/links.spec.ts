@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { QueryParametersService } from '../core/query-parameters.service';
@@ -12,7 +11,6 @@ import { UniversalLinksService } from './universal-links.service';
 
 const ensureOpenRouting = vi.fn();
 const setSport = vi.fn(async () => undefined);
-const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
 const sports = [
   { drillsDirectory: 'Hockey', sportCodeId: 1001 },
   { drillsDirectory: 'Netball', sportCodeId: 1002 },
@@ -27,14 +25,14 @@ beforeEach(() => {
       { provide: SETTINGS, useValue: defaultSettings('https://www.main.test') },
       { provide: SportDefinitionsService, useValue: { snifSport } },
       { provide: RouterService, useValue: { ensureOpenRouting } },
-      { provide: UserAccountService, useValue: { setSport, sportService: { currentSport } } },
+      { provide: UserAccountService, useValue: { setSport } },
     ],
   });
 });
 
 it.each([
   ['https://www.main.test/kv/app/drills/Netball/a?x=1', '/app/drills/Netball/a', 1002],
-  ['https://www.main.test/app/drills/Hockey/a', '/app/drills/Hockey/a', undefined],
+  ['https://www.main.test/app/drills/Hockey/a', '/app/drills/Hockey/a', 1001],
   ['/app/answers/open/5', '/app/answers/open/5', undefined],
   ['https://www.main.test/about', undefined, undefined],
   [undefined, undefined, undefined],

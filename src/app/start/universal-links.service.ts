@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { watchDeepLinks } from '../core/device/deep-links';
 import { QueryParametersService } from '../core/query-parameters.service';
@@ -27,12 +26,7 @@ export class UniversalLinksService {
     const path = pathOf(url.split('?')[0], this.siteDomain);
     const sport = await this.sports.snifSport(path);
     if (!sport && !path.includes('answers/open')) return;
-    const current = await firstValueFrom(this.account.sportService.currentSport);
-    if (sport && sport.sportCodeId !== current.sportCodeId) {
-      this.account
-        .setSport(sport.sportCodeId)
-        .catch((error) => console.log('The sport did not change', error));
-    }
+    if (sport) void this.account.setSport(sport.sportCodeId);
     // The main site serves the web app below "/kv/".
     const route = path.replace(/^\/kv\//, '/');
     if (route) await this.router.ensureOpenRouting(route);

@@ -5,7 +5,7 @@ import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectSport, injectUser } from '../signed-in';
-import { OldKestrovaSlaveService } from '../frame-bridge.service';
+import { OldKestrovaSlaveService } from '../old-kestrova-slave.service';
 import { UserAccountService } from '../user-account.service';
 import type { UserSportInterest } from '../user-details';
 import { EditMySportsComponent } from './edit-my-sports.component';

@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest';
-import { cacheKey, insertSession, sessionPart, stampAddress, withoutSecrets } from './addresses';
+import {
+  bringsUser,
+  cacheKey,
+  insertSession,
+  sessionPart,
+  stampAddress,
+  USER_PAGE,
+  withoutSecrets,
+} from './addresses';
 
 const host = 'https://main.test';
 
@@ -20,7 +28,16 @@ it.each([
   expect(insertSession(address, sessionPart('AB'))).toBe(withSession);
 });
 
-const user = `${host}/drills/iphone/app2010/properties.jsp`;
+const user = `${host}/${USER_PAGE}`;
+
+it.each([
+  [`${user};jsessionid=AB?t=12&dec=none`, true],
+  [`${host}//Login.do?userName=a&forwardPage=%2F${USER_PAGE}%3Ft%3D12&dec=none`, true],
+  [`${host}/Login.do?userName=a&dec=none`, false],
+  [`${host}/drills/Search.do?q=properties.jsp`, false],
+])('knows whether %s brings the user: %s', (address, brings) => {
+  expect(bringsUser(address)).toBe(brings);
+});
 
 it.each([
   [`${user}?t=12&dec=none&ttl=0&dt=13`, `${user}?dec=none`],

@@ -1,3 +1,6 @@
+/** The page that describes the signed-in user; a login is forwarded to it. */
+export const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
+
 const SESSION = ';jsessionid=';
 
 /** Parameters that change with every request and so never belong to a cache key. */
@@ -6,6 +9,13 @@ const PASSING = ['ttl=', 'd=', '%26t=', 't=', 'dt='];
 /** Whether a request goes to a server action, and not to a file or another server. */
 export function isServerAction(address: string): boolean {
   return address.includes('.do') || address.includes('.jsp');
+}
+
+/** Whether the reply from an address describes the signed-in user, also as the end of a login. */
+export function bringsUser(address: string): boolean {
+  const [path, query] = address.split('?');
+  const forwardPage = new URLSearchParams(query).get('forwardPage') ?? '';
+  return [path.split(';')[0], forwardPage.split('?')[0]].some((page) => page.endsWith(USER_PAGE));
 }
 
 /** The address with its query, the time to live in seconds and the time of asking. */

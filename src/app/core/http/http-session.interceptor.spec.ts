@@ -3,11 +3,12 @@ import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { FakeServer } from '../../../testing/fake-server';
+import { USER_PAGE } from './addresses';
 import { HttpFiltersService } from './http-filters.service';
 import { type AutoLoginTrigger, HttpQueueService } from './http-queue.service';
 
 const LOGIN_PAGE = '<form action="pleaseLogin.jsp">';
-const USER = '/drills/iphone/app2010/properties.jsp';
+const USER = `/${USER_PAGE}`;
 
 let server: FakeServer;
 const httpError = vi.fn();

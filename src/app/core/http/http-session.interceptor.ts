@@ -26,7 +26,14 @@ import {
 import { JsonParserService } from '../json-parser.service';
 import { LocalLiveService } from '../local-live.service';
 import { SETTINGS } from '../settings';
-import { insertSession, isServerAction, sessionIn, sessionPart, withoutSecrets } from './addresses';
+import {
+  bringsUser,
+  insertSession,
+  isServerAction,
+  sessionIn,
+  sessionPart,
+  withoutSecrets,
+} from './addresses';
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
 import { lostSessionIn, saysNoRole } from './lost-session';
@@ -92,7 +99,7 @@ export class HttpSessionInterceptor {
     const lost = lostSessionIn(reply.body, reply.url);
     if (lost) throw lost;
     this.updateLastJSession(reply.url ?? '', reply.body);
-    if (reply.url?.includes('properties.jsp') && this.lastSessionId) {
+    if (this.lastSessionId && bringsUser(reply.url ?? '')) {
       this.queue.resetAutoLogin();
       this.loginState.next('success');
     }

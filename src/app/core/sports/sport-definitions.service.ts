@@ -22,6 +22,13 @@ interface CategoriesReply {
   languages: { languageCode: string; sportCategories: SportCategoryEntry[] }[];
 }
 
+/** How links and notifications name a sport; the first name that is known counts. */
+export interface NamedSport {
+  sportCodeId?: number;
+  sportName?: string;
+  sportFolder?: string;
+}
+
 export type SportCategories = SportCategoryEntry[] | Record<number, SportCategoryEntry[]>;
 
 /** The server's sport list, loaded once a run. */
@@ -77,6 +84,19 @@ export class SportDefinitionsService {
 
   getFolderById(id: number): string {
     return this.getSportDefById(id)?.drillsDirectory ?? 'Sport';
+  }
+
+  /** Waits for the list: whoever names the sport may have started the app. */
+  async findSport(named: NamedSport): Promise<SportDefinition | undefined> {
+    const { sportCodeId, sportName, sportFolder } = named;
+    if (!sportCodeId && !sportName && !sportFolder) return undefined;
+    await firstValueFrom(this.didLoad.pipe(filter(Boolean)));
+    return (
+      (sportCodeId && this.getSportDefById(sportCodeId)) ||
+      (sportName && this.getSportDefByName(sportName)) ||
+      (sportFolder && this.getSportByFolderName(sportFolder)) ||
+      undefined
+    );
   }
 
   /** The sport that a path names in one of its segments. */

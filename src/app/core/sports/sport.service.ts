@@ -4,8 +4,8 @@ import type { SportDefinition } from './sport-definition';
 import { SportDefinitionsService } from './sport-definitions.service';
 
 /**
- * The current sport, which every section follows. `UserAccountService` owns the one instance; the
- * rest of the app reaches it as `UserAccountService.sportService`.
+ * The current sport, which every section follows. What changes it on the user's behalf goes through
+ * `UserAccountService.setSport`.
  */
 @Service()
 export class SportService {

@@ -68,6 +68,17 @@ it('chooses a sport once the list is there, and tells only of a change', async (
   expect((await sniffed)?.sportCodeId).toBe(1011);
 });
 
+it.each([
+  [{ sportCodeId: 99, sportName: 'Football' }, 1011],
+  [{ sportFolder: 'Soccer' }, 1011],
+  [{ sportFolder: 'Nowhere' }, undefined],
+  [{}, undefined],
+])('finds by %o the sport %s, once the list is there', async (named, id) => {
+  const found = sports.findSport(named);
+  reply.next({ body: list });
+  expect((await found)?.sportCodeId).toBe(id);
+});
+
 it('asks for the categories of a sport once', () => {
   const seen: unknown[] = [];
   sports.getCategories(1, true, 'en').subscribe((value) => seen.push(value));

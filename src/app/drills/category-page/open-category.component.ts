@@ -90,9 +90,7 @@ export class OpenCategoryComponent {
       this.cat.set(undefined);
       if (!folder || !sportCodeId) return;
       void this.service.getCatFromHypenString(folder, sportCodeId).then((cat) => {
-        if (isLeft) return;
-        this.service.currentCat = cat;
-        this.cat.set(cat ?? null);
+        if (!isLeft) this.cat.set(cat ?? null);
       });
     });
     effect(() => {
@@ -104,10 +102,7 @@ export class OpenCategoryComponent {
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {
-      const drills = this.drills();
-      if (!drills) return;
-      this.service.lastDrills = drills;
-      this.service.lastCat = this.cat() ?? undefined;
+      if (this.drills()) this.service.lastCat = this.cat() ?? undefined;
     });
   }
 

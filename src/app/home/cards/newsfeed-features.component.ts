@@ -101,7 +101,7 @@ export class NewsfeedFeaturesComponent {
   /** The older web site around this page has a search of its own. */
   protected async openSearch(): Promise<void> {
     if (!inIframe()) return;
-    const { OldKestrovaSlaveService } = await import('../../account/frame-bridge.service');
+    const { OldKestrovaSlaveService } = await import('../../account/old-kestrova-slave.service');
     await pause(300);
     this.injector.get(OldKestrovaSlaveService).navParentTo('/search');
   }

@@ -14,7 +14,10 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
+import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { UserActionService } from '../../account/user-action.service';
+import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
@@ -24,6 +27,9 @@ import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { ClipboardService } from '../clipboard.service';
 import { live } from '../plan-edits';
+import { PlanPrintingService } from '../../printing/plan-printing.service';
+import { clipboardChoices, type PlanAction } from '../options/plan-choices';
+import { PlanOptionsService } from '../options/plan-options.service';
 import { PlannerUtilService } from '../planner-util.service';
 import { RecentPlansService } from '../recent-plans.service';
 import type { SessionPracticeBean } from '../session-plan';
@@ -45,6 +51,7 @@ import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.compon
     IonReorder,
     IonReorderGroup,
     IonSpinner,
+    RouterLink,
     SketchThumbComponent,
     TranslatePipe,
   ],
@@ -53,7 +60,11 @@ import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.compon
 })
 export class ClipboardComponent {
   private readonly service = inject(ClipboardService);
+  private readonly actions = inject(UserActionService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly menu = inject(PlanOptionsService);
   private readonly planner = inject(PlannerUtilService);
+  private readonly printing = inject(PlanPrintingService);
   private readonly toasts = inject(ToastService);
   private readonly recents = inject(RecentPlansService);
   private readonly rightBar = inject(RightBarService);
@@ -135,15 +146,32 @@ export class ClipboardComponent {
     this.renaming = setTimeout(() => void this.service.doSaveClipboard(), 1000);
   }
 
-  /** The plan editor works on what the server holds. */
-  protected async editAsPlan(): Promise<void> {
-    if (!(await this.service.doSaveClipboard())) {
+  protected async options(event: Event): Promise<void> {
+    this.analytics.logEvent('opened_clipboard_options');
+    this.actions.recordUserAction('usedClipboardOptionsButton');
+    const action = await this.menu.choose(event, clipboardChoices(!this.isMobile));
+    if (action === 'clearClipboard') await this.clear();
+    else if (action) await this.use(action);
+  }
+
+  /** Whatever is done with the clipboard is done with what the server holds. */
+  private async use(action: PlanAction): Promise<void> {
+    const isSaved = await this.service.doSaveClipboard();
+    const record = this.clipboard();
+    if (!isSaved || !record) {
       void this.toasts.presentToast('Error Saving Clipboard');
       return;
     }
-    const id = this.clipboard()?.sessionEntityId ?? -1;
-    await this.closeClipboard();
-    await this.planner.editFromClipboard(id);
+    const { sessionEntityId } = record;
+    if (action === 'printPreview') {
+      const { data } = await this.printing.showPreview({ sessionEntityId, canEdit: true });
+      if (data) await this.use(data === 'print' ? 'printPDF' : 'editPlan');
+    } else if (action === 'editPlan') {
+      await this.closeClipboard();
+      await this.planner.editFromClipboard(sessionEntityId);
+    } else {
+      await this.menu.run(action, record);
+    }
   }
 
   protected async clear(): Promise<void> {

@@ -16,7 +16,8 @@ export type PlanAction =
   | 'delete'
   | 'mobilePreview'
   | 'printPDFForceNew'
-  | 'regenThumb';
+  | 'regenThumb'
+  | 'clearClipboard';
 
 /** One row of a plan's menu. */
 export interface PlanChoice {
@@ -90,6 +91,16 @@ export function viewerChoices(plan: Rights): PlanChoice[] {
     ...when(plan.canEdit, { action: 'sharePlan', text: 'Share Plan', icon: 'far-share-alt' }),
     ...when(plan.canEdit && !plan.publishedSessionUrl, DELETE),
     { action: 'close', text: 'Close', icon: 'fal-times-circle' },
+  ];
+}
+
+/** The menu of the clipboard, which is a plan in the making. */
+export function clipboardChoices(isWide: boolean): PlanChoice[] {
+  return [
+    ...PAPER,
+    ...when(isWide, { ...EDIT, text: 'Edit as Plan' }),
+    { action: 'sharePlan', text: 'Share Plan', icon: 'far-share-alt' },
+    { action: 'clearClipboard', text: 'Save & New Clipboard', icon: 'fas-layer-plus' },
   ];
 }
 

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { passCodeIn, publishedAddress, publishIdIn } from '../../planner/published-link';
 
@@ -20,25 +21,24 @@ export class PublishService {
 
   /** Null while the plan is not public; fails when the server does not tell. */
   async check(sessionEntityId: number): Promise<PublishedLink | null> {
-    const reply = await this.ask('CheckPublishedSession', `seId=${sessionEntityId}&dec=none`);
+    const reply = await this.ask('CheckPublishedSession', { seId: sessionEntityId });
     return reply.includes('Publish Session') ? null : this.read(reply);
   }
 
   /** Makes the link, or changes its pass code; an empty one takes the protection away. */
   async publish(sessionEntityId: number, passCode: string): Promise<PublishedLink> {
-    const code = encodeURIComponent(passCode);
-    const query = `seId=${sessionEntityId}&p=${code}&dec=none`;
+    const query = { seId: sessionEntityId, p: passCode };
     return { ...this.read(await this.ask('PublishSession', query)), passCode };
   }
 
   /** Makes a plan public as it is: a link that it has keeps its pass code. */
   async makePublic(sessionEntityId: number): Promise<void> {
-    await this.ask('PublishSession', `seId=${sessionEntityId}&dec=none`);
+    await this.ask('PublishSession', { seId: sessionEntityId });
   }
 
-  private async ask(action: string, query: string): Promise<string> {
+  private async ask(action: string, query: Values): Promise<string> {
     const address = `${this.mainServer}/drills/${action}.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, query, -1));
+    const reply = await firstValueFrom(this.api.getKvText(address, query));
     if (!accepted(reply)) throw new Error('The server did not publish the plan.');
     return reply;
   }

@@ -4,6 +4,7 @@ import type { MyTeam } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { type FoundAccount, outsiders, receiverFields, type ShareRecipient } from './recipients';
 
@@ -27,50 +28,38 @@ export class ShareByMailService {
     team: MyTeam,
   ): Promise<boolean> {
     const found = await this.find(outsiders(recipients));
-    const fields = [
-      ...receiverFields(recipients, found, team),
-      ...this.about(shared, message),
-      ['dec', 'none'],
-    ];
-    const body = fields.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
+    const receivers = Object.fromEntries(receiverFields(recipients, found, team));
+    const form = { ...receivers, ...this.about(shared, message) };
     const action = 'sessionEntityId' in shared ? 'ShareItems' : 'ShareMembersAndNonMembers';
-    const reply = await firstValueFrom(this.api.formPost(`drills/${action}.do`, body));
+    const reply = await firstValueFrom(this.api.formPost(`drills/${action}.do`, form));
     return accepted(reply) && !reply.includes('error');
   }
 
   /** The accounts behind the addresses that have one. */
   private async find(addresses: string[]): Promise<FoundAccount[]> {
     if (!addresses.length) return [];
-    const names = addresses
-      .map((address, index) => `userName[${index}]=${encodeURIComponent(address)}&`)
-      .join('');
-    const query = `forward=ajax&${names}dec=none`;
+    const names = addresses.map((address, index) => [`userName[${index}]`, address]);
+    const query = { forward: 'ajax', ...Object.fromEntries(names) };
     const request = this.api.getKv<FoundAccount[] | null>('drills/SearchUsersForMyTeam.do', query);
     return (await firstValueFrom(request)) ?? [];
   }
 
-  private about(shared: Shared, message: string): [string, string | number][] {
+  private about(shared: Shared, message: string): Values {
     const { roleId = -1, userAccountId = -1 } = this.account.currentUser().user ?? {};
     if ('sessionEntityId' in shared) {
       const id = shared.sessionEntityId;
       const reference = `${this.mainServer}/drills/EditSession.do?seId=${id}&OpenedSession=true&action=&open=true`;
-      return [
-        ['seId', id],
-        ['s', 'undefined'],
-        ['reference', reference],
-        ['comment', message],
-        ['ownersId', roleId],
-      ];
+      return { seId: id, s: 'undefined', reference, comment: message, ownersId: roleId };
     }
     const id = shared.sessionFolderId;
-    return [
-      ['sfId', id],
-      ['s', 'undefined'],
-      ['reference', `${this.mainServer}/app/index.jsp#folders/${id}`],
-      ['comment', message],
-      ['ownersId', roleId],
-      ['ars', shared.access],
-      ['uaId', userAccountId],
-    ];
+    return {
+      sfId: id,
+      s: 'undefined',
+      reference: `${this.mainServer}/app/index.jsp#folders/${id}`,
+      comment: message,
+      ownersId: roleId,
+      ars: shared.access,
+      uaId: userAccountId,
+    };
   }
 }

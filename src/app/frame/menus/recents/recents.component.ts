@@ -118,9 +118,11 @@ export class RecentsComponent {
   }
 
   toggleRecents(event: Event): void {
+    // Who presses the button of a list that only shows itself wants to keep it.
+    const isKept = event.isTrusted && this.showRecents() && !this.isTaken();
     this.anchor.set(event);
     this.isTaken.set(event.isTrusted);
-    this.showRecents.update((open) => !open);
+    this.showRecents.update((open) => isKept || !open);
   }
 
   private async recentsChanged(): Promise<void> {

@@ -71,7 +71,7 @@ export class StaffToolsService {
 
   /** Has the delivery network fetch the pictures anew; false when it was not asked. */
   private async clearCopies(paths: string): Promise<boolean> {
-    const query = `invalidationList=${paths},&dec=none`;
+    const query = { invalidationList: `${paths},` };
     const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);
     const reply = await this.overlay.during(() => firstValueFrom(request).catch(() => ''));
     return !!reply;

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { expect, it, vi } from 'vitest';
 import { SETTINGS } from '../core/settings';
-import { OldKestrovaSlaveService } from './frame-bridge.service';
+import { OldKestrovaSlaveService } from './old-kestrova-slave.service';
 import { UserAccountService } from './user-account.service';
 
 it('follows the page around it, and that page alone', () => {
