@@ -50,7 +50,6 @@ import { NewsfeedService } from '../newsfeed.service';
 import { SessionItemComponent } from '../sessions/session-item.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 import { FeedLoader } from './feed-loader';
-import { FeedPortions } from './feed-portions';
 import { FeedScroll } from './feed-scroll';
 import { feedSlots, type FeedSlot, viewerList, WEEK_AFTER } from './feed-slots';
 import { NewsfeedOptionsComponent } from './newsfeed-options.component';
@@ -88,7 +87,7 @@ const AFTER_FOCUS = 1000;
     TopSessionItemComponent,
     TranslatePipe,
   ],
-  providers: [FeedLoader, FeedPortions, FeedScroll],
+  providers: [FeedLoader, FeedScroll],
   templateUrl: './trending.component.html',
   styleUrl: './trending.component.scss',
 })
@@ -99,7 +98,6 @@ export class TrendingComponent {
   readonly reachedEnd = output<void>();
 
   protected readonly feed = inject(FeedLoader);
-  protected readonly portions = inject(FeedPortions);
   protected readonly scroll = inject(FeedScroll);
   protected readonly adverts = inject(InAppAdvertService);
   protected readonly onboarding = inject(OnboardingSlidesService);
@@ -156,11 +154,6 @@ export class TrendingComponent {
     effect(() => {
       if (this.feed.loads()) untracked(() => void this.scroll.toTop());
     });
-    // Past the framework, which would look at every card with every event.
-    this.host.addEventListener('ionScroll', (event) => {
-      this.portions.drawNear();
-      void this.logScrolling(event as ScrollCustomEvent);
-    });
   }
 
   protected async doRefresh(event?: RefresherCustomEvent): Promise<void> {
@@ -213,7 +206,7 @@ export class TrendingComponent {
     this.newsfeed.recordInteraction({ userAccountId, sportCodeId, contentId, contentType });
   }
 
-  private async logScrolling(event: ScrollCustomEvent): Promise<void> {
+  protected async logScrolling(event: ScrollCustomEvent): Promise<void> {
     const last = this.feed.items()?.at(-1);
     const { depth, end } = last ? await this.scroll.passed(event) : {};
     if (depth && last) this.report(last);
