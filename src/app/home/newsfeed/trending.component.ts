@@ -50,6 +50,7 @@ import { NewsfeedService } from '../newsfeed.service';
 import { SessionItemComponent } from '../sessions/session-item.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 import { FeedLoader } from './feed-loader';
+import { FeedPortions } from './feed-portions';
 import { FeedScroll } from './feed-scroll';
 import { feedSlots, type FeedSlot, viewerList, WEEK_AFTER } from './feed-slots';
 import { NewsfeedOptionsComponent } from './newsfeed-options.component';
@@ -87,7 +88,7 @@ const AFTER_FOCUS = 1000;
     TopSessionItemComponent,
     TranslatePipe,
   ],
-  providers: [FeedLoader, FeedScroll],
+  providers: [FeedLoader, FeedPortions, FeedScroll],
   templateUrl: './trending.component.html',
   styleUrl: './trending.component.scss',
 })
@@ -98,6 +99,7 @@ export class TrendingComponent {
   readonly reachedEnd = output<void>();
 
   protected readonly feed = inject(FeedLoader);
+  protected readonly portions = inject(FeedPortions);
   protected readonly scroll = inject(FeedScroll);
   protected readonly adverts = inject(InAppAdvertService);
   protected readonly onboarding = inject(OnboardingSlidesService);
@@ -154,6 +156,11 @@ export class TrendingComponent {
     effect(() => {
       if (this.feed.loads()) untracked(() => void this.scroll.toTop());
     });
+    // Past the framework, which would look at every card with every event.
+    this.host.addEventListener('ionScroll', (event) => {
+      this.portions.drawNear();
+      void this.logScrolling(event as ScrollCustomEvent);
+    });
   }
 
   protected async doRefresh(event?: RefresherCustomEvent): Promise<void> {
@@ -206,7 +213,7 @@ export class TrendingComponent {
     this.newsfeed.recordInteraction({ userAccountId, sportCodeId, contentId, contentType });
   }
 
-  protected async logScrolling(event: ScrollCustomEvent): Promise<void> {
+  private async logScrolling(event: ScrollCustomEvent): Promise<void> {
     const last = this.feed.items()?.at(-1);
     const { depth, end } = last ? await this.scroll.passed(event) : {};
     if (depth && last) this.report(last);
