@@ -207,6 +207,8 @@ test('keeps a password out of console, mail and analytics when its request fails
   server,
 }) => {
   const page = await openApp('/logged-out/login', { user: null });
+  // While the server restarts, late each evening, nothing is reported.
+  await page.clock.setFixedTime(new Date('2026-05-04T12:00:00Z'));
   const printed: string[] = [];
   page.on('console', (message) => printed.push(message.text()));
   await control('next', { action: 'Login.do', status: 500, times: 2 });
