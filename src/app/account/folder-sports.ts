@@ -1,19 +1,12 @@
+import { readJson } from '../core/read-json';
 import { tryReadLenient } from '../core/lenient-reader';
 
 /** The data in a reply that older pages wrap in markup and mend by hand; an empty list at worst. */
 export function stripUnwantedHtml(text: string): unknown {
-  const plain = parse(text);
+  const plain = readJson(text);
   if (plain !== undefined) return plain;
   const mended = mendShortStories(textOf(text));
-  return parse(mended) ?? tryReadLenient(mended) ?? [];
-}
-
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  return readJson(mended) ?? tryReadLenient(mended) ?? [];
 }
 
 /** The text of a page that is never shown: nothing in it runs or loads. */

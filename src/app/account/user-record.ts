@@ -1,3 +1,4 @@
+import { readJson } from '../core/read-json';
 import { parseBooleans } from '../core/json-parser.service';
 import type { UserAccount, UserDetails } from './user-details';
 
@@ -39,12 +40,7 @@ export function parseUserRecord(body: unknown): UserDetails | undefined {
 }
 
 function parseText(text: string): unknown {
-  if (!text.includes('{') || !text.includes('}')) return undefined;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  return text.includes('{') && text.includes('}') ? readJson(text) : undefined;
 }
 
 function toNumber(value: unknown): unknown {

@@ -1,3 +1,4 @@
+import { readJson } from '../core/read-json';
 import type {
   PracticeColumnBean,
   PracticeNoteBean,
@@ -68,14 +69,7 @@ export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
 
 /** The saved plan that a reply holds; a refused save and every other text give nothing. */
 export function readSavedPlan(reply: unknown): SessionEntityBean | undefined {
-  let record = reply;
-  if (typeof reply === 'string') {
-    try {
-      record = JSON.parse(reply);
-    } catch {
-      return undefined;
-    }
-  }
+  const record = typeof reply === 'string' ? readJson(reply) : reply;
   const isPlan = typeof (record as SessionEntityBean | null)?.sessionEntityId === 'number';
   return isPlan ? (record as SessionEntityBean) : undefined;
 }

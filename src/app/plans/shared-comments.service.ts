@@ -1,3 +1,4 @@
+import { readJson } from '../core/read-json';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
@@ -121,10 +122,6 @@ export class SharedCommentsService {
 }
 
 function readComment(reply: string): SharedItemComment | undefined {
-  try {
-    const said = JSON.parse(reply);
-    return typeof said?.comment === 'string' ? said : undefined;
-  } catch {
-    return undefined;
-  }
+  const said = readJson<Partial<SharedItemComment> | null>(reply);
+  return typeof said?.comment === 'string' ? (said as SharedItemComment) : undefined;
 }

@@ -1,3 +1,4 @@
+import { readJson } from '../../core/read-json';
 import { Component, computed, inject, signal } from '@angular/core';
 import {
   form,
@@ -160,10 +161,6 @@ export class StudentModalComponent {
 }
 
 function readProfile(reply: string): AccountProfile | undefined {
-  try {
-    const profile: AccountProfile | null = JSON.parse(reply);
-    return profile?.userProfileId ? profile : undefined;
-  } catch {
-    return undefined;
-  }
+  const profile = readJson<AccountProfile | null>(reply);
+  return profile?.userProfileId ? profile : undefined;
 }

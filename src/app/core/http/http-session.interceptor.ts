@@ -1,3 +1,4 @@
+import { readJson } from '../read-json';
 import {
   HttpErrorResponse,
   type HttpEvent,
@@ -186,12 +187,7 @@ function withoutSecretsIn(error: unknown): unknown {
 }
 
 function parsedRecord(text: string): unknown {
-  if (!text.includes('{') || !text.includes('}') || !text.includes('kvJSession')) return undefined;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  return ['{', '}', 'kvJSession'].every((part) => text.includes(part)) ? readJson(text) : undefined;
 }
 
 function sessionOf(record: unknown): string | undefined {

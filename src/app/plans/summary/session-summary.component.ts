@@ -1,3 +1,4 @@
+import { readJson } from '../../core/read-json';
 import {
   Component,
   computed,
@@ -264,10 +265,5 @@ function withTitle(session: PlanSummary | undefined): PlanSummary | undefined {
 
 const hasWords = ({ commentText }: SessionRating): boolean => commentText !== '';
 
-function readAuthor(reply: string): Person | undefined {
-  try {
-    return JSON.parse(reply)?.userAccount;
-  } catch {
-    return undefined;
-  }
-}
+const readAuthor = (reply: string): Person | undefined =>
+  readJson<{ userAccount?: Person } | null>(reply)?.userAccount;

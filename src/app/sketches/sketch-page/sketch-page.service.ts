@@ -1,3 +1,4 @@
+import { readJson } from '../../core/read-json';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
@@ -54,12 +55,7 @@ export class SketchPageService {
 
   private async ask<T>(path: string, query: Values, ttl = -1): Promise<T | undefined> {
     const reply = await firstValueFrom(this.api.getKvText(path, query, { ttl })).catch(() => '');
-    if (!accepted(reply)) return undefined;
-    try {
-      return JSON.parse(reply) ?? undefined;
-    } catch {
-      // Such as "none".
-      return undefined;
-    }
+    // Some replies are a mere "none".
+    return accepted(reply) ? (readJson<T>(reply) ?? undefined) : undefined;
   }
 }

@@ -1,3 +1,4 @@
+import { readJson } from '../../core/read-json';
 import {
   Component,
   computed,
@@ -87,10 +88,4 @@ export class SiteFilmComponent {
   }
 }
 
-function readMessage(text: string): FrameMessage {
-  try {
-    return (JSON.parse(text) as FrameMessage | null) ?? {};
-  } catch {
-    return {};
-  }
-}
+const readMessage = (text: string): FrameMessage => readJson<FrameMessage | null>(text) ?? {};

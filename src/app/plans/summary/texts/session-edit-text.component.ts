@@ -1,3 +1,4 @@
+import { readJson } from '../../../core/read-json';
 import {
   Component,
   computed,
@@ -115,11 +116,6 @@ export class SessionEditTextComponent implements OnInit {
 }
 
 function readPlan(reply: string): PlanSummary | undefined {
-  if (!accepted(reply)) return undefined;
-  try {
-    const plan: PlanSummary = JSON.parse(reply);
-    return plan.sessionEntityId ? plan : undefined;
-  } catch {
-    return undefined;
-  }
+  const plan = accepted(reply) ? readJson<PlanSummary>(reply) : undefined;
+  return plan?.sessionEntityId ? plan : undefined;
 }

@@ -1,3 +1,4 @@
+import { readJson } from '../../../core/read-json';
 import {
   Component,
   computed,
@@ -151,11 +152,6 @@ export class SketchEditTextComponent {
 }
 
 function readRecord(reply: string): Sketch | undefined {
-  if (!accepted(reply)) return undefined;
-  try {
-    const record: Sketch = JSON.parse(reply);
-    return record.customPracticeId ? record : undefined;
-  } catch {
-    return undefined;
-  }
+  const record = accepted(reply) ? readJson<Sketch>(reply) : undefined;
+  return record?.customPracticeId ? record : undefined;
 }
