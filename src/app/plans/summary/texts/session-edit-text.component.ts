@@ -1,25 +1,14 @@
 import { readJson } from '../../../core/read-json';
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-} from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
-import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { accepted } from '../../../core/http/accepted';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSave } from '../../../ui/auto-save';
-import { FabService } from '../../../ui/fab.service';
+import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
 import { TextBoxComponent } from '../../../ui/fields/text-box.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -29,8 +18,13 @@ import { type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-tex
 /** The words of a plan, edited in its page and saved by themselves. */
 @Component({
   selector: 'app-session-edit-text',
-  host: { '(window:beforeunload)': 'holdWindow($event)' },
-  imports: [IconComponent, IonSpinner, TextBoxComponent, TextFieldComponent, TranslatePipe],
+  imports: [
+    AutoSaveBarComponent,
+    IconComponent,
+    TextBoxComponent,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
   templateUrl: './session-edit-text.component.html',
   styleUrl: './session-edit-text.component.scss',
 })
@@ -42,9 +36,7 @@ export class SessionEditTextComponent implements OnInit {
   readonly editClosed = output<true>();
 
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
-  private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
 
@@ -53,25 +45,11 @@ export class SessionEditTextComponent implements OnInit {
   private readonly stored = signal(this.texts());
   /** A field stays for as long as the server holds a text for it. */
   protected readonly entries = computed(() => textEntries(this.stored()));
-  protected readonly isClosing = signal(false);
   protected readonly saver = new AutoSave(() => this.saveChanges());
-
-  constructor() {
-    this.fab.setVisilibility('hidden');
-    // Whatever takes the editor away, a slide of the viewer or a closed page, loses no words.
-    inject(DestroyRef).onDestroy(() => {
-      this.fab.setVisilibility('visible');
-      void this.saver.flush();
-    });
-  }
 
   ngOnInit(): void {
     this.texts.set(textsOf(this.session()));
     this.stored.set(this.texts());
-  }
-
-  protected holdWindow(event: Event): void {
-    if (this.saver.isUnsaved) event.preventDefault();
   }
 
   protected change({ name, pause }: TextEntry, text: string): void {
@@ -100,18 +78,6 @@ export class SessionEditTextComponent implements OnInit {
     this.saved.emit(plan);
     void this.toasts.presentToast('Changes Saved');
     return true;
-  }
-
-  protected async closeEdit(): Promise<void> {
-    this.isClosing.set(true);
-    const isSaved = await this.saver.flush();
-    this.isClosing.set(false);
-    if (!isSaved) {
-      const question = 'Your last changes could not be saved. Leave without them?';
-      if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'))) return;
-      this.saver.discard();
-    }
-    this.editClosed.emit(true);
   }
 }
 

@@ -1,17 +1,6 @@
 import { readJson } from '../../../core/read-json';
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
@@ -22,7 +11,7 @@ import { SportDefinitionsService } from '../../../core/sports/sport-definitions.
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSave } from '../../../ui/auto-save';
-import { FabService } from '../../../ui/fab.service';
+import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
@@ -32,8 +21,13 @@ import { saveQuery, tidyMarkup } from './sketch-texts';
 /** The words and settings of an item, edited in its page and saved by themselves. */
 @Component({
   selector: 'app-sketch-edit-text',
-  host: { '(window:beforeunload)': 'holdWindow($event)' },
-  imports: [DisplayPracticeComponent, IconComponent, IonSpinner, RichTextComponent, TranslatePipe],
+  imports: [
+    AutoSaveBarComponent,
+    DisplayPracticeComponent,
+    IconComponent,
+    RichTextComponent,
+    TranslatePipe,
+  ],
   templateUrl: './sketch-edit-text.component.html',
   styleUrl: './sketch-edit-text.component.scss',
 })
@@ -50,7 +44,6 @@ export class SketchEditTextComponent {
   private readonly toasts = inject(ToastService);
   private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
-  private readonly fab = inject(FabService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly description = viewChild<RichTextComponent>('description');
   private readonly coachingPoints = viewChild<RichTextComponent>('coachingPoints');
@@ -60,7 +53,6 @@ export class SketchEditTextComponent {
   protected readonly title = linkedSignal(() => this.sketch().title ?? '');
   protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
   protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
-  protected readonly isClosing = signal(false);
   protected readonly saver = new AutoSave(() => this.saveChanges());
 
   private readonly sportCodeId = computed(() => this.sketch().sportCodeId);
@@ -73,22 +65,6 @@ export class SketchEditTextComponent {
       map((list) => (Array.isArray(list) ? list : undefined)),
     ),
   );
-
-  constructor() {
-    this.fab.setVisilibility('hidden');
-    inject(DestroyRef).onDestroy(() => this.leave());
-  }
-
-  /** Whatever takes the editor away, a slide of the viewer or a closed page, loses no words. */
-  private leave(): void {
-    this.fab.setVisilibility('visible');
-    void this.saver.flush();
-  }
-
-  /** The browser asks before it throws away what is still to be saved. */
-  protected holdWindow(event: Event): void {
-    if (this.saver.isUnsaved) event.preventDefault();
-  }
 
   protected changeTitle(title: string): void {
     this.title.set(title);
@@ -130,18 +106,6 @@ export class SketchEditTextComponent {
     });
     void this.toasts.presentToast('Changes Saved');
     return true;
-  }
-
-  protected async closeEdit(): Promise<void> {
-    this.isClosing.set(true);
-    const isSaved = await this.saver.flush();
-    this.isClosing.set(false);
-    if (!isSaved) {
-      const question = 'Your last changes could not be saved. Leave without them?';
-      if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'))) return;
-      this.saver.discard();
-    }
-    this.editClosed.emit(this.saved());
   }
 
   protected explainWhy(): void {

@@ -1,0 +1,80 @@
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { AlertService } from '../core/alert.service';
+import type { AutoSave } from './auto-save';
+import { FabService } from './fab.service';
+
+/** Stands over texts that save themselves: says how that goes, and lets go of them when all is safe. */
+@Component({
+  selector: 'app-auto-save-bar',
+  imports: [IonSpinner],
+  host: { '(window:beforeunload)': 'holdWindow($event)' },
+  template: `
+    <p role="status" [class.problem]="saver().failed()">
+      @if (saver().saving()) {
+        <ion-spinner aria-label="Saving" />
+      } @else if (saver().failed()) {
+        Not saved yet. Your next change or “Close” tries again.
+      }
+    </p>
+    <button type="button" class="wide-button main" [disabled]="isClosing()" (click)="close()">
+      Close
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      min-height: var(--target);
+      align-items: center;
+      justify-content: space-between;
+      gap: var(--space-4);
+    }
+
+    .wide-button {
+      width: auto;
+      min-height: var(--target);
+      flex: none;
+      padding: 0 var(--space-6);
+    }
+
+    .problem {
+      color: var(--bad);
+      font-size: var(--text-s);
+    }
+  `,
+})
+export class AutoSaveBarComponent {
+  readonly saver = input.required<AutoSave>();
+  /** Everything is on the server, or the user goes without it. */
+  readonly closed = output();
+
+  private readonly alerts = inject(AlertService);
+  protected readonly isClosing = signal(false);
+
+  constructor() {
+    const fab = inject(FabService);
+    fab.setVisilibility('hidden');
+    // Whatever takes the texts away, a slide of the viewer or a closed page, loses no words.
+    inject(DestroyRef).onDestroy(() => {
+      fab.setVisilibility('visible');
+      void this.saver().flush();
+    });
+  }
+
+  /** The browser asks before it throws away what is still to be saved. */
+  protected holdWindow(event: Event): void {
+    if (this.saver().isUnsaved) event.preventDefault();
+  }
+
+  protected async close(): Promise<void> {
+    this.isClosing.set(true);
+    const isSaved = await this.saver().flush();
+    this.isClosing.set(false);
+    if (!isSaved) {
+      const question = 'Your last changes could not be saved. Leave without them?';
+      if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'))) return;
+      this.saver().discard();
+    }
+    this.closed.emit();
+  }
+}
