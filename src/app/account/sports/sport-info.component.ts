@@ -1,3 +1,4 @@
+import { sportBanner } from '../../ui/sport-banner.component';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -24,7 +25,7 @@ interface Offer {
       [heading]="'sports.' + sportDefinition().sportName | translate"
       (closed)="closeModal()"
     />
-    <div class="banner sport-banner" [class]="banner()"></div>
+    <div class="banner" [class]="banner()"></div>
     <ul tabindex="0">
       @for (offer of offers(); track offer.key) {
         <li>
@@ -88,9 +89,7 @@ export class SportInfoComponent {
   protected readonly working = signal(false);
 
   /** A sport without a picture of its own keeps the general one. */
-  protected readonly banner = computed(
-    () => `${this.sportDefinition().sportNameHypenated.toLowerCase()}Banner`,
-  );
+  protected readonly banner = computed(() => sportBanner(this.sportDefinition()));
 
   protected readonly offers = computed(() => {
     const sport = this.sportDefinition();

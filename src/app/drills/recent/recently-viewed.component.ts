@@ -10,6 +10,7 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { SportBannerComponent } from '../../ui/sport-banner.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { RecentDrillsSliderComponent } from './recent-drills-slider.component';
 import { weekPlans } from './week-plans';
@@ -24,6 +25,7 @@ import { weekPlans } from './week-plans';
     RecentDrillsSliderComponent,
     RouterLink,
     SessionThumbComponent,
+    SportBannerComponent,
     StarRowComponent,
     TranslatePipe,
   ],
@@ -46,9 +48,5 @@ export class RecentlyViewedComponent {
     // The stream still holds the last sport's plans until this one's arrive.
     const isOwn = Number(record?.sportCodeId) === this.currentSport().sportCodeId;
     return weekPlans(isOwn ? record : undefined);
-  });
-  protected readonly banner = computed(() => {
-    const name = this.currentSport().sportNameHypenated;
-    return name && `sport-banner ${name.toLowerCase()}Banner`;
   });
 }

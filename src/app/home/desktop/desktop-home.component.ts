@@ -7,6 +7,7 @@ import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { SportBannerComponent } from '../../ui/sport-banner.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import { HomeViewerService } from '../home-viewer.service';
 import { SportsHubBannerComponent } from '../hub/sports-hub-banner.component';
@@ -25,6 +26,7 @@ import { type WeekSession, WeekSessionsService } from '../week-sessions.service'
     RouterLink,
     SanitiseTextPipe,
     SessionThumbComponent,
+    SportBannerComponent,
     SportsHubBannerComponent,
     StarRowComponent,
   ],
@@ -37,10 +39,6 @@ export class DesktopHomeComponent {
   protected readonly currentSport = injectSport();
   protected readonly currentUser = injectUser();
   protected readonly sessionsOfWeek = signal<readonly WeekSession[]>([]);
-  protected readonly banner = computed(() => {
-    const name = this.currentSport().sportNameHypenated?.toLowerCase();
-    return `sport-banner ${name ? `${name}Banner` : ''}`;
-  });
 
   constructor() {
     const sport = computed(() => this.currentSport().sportCodeId);

@@ -1,3 +1,4 @@
+import { sportBanner } from '../../ui/sport-banner.component';
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import type { UserDetails, VoucherGroup } from '../../account/user-details';
 import { SETTINGS } from '../../core/settings';
@@ -33,10 +34,9 @@ export class SportsHubBannerComponent {
 
   protected readonly icon = computed(() => this.addressOf(this.currentVoucher()?.groupIcon));
   protected readonly picture = computed(() => this.addressOf(this.currentVoucher()?.bannerImage));
-  protected readonly sportStyle = computed(() => {
-    const name = this.currentSport().sportNameHypenated?.toLowerCase();
-    return name && !this.picture() ? `sport-banner ${name}Banner` : '';
-  });
+  protected readonly sportStyle = computed(() =>
+    this.picture() ? '' : sportBanner(this.currentSport()),
+  );
   protected readonly canManage = computed(
     () =>
       this.tools.isThere &&

@@ -1,3 +1,4 @@
+import { sportBanner } from '../../ui/sport-banner.component';
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -54,10 +55,7 @@ export class NewsfeedComponent {
   );
   private readonly isFromScroll = signal(false);
   /** The sport's picture lies under the names of the segments. */
-  protected readonly banner = computed(() => {
-    const name = this.sport().sportNameHypenated?.toLowerCase();
-    return name ? `sport-banner ${name}Banner` : '';
-  });
+  protected readonly banner = computed(() => sportBanner(this.sport()));
   protected readonly tabs = [
     { name: 'newsfeed', label: 'Trending' },
     { name: 'activity', label: 'Activity' },
