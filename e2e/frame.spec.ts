@@ -195,3 +195,16 @@ test('a picture from a folder is cropped, kept and shown everywhere at once', as
   await page.getByRole('button', { name: 'Done' }).click();
   await expect.poll(portraits).toMatch(/^[^,]+\/users\/4106\/profile\/[^,]+$/);
 });
+
+test('leaves the page in use while the recent plans show themselves', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const plans = page.locator('app-recent-plans').first();
+  const tab = page.getByRole('tab', { name: 'My Team' });
+  await plans.waitFor();
+  const isFree = await tab.evaluate((element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  });
+  expect(isFree).toBe(true);
+  await expect(plans).toBeHidden();
+});

@@ -63,8 +63,14 @@ const GLIMPSE = 1500;
     .glimpse {
       --backdrop-opacity: 0;
 
+      pointer-events: none;
+
       &::part(backdrop) {
         pointer-events: none;
+      }
+
+      &::part(content) {
+        pointer-events: auto;
       }
     }
   `,
