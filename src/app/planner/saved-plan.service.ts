@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { FoldersService } from '../folders/folders.service';
 import type { FolderPlan } from '../folders/session-folder';
+import { PlanRecordService } from '../plans/plan-record.service';
 import { PlanPrintingService } from '../printing/plan-printing.service';
 import { RecentPlansService } from './recent-plans.service';
 import type { SessionEntityBean } from './session-plan';
@@ -16,24 +16,26 @@ export class SavedPlanService {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly folders = inject(FoldersService);
   private readonly printing = inject(PlanPrintingService);
+  private readonly records = inject(PlanRecordService);
   private readonly recents = inject(RecentPlansService);
 
   /** Shows the plan as it is now in the folders and recent plans; its record as lists hold it. */
   async refreshLists(planId: number): Promise<FolderPlan | undefined> {
-    const query = { seId: planId };
-    const request = this.api.getKv<FolderPlan>('drills/JSON/Session.do', query);
-    const plan = await firstValueFrom(request).catch(() => undefined);
+    const plan = await this.records.read(planId);
     this.recents.loadPlans();
-    if (!accepted(plan) || !plan.sessionEntityId) return undefined;
-    this.folders.updateSession(plan);
+    if (plan) this.folders.updateSession(plan);
     return plan;
   }
 
   /** Makes the picture of the plan's first page, and has the copies of the old one dropped. */
   async newThumbnail(plan: SessionEntityBean): Promise<void> {
     await this.printing.showPreview({ sessionData: plan, generateThumbnail: true });
-    if (!plan.directory) return;
-    const query = { invalidationList: `/thumbnail${plan.directory}/*,` };
+    if (plan.directory) await this.dropCopies(`/thumbnail${plan.directory}/*`);
+  }
+
+  /** Has the delivery network fetch pictures anew. */
+  async dropCopies(paths: string): Promise<void> {
+    const query = { invalidationList: `${paths},` };
     const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);
     await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
   }

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { queryOf } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
 import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
@@ -63,8 +64,7 @@ export class PublishedPlanOpenerService {
   }
 
   private async read(publishId: string, code: string): Promise<Reply> {
-    const query = `id=${encodeURIComponent(publishId)}&p=${encodeURIComponent(code)}&dec=none`;
-    const address = `${this.mainServer}/drills/OPS.do?${query}`;
+    const address = `${this.mainServer}/drills/OPS.do?${queryOf({ id: publishId, p: code })}`;
     return firstValueFrom(this.api.absoluteGet<Reply>(address)).catch(() => undefined);
   }
 

@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { signedInPerson } from '../../account/signed-in';
@@ -17,8 +16,8 @@ import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { textLength } from '../../ui/text-length';
 import { PlansService, RATINGS_FRESH } from '../plans.service';
 import type { PlanSummary, RatingComment, SessionRating } from '../published-plan';
@@ -30,9 +29,8 @@ const STEP = 5;
   selector: 'app-session-comments',
   imports: [
     FormField,
-    IconComponent,
-    IonSpinner,
     ProfileThumbComponent,
+    SendButtonComponent,
     StarRowComponent,
     TextBoxComponent,
     TranslatePipe,

@@ -13,7 +13,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import type { UserDetails } from '../../account/user-details';
@@ -21,6 +20,7 @@ import { DateUtilsService } from '../../core/date-utils.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
@@ -37,8 +37,8 @@ const LONGEST = 2000;
   imports: [
     FormField,
     IconComponent,
-    IonSpinner,
     ProfileThumbComponent,
+    SendButtonComponent,
     TextBoxComponent,
     ThreadPictureComponent,
   ],

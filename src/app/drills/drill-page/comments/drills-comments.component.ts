@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -19,6 +18,7 @@ import { NavWithParamsService } from '../../../core/nav-with-params.service';
 import { UserFavouritesService } from '../../../favourites/user-favourites.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../../ui/fields/text-box.component';
 import { textLength } from '../../../ui/text-length';
 import type { IDrill } from '../../../core/records/drill';
@@ -39,8 +39,8 @@ const FLOATING = 90;
   imports: [
     FormField,
     IconComponent,
-    IonSpinner,
     ProfileThumbComponent,
+    SendButtonComponent,
     TextBoxComponent,
     TranslatePipe,
   ],

@@ -1,9 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { firstValueFrom } from 'rxjs';
-import { ApiService } from '../../../core/api.service';
-import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
+import { SavedPlanService } from '../../../planner/saved-plan.service';
 import { PlanPrintingService } from '../../../printing/plan-printing.service';
 import type { PlanSummary } from '../../published-plan';
 import type { StaffAction } from './session-admin-options.component';
@@ -16,10 +14,9 @@ const ALL_PICTURES = '/thumbnail/upload/sessions/*';
 /** Tools for those who look after the library. */
 @Service()
 export class StaffToolsService {
-  private readonly api = inject(ApiService);
-  private readonly overlay = inject(LoadingOverlayService);
   private readonly popovers = inject(PopoverController);
   private readonly printing = inject(PlanPrintingService);
+  private readonly saved = inject(SavedPlanService);
   private readonly toasts = inject(ToastService);
 
   async open(event: Event, session: PlanSummary): Promise<StaffWish> {
@@ -51,12 +48,12 @@ export class StaffToolsService {
         await this.printing.showPreview({ sessionEntityId });
         return undefined;
       case 'clearCloudFront':
-        await this.clearCopies(ALL_PICTURES);
+        await this.saved.dropCopies(ALL_PICTURES);
         return undefined;
       case 'newThumb':
         // The new picture has an address of its own; only documents keep theirs.
         if (resourceLocation)
-          await this.clearCopies(`/thumbnail${resourceLocation.split('/i/')[0]}*`);
+          await this.saved.dropCopies(`/thumbnail${resourceLocation.split('/i/')[0]}*`);
         return 'newThumbnail';
     }
   }
@@ -67,13 +64,5 @@ export class StaffToolsService {
     const isDone = result === 'uploadSuccess';
     void this.toasts.presentToast(isDone ? 'Sucessfully uploaded' : 'Upload Error');
     return 'newThumbnail';
-  }
-
-  /** Has the delivery network fetch the pictures anew; false when it was not asked. */
-  private async clearCopies(paths: string): Promise<boolean> {
-    const query = { invalidationList: `${paths},` };
-    const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);
-    const reply = await this.overlay.during(() => firstValueFrom(request).catch(() => ''));
-    return !!reply;
   }
 }
