@@ -13,7 +13,4 @@ export const printingSection: Section = {
         import('./preview/session-overview.component').then((m) => m.SessionOverviewComponent),
     },
   ],
-  viewer: {
-    documents: () => import('./plan-printing.service').then((m) => m.PlanPrintingService),
-  },
 };

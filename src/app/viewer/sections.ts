@@ -24,18 +24,12 @@ export interface PendingUpload {
   sketch?: CustomPracticeBean;
 }
 
-/** Opens the documents that people keep beside their plans. */
-export interface DocumentsService {
-  openPDF(document: unknown): Promise<void>;
-}
-
 /** The parts of higher sections that the viewer uses, each loaded when it is first needed. */
 export interface ViewerSections {
   slides: Partial<Record<SlideKind, () => Promise<Type<unknown>>>>;
   /** By the flag that the section sets when it opens the viewer. */
   openers: Partial<Record<keyof MoreProps, () => Promise<Type<OpenerService>>>>;
   uploads?: () => Promise<Type<UploadsService>>;
-  documents?: () => Promise<Type<DocumentsService>>;
 }
 
 export const VIEWER_SECTIONS = new InjectionToken<ViewerSections>('viewer sections', {

@@ -9,15 +9,12 @@ import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ContentService } from '../../frame/content.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
-import { lingering } from '../../ui/lingering';
+import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { injectPlace } from '../../ui/place';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { PlansService } from '../plans.service';
 import { PlanFromListComponent } from './plan-from-list.component';
 import { SessionHomeComponent } from './session-home.component';
-
-/** The detail column's way out of a phone's screen, in ms. */
-const SLIDE = 500;
 
 /** What an address names of the library: a sport's folder and a plan's file. */
 interface PlansPlace {
@@ -67,7 +64,7 @@ export class PlansComponent {
     { equal: (a, b) => a?.sessionFileName === b?.sessionFileName },
   );
   protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
-  protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE : 0));
+  protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly viewer = viewChild<PlanFromListComponent>('viewer');
   private sportFromAddress: string | undefined;
   private lastSport: number | undefined;
