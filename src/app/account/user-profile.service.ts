@@ -1,6 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { type Observable, take } from 'rxjs';
+import { firstValueFrom, type Observable, take } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
+import { readJson } from '../core/read-json';
+import type { Person } from '../core/records/person';
 import type { PublicProfile } from './user-details';
 
 export interface ProfileOptions {
@@ -29,5 +32,14 @@ export class UserProfileService {
   getUserProfile(userAccountId: number, options = EVERYTHING): Observable<PublicProfile> {
     const params = { uaId: userAccountId, options: JSON.stringify(options) };
     return this.api.getKv<PublicProfile>('drills/User.do', params, { ttl: 0 }).pipe(take(1));
+  }
+
+  /** Who made something, where its record tells no more than an id; nothing when nobody knows. */
+  async authorOf(userAccountId: number): Promise<Person | undefined> {
+    const params = { uaId: userAccountId, options: '{"userAccount":true}' };
+    const request = this.api.getKvText('drills/User.do', params, { ttl: 30_000 });
+    const reply = await firstValueFrom(request).catch(() => '');
+    if (!accepted(reply)) return undefined;
+    return readJson<{ userAccount?: Person } | null>(reply)?.userAccount;
   }
 }

@@ -1,4 +1,3 @@
-import { readJson } from '../../core/read-json';
 import {
   Component,
   computed,
@@ -17,7 +16,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectUser } from '../../account/signed-in';
-import { ApiService } from '../../core/api.service';
+import { UserProfileService } from '../../account/user-profile.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
 import { WaitingDraftsService } from '../../drills/drill-page/waiting-drafts.service';
@@ -74,7 +73,7 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
   styleUrl: './session-summary.component.scss',
 })
 export class SessionSummaryComponent {
-  private readonly api = inject(ApiService);
+  private readonly profiles = inject(UserProfileService);
   private readonly counter = inject(CounterService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly folders = inject(FoldersService);
@@ -186,11 +185,7 @@ export class SessionSummaryComponent {
   private async findAuthor(session: PlanSummary): Promise<void> {
     const isKnown = session.canView === true || isOwnPlan(session, this.user());
     if (isKnown || amongOwn(this.props()) || !session.authorId) return;
-    const query = { uaId: session.authorId, options: '{"userAccount":true}' };
-    this.api.getKvText('drills/User.do', query, { ttl: 30_000 }).subscribe({
-      next: (reply) => this.showOwnerInfo.set(readAuthor(reply)),
-      error: () => undefined,
-    });
+    this.showOwnerInfo.set(await this.profiles.authorOf(Number(session.authorId)));
   }
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
@@ -264,6 +259,3 @@ function withTitle(session: PlanSummary | undefined): PlanSummary | undefined {
 }
 
 const hasWords = ({ commentText }: SessionRating): boolean => commentText !== '';
-
-const readAuthor = (reply: string): Person | undefined =>
-  readJson<{ userAccount?: Person } | null>(reply)?.userAccount;

@@ -6,7 +6,7 @@ import { directoryFromId } from '../../core/general-utils.service';
 import { accepted } from '../../core/http/accepted';
 
 import type { Values } from '../../core/http/query';
-import type { RatingPerson, RelatedContent } from '../../drills/drill';
+import type { RelatedContent } from '../../drills/drill';
 import { RelatedContentService } from '../../drills/related-content.service';
 import type { Sketch } from '../sketch';
 
@@ -17,12 +17,6 @@ const WANTED = '{"drills":true, "questions": true}';
 export class SketchPageService {
   private readonly api = inject(ApiService);
   private readonly related = inject(RelatedContentService);
-
-  async authorOf(authorId: number): Promise<RatingPerson | undefined> {
-    const query = { uaId: authorId, options: '{"userAccount":true}' };
-    const reply = await this.ask<{ userAccount?: RatingPerson }>('/drills/User.do', query, 30_000);
-    return reply?.userAccount;
-  }
 
   /** The item as which a film of the video site is kept already. */
   storedFilm(film: string, sportCodeId: number): Promise<Sketch | undefined> {
@@ -53,8 +47,8 @@ export class SketchPageService {
     );
   }
 
-  private async ask<T>(path: string, query: Values, ttl = -1): Promise<T | undefined> {
-    const reply = await firstValueFrom(this.api.getKvText(path, query, { ttl })).catch(() => '');
+  private async ask<T>(path: string, query: Values): Promise<T | undefined> {
+    const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => '');
     // Some replies are a mere "none".
     return accepted(reply) ? (readJson<T>(reply) ?? undefined) : undefined;
   }

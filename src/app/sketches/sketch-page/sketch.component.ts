@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslateService } from '@ngx-translate/core';
+import { UserProfileService } from '../../account/user-profile.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
@@ -75,6 +76,7 @@ const SCROLL = 500;
   styleUrl: './sketch.component.scss',
 })
 export class SketchComponent {
+  private readonly profiles = inject(UserProfileService);
   private readonly pages = inject(SketchPageService);
   private readonly actions = inject(SketchActionsService);
   private readonly menus = inject(PageMenusService);
@@ -193,8 +195,8 @@ export class SketchComponent {
     this.showRelated(sketch);
     if (Number(authorId) > 0) {
       if (user || this.isOwner() || authorId === this.houseAccount) return;
-      const author = await this.pages.authorOf(authorId);
-      if (author) this.shown.update((shown) => ({ ...shown, user: author }));
+      const author = await this.profiles.authorOf(Number(authorId));
+      if (author) this.shown.update((shown) => ({ ...shown, user: { ...author } }));
     } else if (customType === 'youtubePreview' && kvVidId) {
       const stored = await this.pages.storedFilm(kvVidId, sketch.sportCodeId);
       if (stored && this.shown() === sketch) this.take(stored);
