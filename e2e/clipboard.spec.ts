@@ -103,7 +103,6 @@ test('keeps a drill that was picked without a network, also over a new start', a
   await drill.button('Add to Clipboard').click();
   await expect(clipboard.titles).toHaveText([first]);
   await page.reload();
-  await new FramePage(page).pressClipboard();
   await expect(clipboard.titles).toHaveText([first]);
   const saved = page.waitForResponse(/Save\.do/);
   await page.unroute(isAsked);

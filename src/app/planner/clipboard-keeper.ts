@@ -63,7 +63,10 @@ export class ClipboardKeeper {
 
   private async recall(): Promise<void> {
     await this.apply((kept) => kept);
-    if (clipboard.isOpen(this.kept)) void this.sync();
+    if (!clipboard.isOpen(this.kept)) return;
+    // After a save that was cut off it may take a while until the server can be asked.
+    this.tellLoaded();
+    void this.sync();
   }
 
   private get key(): string {

@@ -138,7 +138,9 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
-    if ((await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
+    // Any popover takes the focus away for as long as it is open.
+    const isKeyboardInUse = !!document.querySelector(':focus-visible');
+    if (isKeyboardInUse || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
     if (!this.isTaken()) this.showRecents.set(false);
   }
