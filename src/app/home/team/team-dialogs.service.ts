@@ -15,6 +15,7 @@ export class TeamDialogsService {
     const { data } = await this.overlays.open<{ updateTeam?: boolean }>({
       component: AddTeamMemberComponent,
       cssClass: 'add-team-modal',
+      htmlAttributes: { 'aria-label': 'Add a teammate' },
     });
     const id = this.account.currentUser().user?.userAccountId;
     if (data?.updateTeam && id) this.team.getMyTeam(id);
