@@ -90,3 +90,14 @@ test('staff take an item out of the feed, and are told when that fails', async (
   await remove();
   await expect(cards.first()).not.toHaveAttribute('aria-label', title!);
 });
+
+test('a coach whom the user stops following leaves the list at once', async ({ openApp }) => {
+  const page = await openApp('/app/home/myTeam');
+  await page.getByRole('button', { name: /Manage/ }).click();
+  await page.getByRole('tab', { name: 'Following' }).click();
+  const unfollow = page.getByRole('button', { name: 'Unfollow' });
+  await expect(unfollow).toHaveCount(2);
+  await unfollow.first().click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(unfollow).toHaveCount(1);
+});

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
 import type { Person } from '../core/records/person';
@@ -12,7 +12,7 @@ import { ToastService } from '../core/toast.service';
 @Service()
 export class FollowService {
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
@@ -23,17 +23,14 @@ export class FollowService {
   }
 
   private async checkUnfollow(user: Person): Promise<boolean> {
-    const alert = await this.alerts.create({
-      header: this.texts.instant('followService.stopFollowingHeader'),
-      message: `${this.texts.instant('followService.stopFollowingAreYouSure')} ${user.fullName}?`,
-      buttons: [
-        { text: this.texts.instant('followService.no'), role: 'cancel' },
-        { text: this.texts.instant('followService.yes'), role: 'yes' },
-      ],
-    });
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
-    return role === 'yes' ? this.follow(user, false) : true;
+    const [header, question, yes, no] = [
+      'stopFollowingHeader',
+      'stopFollowingAreYouSure',
+      'yes',
+      'no',
+    ].map((key): string => this.texts.instant(`followService.${key}`));
+    const isSure = await this.alerts.confirm(`${question} ${user.fullName}?`, header, yes, no);
+    return isSure ? this.follow(user, false) : true;
   }
 
   /** What is refused stays as it was. */

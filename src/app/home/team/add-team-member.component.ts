@@ -1,11 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import { ToastService } from '../../core/toast.service';
@@ -73,7 +73,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
   styleUrl: './add-team-member.component.scss',
 })
 export class AddTeamMemberComponent {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly modals = inject(ModalController);
   private readonly team = inject(ManageMyTeamService);
@@ -141,13 +141,7 @@ export class AddTeamMemberComponent {
     return accepted(await firstValueFrom(request));
   }
 
-  private async sayFailed(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Invite Failed',
-      message: 'There was an error seding your invite',
-      cssClass: 'normal-alert',
-      buttons: ['OK'],
-    });
-    await alert.present();
+  private sayFailed(): Promise<void> {
+    return this.alerts.say('There was an error seding your invite', 'Invite Failed');
   }
 }

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -9,6 +8,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
+import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
 import { accepted } from '../../core/http/accepted';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
@@ -37,7 +37,7 @@ import { TeamDialogsService } from './team-dialogs.service';
 })
 export class MyTeamComponent {
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly dialogs = inject(TeamDialogsService);
   private readonly follows = inject(FollowService);
   private readonly modals = inject(ModalController);
@@ -48,10 +48,11 @@ export class MyTeamComponent {
 
   private readonly user = injectUser();
   protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
-  private readonly profile = toSignal(this.account.getCurrentUserProfile(true));
-  protected readonly following = computed(() => [...(this.profile()?.following ?? [])], {
+  /** Edited in place and published again. */
+  private readonly profile = toSignal(this.account.getCurrentUserProfile(true), {
     equal: () => false,
   });
+  protected readonly following = computed(() => [...(this.profile()?.following ?? [])]);
   protected readonly tab = signal<'teammates' | 'following'>('teammates');
   /** Whose row is being worked on. */
   protected readonly busy = signal<unknown>(undefined);
@@ -84,17 +85,10 @@ export class MyTeamComponent {
 
   protected async remove(member: TeamMember, isRequest = false): Promise<void> {
     const what = isRequest ? 'request' : 'team member';
-    const alert = await this.alerts.create({
-      header: 'Remove Teammate',
-      message: `Are you sure you want to remove this ${what}?`,
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Yes', role: 'yes' },
-      ],
-    });
-    await alert.present();
+    const question = `Are you sure you want to remove this ${what}?`;
+    if (!(await this.alerts.confirm(question, 'Remove Teammate', 'Yes'))) return;
     const me = this.user().user;
-    if ((await alert.onDidDismiss()).role !== 'yes' || !me) return;
+    if (!me) return;
     const isDone = await this.change(member, this.team.removeFromTeam(me, member));
     if (isDone && !isRequest) {
       void this.toasts.presentToast(`${member.userAccount.fullName} has been removed from My Team`);
