@@ -63,6 +63,10 @@ test.describe('a session that the server has lost', () => {
     for (const tab of [page, other]) {
       await expect.poll(() => reported(tab)).toContain('session_has_started');
     }
+    // A request under way would lose its patience in the leap over ten minutes.
+    const lastOfStart = async () =>
+      (await requests()).filter(({ address }) => address.includes('JustViewed'));
+    await expect.poll(lastOfStart).toHaveLength(2);
     const start = (await requests()).length;
     await control('session', { user, do: 'drop' });
     await control('next', { action: 'Login.do', delayMs: 1000 });

@@ -281,7 +281,8 @@ export class UserAccountService extends SignedInRecord {
     return inTurn(SESSION, async () => {
       if (await this.hasNewSession()) return;
       await this.renewSession();
-      await this.storage.setItem(RENEWED, Date.now());
+      // Written before the next tab has its turn: it would end this session otherwise.
+      await this.storage.updateItem(RENEWED, () => Date.now());
     });
   }
 
