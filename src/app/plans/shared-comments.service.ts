@@ -1,8 +1,8 @@
-import { readJson } from '../core/read-json';
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
+import { readJson } from '../core/read-json';
 import type { Person } from '../core/records/person';
 
 /** A conversation about a plan, among the people with whom it was shared. */

@@ -1,4 +1,3 @@
-import { sportBanner } from '../../ui/sport-banner.component';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -7,6 +6,7 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { IconName } from '../../ui/icon/icon-name';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { sportBanner } from '../../ui/sport-banner.component';
 import { adding } from './sport-interest-change';
 import { SportChangesService } from './sport-changes.service';
 

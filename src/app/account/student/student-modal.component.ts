@@ -1,4 +1,3 @@
-import { readJson } from '../../core/read-json';
 import { Component, computed, inject, signal } from '@angular/core';
 import {
   form,
@@ -14,6 +13,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import type { Values } from '../../core/http/query';
+import { readJson } from '../../core/read-json';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';

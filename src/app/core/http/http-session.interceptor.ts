@@ -1,4 +1,3 @@
-import { readJson } from '../read-json';
 import {
   HttpErrorResponse,
   type HttpEvent,
@@ -26,6 +25,7 @@ import {
 } from 'rxjs';
 import { JsonParserService } from '../json-parser.service';
 import { LocalLiveService } from '../local-live.service';
+import { readJson } from '../read-json';
 import { SETTINGS } from '../settings';
 import {
   bringsUser,

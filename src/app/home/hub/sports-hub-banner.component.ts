@@ -1,4 +1,3 @@
-import { sportBanner } from '../../ui/sport-banner.component';
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import type { UserDetails, VoucherGroup } from '../../account/user-details';
 import { SETTINGS } from '../../core/settings';
@@ -7,6 +6,7 @@ import { GroupToolsService } from '../../frame/group-tools.service';
 import { SectionServices } from '../../frame/sections';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
+import { sportBanner } from '../../ui/sport-banner.component';
 import { groupPicture, managedGroups, shownGroups } from './hub-groups';
 
 /** The club or school whose member the user is, with the way to what it lends them. */

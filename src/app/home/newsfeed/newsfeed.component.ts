@@ -1,4 +1,3 @@
-import { sportBanner } from '../../ui/sport-banner.component';
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
@@ -9,6 +8,7 @@ import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ContentService } from '../../frame/content.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
+import { sportBanner } from '../../ui/sport-banner.component';
 import { ActivitySegmentComponent } from '../activity/activity-segment.component';
 import { TeamSegmentComponent } from '../activity/team-segment.component';
 import { ActivityService } from '../activity.service';

@@ -1,4 +1,3 @@
-import { readJson } from '../../core/read-json';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
@@ -6,6 +5,7 @@ import { directoryFromId } from '../../core/general-utils.service';
 import { accepted } from '../../core/http/accepted';
 
 import type { Values } from '../../core/http/query';
+import { readJson } from '../../core/read-json';
 import type { RelatedContent } from '../../drills/drill';
 import { RelatedContentService } from '../../drills/related-content.service';
 import type { Sketch } from '../sketch';

@@ -1,4 +1,3 @@
-import { readJson } from '../../core/read-json';
 import {
   Component,
   computed,
@@ -10,6 +9,7 @@ import {
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { PlayerRegistryService } from '../../core/player-registry.service';
+import { readJson } from '../../core/read-json';
 import { SETTINGS } from '../../core/settings';
 
 /** What the video site's frame tells of itself. */

@@ -1,10 +1,10 @@
-import { readJson } from '../../../core/read-json';
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { accepted } from '../../../core/http/accepted';
+import { readJson } from '../../../core/read-json';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSave } from '../../../ui/auto-save';

@@ -1,4 +1,3 @@
-import { readJson } from '../../../core/read-json';
 import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -7,6 +6,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { accepted } from '../../../core/http/accepted';
+import { readJson } from '../../../core/read-json';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
