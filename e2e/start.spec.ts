@@ -4,8 +4,8 @@ import { EntryPage } from './pages/entry.page.ts';
 import { expect, test } from './support/test.ts';
 
 const APP = join(import.meta.dirname, '../dist/kestrova/browser');
-/** What the built part with the sign-in by social networks holds, and no other part. */
-const SIGN_IN = 'async autoSocial(';
+/** What the file by which the app asks for the sign-in by social networks holds, and no other. */
+const SIGN_IN = 'as SocialSignInService}';
 
 for (const base of ['/', '/kv/']) {
   test(`opens below ${base} and again after a reload`, async ({ openApp }) => {
