@@ -30,6 +30,7 @@ import { PublishedPlanOpenerService } from './published-plan-opener.service';
       display: grid;
       width: 100%;
       height: 100%;
+      place-content: center;
       place-items: center;
       background: var(--page);
     }

@@ -13,11 +13,13 @@ export class ChalkPopoversService {
     componentProps: Record<string, unknown> = {},
     cssClass = '',
   ): Promise<Answer | undefined> {
+    const button = event.currentTarget as Element | null;
     const popover = await this.popovers.create({
       component,
       componentProps,
       event,
       mode: 'ios',
+      htmlAttributes: { 'aria-label': button?.getAttribute('aria-label') ?? 'Choices' },
       cssClass: `chalkPopover ${cssClass}`,
     });
     await popover.present();

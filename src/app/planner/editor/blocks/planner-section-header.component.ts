@@ -21,7 +21,11 @@ import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
         [style.width.px]="block.heading.width"
         [style.min-height.px]="block.heading.height"
       >
-        <h2 [innerHTML]="(block.heading.title | loneSigns | safe: 'html') || '&nbsp;'"></h2>
+        @if (block.heading.title) {
+          <h2 [innerHTML]="block.heading.title | loneSigns | safe: 'html'"></h2>
+        } @else {
+          <h2 class="visually-hidden">Practices</h2>
+        }
       </planner-text>
     } @else {
       <h2 class="visually-hidden">Practices</h2>

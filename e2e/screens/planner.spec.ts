@@ -1,0 +1,35 @@
+import type { Page } from '@playwright/test';
+import { PlannerPage } from '../pages/planner.page.ts';
+import { SharingPage } from '../pages/sharing.page.ts';
+import { checkScreens } from '../support/screens.ts';
+
+const menuOf = (page: Page) =>
+  page.locator('lib-planner, app-session-mob').getByRole('button', { name: 'Plan menu' });
+
+/** Phones show a plan picture by picture, wide windows as its page. */
+async function read(page: Page): Promise<void> {
+  await new SharingPage(page).open('Monday: U12');
+  await new SharingPage(page).view();
+  await menuOf(page).waitFor();
+}
+
+async function openMenu(page: Page): Promise<void> {
+  await read(page);
+  await menuOf(page).click();
+}
+
+checkScreens('the plan editor', [
+  { name: 'a plan to read', at: '/app/folders', open: read },
+  { name: 'its menu', at: '/app/folders', open: openMenu },
+  {
+    name: 'a plan to edit',
+    at: '/app/folders',
+    menu: true,
+    open: async (page, isPhone) => {
+      if (isPhone) return new PlannerPage(page).begin('Tuesday', 'Simple');
+      await openMenu(page);
+      await page.getByRole('button', { name: 'Edit Plan' }).click();
+    },
+    shows: 'Add Section',
+  },
+]);
