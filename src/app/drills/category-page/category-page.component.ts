@@ -13,6 +13,7 @@ import {
   inject,
   input,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
@@ -32,6 +33,8 @@ import type { SportCategory } from '../drill';
 import { DrillsService } from '../drills.service';
 
 const SCROLL_MS = 300;
+/** So many px of rows lie ready above and below those in sight. */
+const RESERVE = 600;
 
 /** The drills of one category, however many; the open one stands out and stays in sight. */
 @Component({
@@ -74,12 +77,19 @@ export class CategoryPageComponent {
   protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
     requireSync: true,
   });
+  /** None at first, so that a tap on the category is answered at once. */
+  protected readonly reserve = signal(0);
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   protected lastFocused: EventTarget | null = null;
   private halt = (): void => undefined;
 
   constructor() {
+    afterRenderEffect((onCleanup) => {
+      if (!this.rows()) return;
+      const timer = setTimeout(() => this.reserve.set(RESERVE), SCROLL_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
     afterRenderEffect(() => {
       const rows = this.rows()?.nativeElement;
       const index = this.openDrillIndex();
