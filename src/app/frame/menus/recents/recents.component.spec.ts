@@ -1,4 +1,4 @@
-import { Component, contentChild, input, output, TemplateRef } from '@angular/core';
+import { Component, contentChild, effect, input, output, TemplateRef } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -23,7 +23,7 @@ class PlanList {
   }
 }
 
-/** Keeps its content mounted, as the toolkit's popover does. */
+/** Keeps its content mounted and takes the focus, as the toolkit's popover does. */
 @Component({
   selector: 'ion-popover',
   imports: [NgTemplateOutlet],
@@ -36,7 +36,16 @@ class Popover {
   readonly side = input('');
   readonly arrow = input(true);
   readonly keepContentsMounted = input(false);
+  readonly willPresent = output<void>();
   readonly didDismiss = output<void>();
+
+  constructor() {
+    effect(() => {
+      if (!this.isOpen()) return;
+      (document.activeElement as HTMLElement).blur();
+      this.willPresent.emit();
+    });
+  }
 }
 
 @Component({
@@ -60,6 +69,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  vi.restoreAllMocks();
   vi.useRealTimers();
   document.body.replaceChildren();
 });
@@ -142,4 +152,17 @@ it.each(['a popover', 'typing'])('gives only its button during %s', async (occup
   await after(1000);
   await after(100);
   expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
+});
+
+it('leaves the focus where a press has put it', async () => {
+  const { list, after } = await open();
+  const button = document.body.appendChild(document.createElement('button'));
+  button.focus();
+  // A mouse's press shows no ring; the test's browser has no mouse.
+  vi.spyOn(document, 'querySelector').mockReturnValue(null);
+  report();
+  await after(1000);
+  await after(100);
+  expect(list.showRecents()).toBe(true);
+  expect(document.activeElement).toBe(button);
 });

@@ -43,6 +43,7 @@ const GLIMPSE = 1500;
         [side]="side()"
         [arrow]="false"
         [keepContentsMounted]="true"
+        (willPresent)="keepFocus()"
         (didDismiss)="showRecents.set(false)"
       >
         <ng-template>
@@ -92,6 +93,7 @@ export class RecentsComponent {
   /** Whether the user opened the list or uses it; else it only shows itself. */
   protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
+  private lastFocused: Element | null = null;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
@@ -138,10 +140,17 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
-    // Any popover takes the focus away for as long as it is open.
-    const isKeyboardInUse = !!document.querySelector(':focus-visible');
-    if (isKeyboardInUse || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
+    // Leaving a text may save or close it.
+    const isWriting = !!document.querySelector(':focus-visible');
+    if (isWriting || (await this.overlays.isBusy())) return;
+    this.lastFocused = document.activeElement;
+    if (!pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
     if (!this.isTaken()) this.showRecents.set(false);
+  }
+
+  /** Every popover takes the focus; one that only shows itself leaves it to the page. */
+  protected keepFocus(): void {
+    if (!this.isTaken()) (this.lastFocused as HTMLElement | null)?.focus({ preventScroll: true });
   }
 }
