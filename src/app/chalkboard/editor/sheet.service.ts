@@ -73,13 +73,19 @@ export class SheetService {
   }
 
   private newCanvas(element: HTMLCanvasElement, sportCodeId: number): ChalkCanvas {
-    return new ChalkCanvas(element, {
+    const canvas = new ChalkCanvas(element, {
       selectionColor: sportCodeId === 1002 ? 'rgba(251, 171, 27,0.75)' : 'rgba(44, 161, 210,0.75)',
       preserveObjectStacking: true,
       enablePointerEvents: true,
       // Fast strokes would otherwise begin where the finger was a moment ago.
       allowTouchScrolling: false,
     });
+    // The browser takes a quick stroke for a flick, and the tap after one for its end: the next
+    // button would be dead for a moment.
+    canvas.upperCanvasEl.addEventListener('touchmove', (event) => event.preventDefault(), {
+      passive: false,
+    });
+    return canvas;
   }
 
   private findTemplate(sportName: string, name?: string): CanvasTemplate | undefined {
