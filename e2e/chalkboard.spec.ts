@@ -1,4 +1,7 @@
+import type { Page } from '@playwright/test';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 
 test('a coach draws a drill on a phone, and it looks the same when it is opened again', async ({
@@ -75,4 +78,95 @@ test('nothing drawn is lost by a failed save, the way back or a reload', async (
   await board.ready();
   await expect(board.title).toHaveText('Press');
   await expect.poll(() => board.picture()).toBe(drawn);
+});
+
+async function drawLine(board: ChalkboardPage, y: number): Promise<void> {
+  await board.press('Lines/Shapes');
+  await board.draw([100, y], [300, y + 60]);
+  await board.letGo();
+}
+
+test('unsaved drawings stay apart by tab, and out of the next person’s sight', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  const begin = async (tab: Page, name: string) => {
+    await tab.bringToFront();
+    const board = new ChalkboardPage(tab);
+    await board.begin(name, 'Full Pitch');
+    return board;
+  };
+  for (const tab of [page, other]) {
+    tab.on('dialog', (dialog) => dialog.accept());
+    const board = await begin(tab, tab === page ? 'Corner' : 'Press');
+    await board.ready();
+    await drawLine(board, 200);
+  }
+  await other.reload();
+
+  const frame = new FramePage(other);
+  const signInAs = async (user: string) => {
+    await frame.openSideMenu();
+    await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+    await other.waitForURL(/welcome/);
+    // The tab that was still drawing leaves, too.
+    await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+    await other.goto(new URL('/logged-out/login', other.url()).href);
+    await new EntryPage(other).logIn(user, 'practice');
+    await expect(frame.searchBox()).toBeVisible();
+  };
+  await signInAs('colleague@kestrova.test');
+  const theirs = await begin(other, 'Free hit');
+  await theirs.ready();
+  await theirs.leave();
+
+  await signInAs('coach@kestrova.test');
+  const mine = await begin(other, 'Another');
+  const question = other.getByRole('alertdialog');
+  const first = await question.innerText();
+  await question.getByRole('button', { name: 'Discard it' }).click();
+  const next = first.includes('Corner') ? 'Press' : 'Corner';
+  await question.filter({ hasText: next }).getByRole('button', { name: 'Carry on' }).click();
+  await mine.ready();
+  await expect(mine.title).toHaveText(next);
+});
+
+test('a drawing that another device has saved or deleted is not replaced unasked', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const board = new ChalkboardPage(page);
+  await board.begin('Press', 'Full Pitch');
+  await board.ready();
+  await drawLine(board, 100);
+  await board.leave('Save & Exit');
+  await page.waitForURL(/folders\/\d+\/\d+$/);
+  const other = await openApp(new URL(page.url()).pathname, { width: 1280, height: 1000 });
+  const otherBoard = new ChalkboardPage(other);
+  await board.edit();
+  await otherBoard.edit();
+  await drawLine(board, 200);
+  await drawLine(otherBoard, 300);
+  const theirs = await board.picture();
+  await board.leave('Save & Exit');
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+
+  const mine = await otherBoard.picture();
+  await otherBoard.leave('Save & Exit');
+  await other.getByRole('button', { name: 'Save as a new drawing' }).click();
+  await expect(other.locator('lib-chalk-board')).toHaveCount(0);
+  await otherBoard.edit();
+  await expect.poll(() => otherBoard.picture()).toBe(mine);
+  await board.edit();
+  await expect.poll(() => board.picture()).toBe(theirs);
+
+  await drawLine(board, 400);
+  const id = page.url().split('/').at(-1);
+  await page.request.get(new URL(`/drills/DeleteCustomPractice.do?cpId=${id}`, page.url()).href);
+  await board.leave('Save & Exit');
+  await expect(page.getByRole('alertdialog')).toContainText('was deleted');
+  await page.getByRole('button', { name: 'Save as a new drawing' }).click();
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
 });

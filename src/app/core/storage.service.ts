@@ -84,6 +84,13 @@ export class StorageService {
     if (await this.ready) await del(key, this.store);
   }
 
+  /** The keys that begin so. */
+  async keysFrom(start: string): Promise<string[]> {
+    if (!(await this.ready)) return [];
+    const all = await keys<string>(this.store).catch(() => []);
+    return all.filter((key) => key.startsWith(start));
+  }
+
   async setLogin(record: LoginRecord): Promise<void> {
     if (!(await this.ready)) return console.log('Could not store login details...');
     const { userName, rememberMe, isSocialLogin, socialIdent, password } = record;

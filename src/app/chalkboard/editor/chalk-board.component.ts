@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { UserAccountService } from '../../account/user-account.service';
 import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -51,6 +52,7 @@ const HANDLE = { mouse: 18, touch: 40 };
   styleUrl: './chalk-board.component.scss',
 })
 export class ChalkBoardComponent {
+  private readonly account = inject(UserAccountService);
   private readonly modals = inject(ModalController);
   protected readonly controller = inject(ChalkCanvasService);
   private readonly questions = inject(DrawingQuestionsService);
@@ -121,16 +123,13 @@ export class ChalkBoardComponent {
 
   /** Goes on with what was not saved the last time, if the coach wants to. */
   private async takeUpDraft(): Promise<boolean> {
-    const draft = await this.drafts.find(
+    const draft = await this.drafts.takeUp(
       this.customPracticeId(),
       this.sportCodeId(),
       this.userParams(),
+      ({ record }) => this.questions.askToCarryOn(record?.title),
     );
     if (!draft) return false;
-    if (!(await this.questions.askToCarryOn(draft.record?.title))) {
-      await this.drafts.drop();
-      return false;
-    }
     this.document.set(JSON.parse(draft.text));
     this.record.set(Object.assign(new CustomPracticeBean(), draft.record));
     return true;
@@ -157,7 +156,10 @@ export class ChalkBoardComponent {
   }
 
   protected holdTab(event: Event): void {
-    if (this.sheet.madeChanges()) event.preventDefault();
+    const isOwnerHere =
+      this.account.currentUser().user?.userAccountId === this.userParams()?.userAccountId;
+    // Who has been signed out can't save any more, and finds the drawing again at the next sign-in.
+    if (this.sheet.madeChanges() && isOwnerHere) event.preventDefault();
   }
 
   protected async openFileMenu(event: Event): Promise<void> {

@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
+import { claim } from '../../core/device/tabs';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { StorageService, unsaved } from '../../core/storage.service';
+import { newUuid } from '../../core/uuid';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/drawing-document';
 import type { ChalkBoardUserParams } from './open-drawing';
@@ -12,65 +14,92 @@ export interface Draft {
   record: CustomPracticeBean | undefined;
 }
 
+/** What of an open drawing is not in its document. */
+type Surroundings = Pick<Draft, 'record'> & { template?: TemplateRecord };
+
 /** How often an unsaved drawing is written down; ms. */
 const EVERY = 1500;
 
 /**
  * Keeps an unsaved drawing on the device, for the times when the app is gone before it was saved:
  * a reload, an empty battery, a lost session. It goes when the drawing is saved or discarded; nobody
- * but its owner gets to see it.
+ * but its owner gets to see it. Each opening of the editor has a draft of its own: two tabs may draw
+ * at once.
  */
 @Injectable()
 export class DraftKeeperService {
   private readonly storage = inject(StorageService);
   private key = '';
   private timer: ReturnType<typeof setInterval> | undefined;
-  private isStopped = false;
+  private write = () => {};
+  private readonly listeners = new AbortController();
+  private readonly stopped = new Promise<void>((resolve) =>
+    this.listeners.signal.addEventListener('abort', () => resolve()),
+  );
 
-  /** The draft of a drawing, if its editor was not closed the last time. */
-  find(
+  /**
+   * The draft that an earlier opening left of the drawing, if the coach wants it; unwanted ones go.
+   * What another tab is drawing is not left.
+   */
+  async takeUp(
     customPracticeId: number,
     sportCodeId: number,
     { userAccountId, userProfileId }: ChalkBoardUserParams = {},
+    isWanted: (draft: Draft) => Promise<boolean>,
   ): Promise<Draft | undefined> {
     const drawing = customPracticeId > 0 ? customPracticeId : `new-${sportCodeId}`;
     const owner = [userAccountId, userProfileId].join('/');
-    this.key = unsaved(`drawing ${drawing} of ${owner}`);
-    return this.storage.getItem<Draft>(this.key);
+    const start = unsaved(`drawing ${drawing} of ${owner} `);
+    for (const key of await this.storage.keysFrom(start)) {
+      if (!(await claim(key, this.stopped))) continue;
+      const draft = await this.storage.getItem<Draft>(key);
+      if (!draft) continue;
+      this.key = key;
+      if (await isWanted(draft)) return draft;
+      await this.drop();
+    }
+    this.key = start + newUuid();
+    await claim(this.key, this.stopped);
+    return undefined;
   }
 
   /** Writes the drawing down whenever it changed, as long as `current` says that it is unsaved. */
-  follow(
-    canvas: ChalkCanvas,
-    current: () =>
-      { record: CustomPracticeBean | undefined; template?: TemplateRecord } | undefined,
-  ): void {
+  follow(canvas: ChalkCanvas, current: () => Surroundings | undefined): void {
     const read = () => JSON.stringify(documentOf(canvas));
     let isTouched = false;
     // A drawing that was only looked at is no draft.
     let written = { drawn: read(), title: current()?.record?.title };
     canvas.on('after:render', () => (isTouched = true));
-    this.timer = setInterval(() => {
+    this.write = () => {
       const open = canvas.live ? undefined : current();
       const title = open?.record?.title;
       if (!open || !(isTouched || title !== written.title)) return;
       isTouched = false;
       const drawn = read();
-      if ((drawn === written.drawn && title === written.title) || this.isStopped) return;
+      if (drawn === written.drawn && title === written.title) return;
       written = { drawn, title };
       const { record, template } = open;
       const text = JSON.stringify({ ...documentOf(canvas), template } satisfies DrawingDocument);
       void this.storage.setItem(this.key, { text, record: record && { ...record } });
-    }, EVERY);
+    };
+    this.timer = setInterval(this.write, EVERY);
+    // A phone may end an app that is out of sight without a further word, and once a page is being
+    // left, the store takes nothing more.
+    const { signal } = this.listeners;
+    for (const end of ['visibilitychange', 'beforeunload']) {
+      addEventListener(end, () => this.write(), { signal, capture: true });
+    }
   }
 
   async drop(): Promise<void> {
     await this.storage.removeItem(this.key);
   }
 
-  /** The editor is closed. */
+  /** The editor is closed: the last strokes are written down too. */
   stop(): void {
-    this.isStopped = true;
+    if (this.listeners.signal.aborted) return;
+    this.write();
     clearInterval(this.timer);
+    this.listeners.abort();
   }
 }

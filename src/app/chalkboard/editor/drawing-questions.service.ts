@@ -44,6 +44,22 @@ export class DrawingQuestionsService {
     return role === 'carryOn';
   }
 
+  /**
+   * What becomes of a drawing that has another form on the server by now, or is gone there. Resolves
+   * with "copy" or "replace"; with anything else it is not saved.
+   */
+  async askWhichStays(isGone: boolean): Promise<string | undefined> {
+    const replace = { text: 'Replace the other one', role: 'replace' };
+    const { role } = await this.ask({
+      header: isGone ? 'Drawing Deleted' : 'Drawing Changed',
+      message: isGone
+        ? 'This drawing was deleted on another device or page. Yours is still here.'
+        : 'This drawing was saved on another device or page since you opened it.',
+      buttons: [{ text: 'Save as a new drawing', role: 'copy' }, ...(isGone ? [] : [replace])],
+    });
+    return role;
+  }
+
   async askToClear(): Promise<boolean> {
     const { role } = await this.ask({
       header: 'Clear Canvas',

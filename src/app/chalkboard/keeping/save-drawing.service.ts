@@ -16,6 +16,7 @@ import { loadPicture, Picture } from '../board/pictures';
 import type { Box } from '../board/points';
 import type { OpenDrawing } from '../editor/open-drawing';
 import { drawPicture } from './draw-picture';
+import { OtherDevicesService } from './other-devices.service';
 import { savedForm, templateOf } from './saved-form';
 
 const SAVE = 'drills/SaveCustomPractice.do';
@@ -39,6 +40,7 @@ export class SaveDrawingService {
   private readonly alerts = inject(AlertService);
   private readonly feedback = inject(FeedbackService);
   private readonly notices = inject(NoticeService);
+  private readonly others = inject(OtherDevicesService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
@@ -64,8 +66,10 @@ export class SaveDrawingService {
       return undefined;
     }
     exportArea.hide();
+    const record = await this.others.recordToSave(drawing.record);
+    if (record === 'none') return undefined;
     const saved = await this.overlay.during(async () => {
-      const form = await this.formOf(drawing, frame.area, zone);
+      const form = await this.formOf({ ...drawing, record }, frame.area, zone);
       return form && this.send(form);
     });
     if (!saved) return undefined;

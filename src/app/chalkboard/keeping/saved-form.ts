@@ -40,7 +40,13 @@ export function savedForm(
     image: picture,
     sfId: userParams?.psfId,
     title: record?.title || (isNew ? '' : undefined),
-    ...(isNew && { description: '', coachingPoints: '', sportCategoryId: -1, equipment: '' }),
+    ...(isNew && {
+      // Only the copy of a stored drawing has some already.
+      description: record?.description ?? '',
+      coachingPoints: record?.coachingPoints ?? '',
+      sportCategoryId: -1,
+      equipment: '',
+    }),
     cpId: isNew ? -1 : id,
     ...(isNew && { sportCodeId }),
     userProfileId: userParams?.userProfileId,

@@ -18,3 +18,19 @@ export async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T
     return work();
   });
 }
+
+/**
+ * Whether no other tab has claimed the name. It is this one's then, until `end` or until the tab is
+ * gone. A tab that can't know of others gets every name.
+ */
+export async function claim(name: string, end: Promise<void>): Promise<boolean> {
+  const { locks } = navigator as { locks?: LockManager };
+  if (!locks) return true;
+  return new Promise((resolve, reject) => {
+    const hold = (lock: Lock | null) => {
+      resolve(!!lock);
+      return lock ? end : undefined;
+    };
+    locks.request(name, { ifAvailable: true }, hold).catch(reject);
+  });
+}
