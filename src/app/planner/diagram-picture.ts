@@ -1,5 +1,5 @@
 import type { Settings } from '../core/settings';
-import { filmId } from '../ui/sketch-picture';
+import { asOf, filmId } from '../ui/sketch-picture';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 import type { SessionPracticeBean } from './session-plan';
@@ -23,9 +23,9 @@ function itemPicture(item: CustomPracticeBean, hosts: Hosts): string {
   if (film) return filmStill(film, hosts);
   if (!item.imageSource) return '';
   const path = item.imageSource.replace(/^\/?/, '/');
-  if (item.customType === 'ANIM') return hosts.mainServer + path;
   const isUpload = path.startsWith('/thumbnail/upload/users');
-  return (isUpload ? hosts.mediaHost : hosts.chatProduct) + path;
+  const host = isUpload ? hosts.mediaHost : hosts.chatProduct;
+  return asOf((item.customType === 'ANIM' ? hosts.mainServer : host) + path, item);
 }
 
 const filmStill = (id: string, { videoStills }: Hosts): string => `${videoStills}/vi/${id}/0.jpg`;

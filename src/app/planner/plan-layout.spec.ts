@@ -34,6 +34,11 @@ it.each([
     'media/thumbnail/upload/users/1/a.png',
   ],
   [{ customPractice: { imageSource: '/drills/sketch.png' } }, 'chat/drills/sketch.png'],
+  // Edited since: browsers would go on showing the former picture.
+  [
+    { customPractice: { imageSource: '/a.png', modified: '24/12/2026' } },
+    'chat/a.png?dt=24/12/2026',
+  ],
   [{ customPractice: { imageSource: 'drills/a.png', customType: 'ANIM' } }, 'main/drills/a.png'],
   [{ customPractice: { externalId: "{'youtube': 'abc'}" } }, 'stills/vi/abc/0.jpg'],
   [{ externalFile: 'abc', externalFileType: 'youtube' }, 'stills/vi/abc/0.jpg'],

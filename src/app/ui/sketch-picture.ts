@@ -32,9 +32,13 @@ export function sketchPicture(
   size?: string,
 ): string | undefined {
   const address = addressOf(sketch, hosts, size);
-  // Has a picture loaded anew after its item was edited.
-  return address && typeof sketch.modified === 'string' && sketch.modified
-    ? `${address}?dt=${sketch.modified.replace(/\s/, '')}`
+  return address && asOf(address, sketch);
+}
+
+/** Has a picture loaded anew after its item was edited: browsers keep pictures for long. */
+export function asOf(address: string, { modified }: PicturedSketch): string {
+  return typeof modified === 'string' && modified
+    ? `${address}?dt=${modified.replace(/\s/, '')}`
     : address;
 }
 
@@ -80,11 +84,11 @@ export function isLarge({ width = 0, height = 0 }: PicturedSketch): boolean {
 
 /** The stored picture itself. */
 export function fullPicture(
-  { customType, imageSource }: PicturedSketch,
+  sketch: PicturedSketch,
   { mainServer, mediaHost }: PictureHosts,
 ): string | undefined {
-  return (
-    imageSource &&
-    (customType === 'AWSU' ? `${mediaHost}/${imageSource}` : mainServer + imageSource)
-  );
+  const { customType, imageSource } = sketch;
+  if (!imageSource) return undefined;
+  const host = customType === 'AWSU' ? `${mediaHost}/` : mainServer;
+  return asOf(host + imageSource, sketch);
 }
