@@ -47,7 +47,12 @@ export class ToolSettingsService {
   }
 
   async changeStrokeWidth(event: Event): Promise<void> {
-    const strokeWidth = await this.popovers.ask<number>(StrokeWidthComponent, event);
+    const strokeWidth = await this.popovers.ask<number>(
+      StrokeWidthComponent,
+      event,
+      {},
+      'strokeWidthPop',
+    );
     if (!strokeWidth || !this.toolbar.selectedTool()) return;
     this.toolbar.change({ strokeWidth });
     this.edits.setBrushWidth(strokeWidth);

@@ -69,6 +69,7 @@ const PAGE = 8;
 
     .row {
       display: flex;
+      width: 100%;
     }
 
     .row button {
