@@ -4,6 +4,7 @@ import type { ChalkCanvas } from './chalk-canvas';
 import { isCropArea } from './areas';
 import { ChalkPicture, isPitch } from './chalk-picture';
 import type { ChalkShapeService } from './chalk-shape.service';
+import type { EndCap } from './end-caps';
 import { LinePath } from './line-path';
 
 /** The canvas template as it was when the drawing was saved. */
@@ -61,12 +62,12 @@ export async function objectsOf(
 ): Promise<FabricObject[]> {
   const stored = objects.filter(({ type }) => type !== 'activeSelection');
   const revived = await Promise.all(stored.map((object) => revive(object)));
-  for (const object of revived) {
+  for (const [index, object] of revived.entries()) {
     if (object instanceof KeptObject) continue;
     (object as LinePath).id = newUuid();
     // A copy that was taken while a tool was in use holds them as not selectable.
     object.selectable = !isPitch(object) && !isCropArea(object);
-    mendLine(object, shapes);
+    if (object instanceof LinePath && isOlderCurve(stored[index])) shapes.redrawLine(object);
     shapes.finish(object);
   }
   return revived;
@@ -104,10 +105,14 @@ function mended(stored: StoredObject): StoredObject {
   return object;
 }
 
-/** Curves are built again from their points; one that only has the older arrow gets caps. */
-function mendLine(object: FabricObject, shapes: ChalkShapeService): void {
-  if (!(object instanceof LinePath) || object.lineType !== 'curved') return;
-  if (object.endCap || object.arrowHead) shapes.redrawLine(object);
+/**
+ * Whether a curve must be built again from its points: older editors did not store where its path
+ * lies, and drew arrows otherwise. Others stay as they were drawn, whatever the zoom was then.
+ */
+function isOlderCurve({ lineType, endCap, arrowHead, pathOffset }: StoredObject): boolean {
+  if (lineType !== 'curved') return false;
+  const { endType, endPath } = (endCap ?? {}) as Partial<EndCap>;
+  return endCap ? !pathOffset || (!!endType && !endPath) : !!arrowHead;
 }
 
 /**

@@ -227,6 +227,8 @@ describe('a stored drawing', () => {
     await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(500));
     canvas.discardActiveObject();
     const before = stored();
+    // The measures of new lines hang on the zoom; those of stored ones don't change with it.
+    canvas.canvasScale = 1.5;
     await reopen(before);
     expect(stored()).toEqual(before);
   });
