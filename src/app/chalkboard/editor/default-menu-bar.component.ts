@@ -25,6 +25,7 @@ import { ToolbarService } from './toolbar.service';
   host: {
     '[class.panning]': 'toolbar.canPan()',
     '(document:keydown.backspace)': 'backspace($event)',
+    '(document:keydown.delete)': 'backspace($event)',
     '(document:keydown)': 'goBack($event)',
   },
   templateUrl: './default-menu-bar.component.html',

@@ -15,6 +15,9 @@ export class ExportArea {
   /** None until something was drawn or a zone chosen. */
   readonly selectedCropZone = signal<CropZone | undefined>(undefined);
 
+  /** The area of an empty sheet, which holds nothing yet. */
+  private placeholder: CropRect | undefined;
+
   constructor(
     private readonly canvas: ChalkCanvas,
     private readonly pitchZone?: CropZone,
@@ -42,7 +45,15 @@ export class ExportArea {
       return this.add(area);
     }
     if (this.pitchZone) return this.add({ left: 0, top: 0, ...sheet });
-    return this.add({ left: sheet.width / 2, top: sheet.height / 2, width: 150, height: 100 });
+    const [left, top] = [sheet.width / 2, sheet.height / 2];
+    this.placeholder = this.add({ left, top, width: 150, height: 100 });
+    return this.placeholder;
+  }
+
+  /** Whether the area of an empty sheet is still where and as it was put. */
+  private isUntouched({ left, top, scaleX }: CropRect): boolean {
+    const { width, height } = this.canvas.sheetSize;
+    return left === width / 2 && top === height / 2 && scaleX === 1;
   }
 
   private add(area: Box): CropRect {
@@ -82,6 +93,8 @@ export class ExportArea {
       object.selectable = object !== frame && !isPitch(object);
     }
     frame?.set({ opacity: 0, visible: false, evented: false });
+    // Unless somebody chose it, what is drawn later gets an area of its own.
+    if (frame && frame === this.placeholder && this.isUntouched(frame)) this.discard();
     this.canvas.isMasked = false;
     this.canvas.discardActiveObject();
     this.canvas.redraw();

@@ -1,11 +1,14 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { saysNoRole } from '../../core/http/lost-session';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { readJson } from '../../core/read-json';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { DrawingQuestionsService } from '../editor/drawing-questions.service';
+
+/** For a small question, before a save that takes longer; ms. */
+const PATIENCE = 10_000;
 
 /** Sees to it that no drawing replaces one that another device or tab has saved meanwhile, unasked. */
 @Service()
@@ -33,7 +36,7 @@ export class OtherDevicesService {
       cpId: customPracticeId,
       fw: 'js',
     });
-    const reply = await firstValueFrom(request).catch(() => 'no role');
+    const reply = await firstValueFrom(request.pipe(timeout(PATIENCE))).catch(() => 'no role');
     // Who can't be asked can't save either, and the coach is told then.
     if (saysNoRole(reply)) return undefined;
     const now = readJson<CustomPracticeBean>(reply);

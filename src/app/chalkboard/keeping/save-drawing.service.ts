@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
@@ -22,6 +22,8 @@ import { savedForm, templateOf } from './saved-form';
 const SAVE = 'drills/SaveCustomPractice.do';
 const LOGO = 'assets/gfx/chalkBoard/kestrovaLogo2.svg';
 const DAY_SECONDS = 86_400;
+/** How long a coach is kept waiting for a save; ms. */
+const PATIENCE = 90_000;
 
 const NOT_DRAWN = `There has been an error whilst processing your image before we could save it,
 please try again.
@@ -111,7 +113,7 @@ export class SaveDrawingService {
   }
 
   private async send(form: URLSearchParams): Promise<CustomPracticeBean | undefined> {
-    const request = this.api.postKv<CustomPracticeBean>(SAVE, form);
+    const request = this.api.postKv<CustomPracticeBean>(SAVE, form).pipe(timeout(PATIENCE));
     const saved = await firstValueFrom(request).catch(() => undefined);
     if (accepted(saved)) return saved;
     const [message, header] = ['notSaved', 'notSavedTitle'].map((key) =>
