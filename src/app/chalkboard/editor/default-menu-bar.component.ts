@@ -60,14 +60,15 @@ export class DefaultMenuBarComponent {
   }
 
   protected backspace(event: Event): void {
-    if (isTyped(event) || this.toolbar.selectedTool()?.id === 'text') return;
+    if (isMeantElsewhere(event) || this.toolbar.selectedTool()?.id === 'text') return;
     this.edits.deleteSeletion();
   }
 
   /** The keys of every drawing tool: Ctrl and Z, with Shift or with Y forward again. */
   protected goBack(event: KeyboardEvent): void {
     const key = event.key.toLowerCase();
-    if (!(event.ctrlKey || event.metaKey) || !['z', 'y'].includes(key) || isTyped(event)) return;
+    if (!(event.ctrlKey || event.metaKey) || !['z', 'y'].includes(key) || isMeantElsewhere(event))
+      return;
     event.preventDefault();
     if (this.toolbar.canPan()) return;
     if (key === 'y' || event.shiftKey) this.history.redo();
@@ -75,5 +76,8 @@ export class DefaultMenuBarComponent {
   }
 }
 
-const isTyped = (event: Event): boolean =>
-  !!(event.target as Element).closest('input, textarea, [contenteditable]');
+/** Whether a key is meant for a field, or for what lies over the sheet: a question, a save under way. */
+const isMeantElsewhere = (event: Event): boolean =>
+  !!(event.target as Element).closest(
+    'input, textarea, [contenteditable], ion-alert, ion-loading, ion-popover',
+  );

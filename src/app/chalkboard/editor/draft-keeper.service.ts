@@ -65,24 +65,25 @@ export class DraftKeeperService {
 
   /** Writes the drawing down whenever it changed, as long as `current` says that it is unsaved. */
   follow(canvas: ChalkCanvas, current: () => Surroundings | undefined): void {
-    const read = () => JSON.stringify(documentOf(canvas));
     let isTouched = false;
     // A drawing that was only looked at is no draft.
-    let written = { drawn: read(), title: current()?.record?.title };
+    let written = { drawn: JSON.stringify(documentOf(canvas)), title: current()?.record?.title };
     canvas.on('after:render', () => (isTouched = true));
     this.write = () => {
-      const open = canvas.live ? undefined : current();
+      const open = current();
       const title = open?.record?.title;
       if (!open || !(isTouched || title !== written.title)) return;
       isTouched = false;
-      const drawn = read();
+      const drawing = documentOf(canvas);
+      const drawn = JSON.stringify(drawing);
       if (drawn === written.drawn && title === written.title) return;
       written = { drawn, title };
       const { record, template } = open;
-      const text = JSON.stringify({ ...documentOf(canvas), template } satisfies DrawingDocument);
+      const text = JSON.stringify({ ...drawing, template } satisfies DrawingDocument);
       void this.storage.setItem(this.key, { text, record: record && { ...record } });
     };
-    this.timer = setInterval(this.write, EVERY);
+    // A drag would falter.
+    this.timer = setInterval(() => canvas.isBusy || this.write(), EVERY);
     // A phone may end an app that is out of sight without a further word, and once a page is being
     // left, the store takes nothing more.
     const { signal } = this.listeners;
