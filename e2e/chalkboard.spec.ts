@@ -31,8 +31,8 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   }
   await board.press('Areas', 'Rectangle Area');
   await board.draw([240, 260], [310, 330]);
-  await board.letGo();
-  await board.press('Back', 'Text');
+  // Quick fingers go from the stroke to the next button at once.
+  await board.press('Done', 'Text');
   await page.getByPlaceholder('Type your text').fill('Overlap');
   await board.press('Confirm the text');
   await board.letGo();

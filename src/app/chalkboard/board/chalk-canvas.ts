@@ -178,6 +178,13 @@ export class ChalkCanvas extends Canvas {
     this.setDimensions(size);
   }
 
+  /** The handles go at once. */
+  override discardActiveObject(event?: TPointerEvent): this is { _activeObject: undefined } {
+    const isDiscarded = super.discardActiveObject(event);
+    this.requestRenderAll();
+    return isDiscarded;
+  }
+
   /** The handles belong to the layer above. */
   override drawControls(): void {}
 
