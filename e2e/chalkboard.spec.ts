@@ -49,7 +49,7 @@ test('nothing drawn is lost by a failed save, the way back or a reload', async (
   control,
   expectedErrors,
 }) => {
-  const page = await openApp('/app/folders/104101', { width: 1280 });
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
   const board = new ChalkboardPage(page);
   await board.begin('Press', 'Full Pitch');
   await board.ready();
