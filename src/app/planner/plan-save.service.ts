@@ -14,8 +14,8 @@ export class PlanSaveService {
 
   /** The plan as the server now holds it; nothing when it was not saved, which the makers are told. */
   async save(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
-    const body = { planner: JSON.stringify(preparePlan(plan)) };
-    const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
+    const body = { dec: 'none', planner: JSON.stringify(preparePlan(plan)) };
+    const request = this.api.postKv('drills/Planner/Save.do', body);
     const saved = readSavedPlan(await firstValueFrom(request).catch(() => undefined));
     if (!saved) {
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;

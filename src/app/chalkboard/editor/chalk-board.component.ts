@@ -22,7 +22,7 @@ import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
 import { SaveDrawingService } from '../keeping/save-drawing.service';
 import { templateOf } from '../keeping/saved-form';
-import { BackActionService } from './back-action.service';
+import { BackActionService } from '../../ui/back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
 import { DefaultMenuBarComponent } from './default-menu-bar.component';

@@ -8,6 +8,7 @@ import {
   signal,
 } from '@angular/core';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
+import { BackActionService } from '../../ui/back-action.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
@@ -55,6 +56,7 @@ const SETTLED = 100;
     ZoomAreaComponent,
   ],
   providers: [
+    BackActionService,
     PlanDocument,
     PlannerDragDropService,
     AddRow,
@@ -129,6 +131,7 @@ export class PlannerComponent implements OnInit {
   ngOnInit(): void {
     const given = this.sessionEntityBean();
     if (!given) return;
+    if (!this.isPublished()) this.leaving.holdBack();
     const { document } = this;
     const parent = this.parent();
     const isNew = given.sessionEntityId === -1 && !given.sections;

@@ -5,6 +5,7 @@ import {
   effect,
   ElementRef,
   inject,
+  Injector,
   input,
   type OnInit,
   signal,
@@ -14,6 +15,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { UserDetails } from '../../account/user-details';
 import { FoldersService } from '../../folders/folders.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
+import { BackActionService } from '../../ui/back-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -52,6 +54,7 @@ import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides
     SessionThumbComponent,
     SharedCommentsComponent,
   ],
+  providers: [BackActionService],
   host: { '[class.published]': 'isPublished()', '[class.preseasonCss]': 'isPreseason()' },
   templateUrl: './session-mob.component.html',
   styleUrl: './session-mob.component.scss',
@@ -73,6 +76,8 @@ export class SessionMobComponent implements OnInit {
   private readonly reader = inject(PlanReaderService);
   private readonly views = inject(GeneralSessionService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private back: BackActionService | undefined;
 
   protected readonly plan = signal<SessionEntityBean | undefined>(undefined);
   protected readonly hasFailed = signal(false);
@@ -119,6 +124,10 @@ export class SessionMobComponent implements OnInit {
   ngOnInit(): void {
     this.fab.setVisilibility('hidden');
     const whole = this.sessionEntityBean();
+    if (!this.isPublished()) {
+      this.back = this.injector.get(BackActionService);
+      this.back.pressed.subscribe(() => this.close());
+    }
     if (whole?.sessionEntityId) this.show(whole);
     else void this.loadSession();
   }
@@ -198,6 +207,7 @@ export class SessionMobComponent implements OnInit {
   }
 
   private async dismiss(changes?: { directory: string }): Promise<void> {
+    await this.back?.leave();
     await this.host.closest('ion-modal')?.dismiss(changes);
   }
 }

@@ -1,5 +1,6 @@
-import { ElementRef, inject, Injectable } from '@angular/core';
+import { ElementRef, inject, Injectable, Injector } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
+import { BackActionService } from '../../../ui/back-action.service';
 import type { SessionEntityBean } from '../../session-plan';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -14,6 +15,14 @@ export class LeavePlan {
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private back: BackActionService | undefined;
+
+  /** From now on the browser's and the phone's way back close the plan as its button does. */
+  holdBack(): void {
+    this.back = this.injector.get(BackActionService);
+    this.back.pressed.subscribe(() => void this.close());
+  }
 
   /** Closes with the plan as the server last replied it, so that its new picture shows that. */
   async close(): Promise<void> {
@@ -58,6 +67,7 @@ export class LeavePlan {
     if (parent && !isKept && !parent.minimisedSubject.value) {
       parent.insertTargetSubject.next(undefined);
     }
+    await this.back?.leave();
     await this.element.closest('ion-modal')?.dismiss(plan);
   }
 }

@@ -1,8 +1,8 @@
-import { DestroyRef } from '@angular/core';
+import { DestroyRef, ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Platform } from '@ionic/angular/platform';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { HeldLocation } from '../../core/held-location';
+import { HeldLocation } from '../core/held-location';
 import { BackActionService } from './back-action.service';
 
 /** The browser's way through its entries: each step is only taken when it gets round to it. */
@@ -22,7 +22,11 @@ beforeEach(() => {
   vi.spyOn(history, 'pushState').mockImplementation((state) => history.replaceState(state, ''));
   const backButton = { subscribeWithPriority: () => ({ unsubscribe: () => undefined }) };
   TestBed.configureTestingModule({
-    providers: [BackActionService, { provide: Platform, useValue: { backButton } }],
+    providers: [
+      BackActionService,
+      { provide: ElementRef, useValue: new ElementRef(document.body) },
+      { provide: Platform, useValue: { backButton } },
+    ],
   });
   // The router listens from the start of the app on.
   const stop = TestBed.inject(HeldLocation).onPopState(heardByRouter);

@@ -1,0 +1,89 @@
+import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+import { firstValueFrom, Subject } from 'rxjs';
+import { HeldLocation } from '../core/held-location';
+import { newUuid } from '../core/uuid';
+
+/** Just above the toolkit's dialogs, one of which may hold the page itself. */
+const PRIORITY = 101;
+const DIALOGS = ['ion-alert', 'ion-loading', 'ion-modal', 'ion-popover'];
+
+/** Of the pages open now; only the last one, which lies over the others, follows the way back. */
+const openings: string[] = [];
+
+interface Dialog extends HTMLElement {
+  backdropDismiss: boolean;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+}
+
+/**
+ * Keeps the browser's and the phone's way back from dropping what is on the page: it is told
+ * instead. For the browser an entry of its own stands in the history while the page is open; the
+ * router never hears of it.
+ */
+@Injectable()
+export class BackActionService {
+  private readonly back = new Subject<void>();
+  readonly pressed = this.back.asObservable();
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
+  /** Of this opening: an entry of an earlier one may still be there after a reload. */
+  private readonly opening = newUuid();
+  private readonly arrived = new Subject<void>();
+  /** The browser takes each step when it gets round to it; the next one waits for that. */
+  private step: Promise<void> | undefined;
+  private isLeaving = false;
+
+  constructor() {
+    const { opening } = this;
+    openings.push(opening);
+    history.pushState({ ...history.state, opening }, '');
+    const letGo = inject(HeldLocation).hold();
+    const follow = () => this.follow();
+    addEventListener('popstate', follow);
+    const button = inject(Platform).backButton.subscribeWithPriority(PRIORITY, () => this.press());
+    inject(DestroyRef).onDestroy(() => {
+      openings.splice(openings.indexOf(opening), 1);
+      removeEventListener('popstate', follow);
+      button.unsubscribe();
+      if (!this.isHere) return void letGo();
+      // Whatever closed the page has left the entry behind.
+      addEventListener('popstate', letGo, { once: true });
+      history.back();
+    });
+  }
+
+  private follow(): void {
+    if (openings.at(-1) !== this.opening) return;
+    this.arrived.next();
+    if (this.isLeaving || this.isHere) return;
+    void this.take(() => history.forward());
+    this.press();
+  }
+
+  /** What lies over the page closes first; a question that must be answered stays. */
+  private press(): void {
+    const open = document.querySelectorAll<Dialog>(
+      DIALOGS.map((name) => `${name}:not(.overlay-hidden)`).join(),
+    );
+    const [top] = [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
+    if (!top || top.contains(this.page)) this.back.next();
+    else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
+  }
+
+  private get isHere(): boolean {
+    return history.state?.opening === this.opening;
+  }
+
+  private take(step: () => void): Promise<void> {
+    this.step = firstValueFrom(this.arrived);
+    step();
+    return this.step;
+  }
+
+  /** Takes the entry back; the page may close then. */
+  async leave(): Promise<void> {
+    this.isLeaving = true;
+    await this.step;
+    while (this.isHere) await this.take(() => history.back());
+  }
+}
