@@ -2,10 +2,12 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  type ElementRef,
   inject,
   input,
   type OnInit,
   signal,
+  viewChild,
 } from '@angular/core';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
@@ -16,6 +18,7 @@ import type { PlannerParent } from '../planner-parent';
 import { isOfPreseason } from '../preseason';
 import { SessionEntityBean } from '../session-plan';
 import { AddRow } from './actions/add-row';
+import { DeleteItem } from './actions/delete-item';
 import { DuplicatePlan } from './actions/duplicate-plan';
 import { EditMode } from './actions/edit-mode';
 import { FileMenu } from './actions/file-menu';
@@ -23,6 +26,7 @@ import { InsertDiagram } from './actions/insert-diagram';
 import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
 import { MoveItems } from './actions/move-items';
+import { NextItem } from './actions/next-item';
 import { SavePlan } from './actions/save-plan';
 import { PlannerHeaderComponent } from './blocks/planner-header.component';
 import { PlannerSectionComponent } from './blocks/planner-section.component';
@@ -60,6 +64,7 @@ const SETTLED = 100;
     PlanDocument,
     PlannerDragDropService,
     AddRow,
+    DeleteItem,
     DuplicatePlan,
     EditMode,
     FileMenu,
@@ -67,6 +72,7 @@ const SETTLED = 100;
     LeavePlan,
     LongRow,
     MoveItems,
+    NextItem,
     SavePlan,
   ],
   host: {
@@ -114,7 +120,18 @@ export class PlannerComponent implements OnInit {
   /** Every row has been drawn at its height, so that the browser may leave out those out of sight. */
   protected readonly isSettled = signal(false);
 
+  private readonly menuButton = viewChild<ElementRef<HTMLElement>>('menuButton');
+
   constructor() {
+    let wasSaving = false;
+    afterRenderEffect(() => {
+      const isSaving = this.saving.isSaving();
+      // The button that was pressed has gone with the changes.
+      if (wasSaving && !isSaving && document.activeElement === document.body) {
+        this.menuButton()?.nativeElement.focus();
+      }
+      wasSaving = isSaving;
+    });
     afterRenderEffect((onCleanup) => {
       const drawn = this.drawnRows();
       const isComplete = drawn >= countRows(this.document.page()?.sections ?? []);

@@ -61,6 +61,18 @@ export function neighbour(
   return next && (step > 0 ? next : { ...next, [own]: count(next) });
 }
 
+/** What stands in a deleted item's place or before it, or else what held it. */
+export function besideDeleted(plan: SessionEntityBean, place: Place): Place | undefined {
+  const own = Object.values(OWN)
+    .reverse()
+    .find((member) => place[member] !== undefined);
+  const left = live(listAt(plan, place)?.list).length;
+  if (own && left) return { ...place, [own]: Math.min(ownIndex(place), left - 1) };
+  const { sectionIndex, practiceRowIndex, column, noteIndex } = place;
+  if (own === 'spIndex') return { sectionIndex, practiceRowIndex, column, noteIndex };
+  return own === 'noteIndex' ? { sectionIndex, practiceRowIndex } : { sectionIndex };
+}
+
 /** Where a moved item stands afterwards. */
 export function landedAt(kind: MovedKind, from: Place, target: Place): Place {
   const own = OWN[kind];

@@ -6,6 +6,7 @@ import { addSection, live } from '../../plan-edits';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
+import { NextItem } from './next-item';
 
 /** Adds sections and rows. An empty one is no change that must be saved. */
 @Injectable()
@@ -14,6 +15,7 @@ export class AddRow {
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly longRow = inject(LongRow);
+  private readonly next = inject(NextItem);
 
   async addSection(): Promise<void> {
     this.editing.updateEditing();
@@ -39,12 +41,14 @@ export class AddRow {
     const section = live(plan.sections)[sectionIndex];
     if (!columns || !section) return;
     insertRow(section, columns, position);
+    const practiceRowIndex = position ?? live(section.practices).length - 1;
     if (position === undefined) {
       this.document.layOut();
     } else {
       this.longRow.clear();
       this.document.resetDoc();
     }
+    if (!useFirstLayout) this.next.goTo({ sectionIndex, practiceRowIndex }, 'text');
   }
 
   private async chooseColumns(layout: object): Promise<LayoutName | undefined> {

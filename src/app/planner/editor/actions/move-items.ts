@@ -1,9 +1,9 @@
-import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { applyMove, type MovedKind, type ReorderRecord } from '../../layout/moves';
-import { landedAt, neighbour, placeKey } from '../../layout/neighbours';
-import { type Place, rowAt } from '../../layout/positions';
-import { PlannerEditingService } from '../editing/planner-editing.service';
+import { landedAt, neighbour } from '../../layout/neighbours';
+import type { Place } from '../../layout/positions';
 import { PlanDocument } from '../plan-document';
+import { NextItem } from './next-item';
 
 /** A drop reported again within this time moves nothing; ms. */
 const REPEATED = 1000;
@@ -12,9 +12,7 @@ const REPEATED = 1000;
 @Injectable()
 export class MoveItems {
   private readonly document = inject(PlanDocument);
-  private readonly editing = inject(PlannerEditingService);
-  private readonly injector = inject(Injector);
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly next = inject(NextItem);
   private lastReorder = -REPEATED;
 
   drop(move: ReorderRecord): void {
@@ -35,12 +33,6 @@ export class MoveItems {
       return;
     }
     this.document.resetDoc();
-    const landed = landedAt(type, place, target);
-    // Only the row that is being worked on has handles.
-    this.editing.focus.set(rowAt(plan, landed));
-    const key = placeKey(landed);
-    const takeHandle = () =>
-      this.element.querySelector<HTMLElement>(`planner-move[data-place="${key}"] button`)?.focus();
-    afterNextRender(takeHandle, { injector: this.injector });
+    this.next.goTo(landedAt(type, place, target));
   }
 }

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../layout/changes';
@@ -8,8 +7,8 @@ import type { Place } from '../../layout/positions';
 import type { PdfPracticeNote, PdfSessionPractice } from '../../layout-model';
 import { live } from '../../plan-edits';
 import { noteStyleOf } from '../../plan-styles';
+import { DeleteItem } from '../actions/delete-item';
 import { InsertDiagram } from '../actions/insert-diagram';
-import { ask } from '../ask';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { DropListDirective } from '../moving/drop-list.directive';
@@ -51,7 +50,7 @@ export class PlannerPracticeNoteComponent {
 
   protected readonly plan = inject(PlanDocument);
   private readonly insertion = inject(InsertDiagram);
-  private readonly alerts = inject(AlertController);
+  private readonly deleting = inject(DeleteItem);
 
   protected readonly key = recordKey;
   protected readonly place = computed(() => ({
@@ -63,12 +62,14 @@ export class PlannerPracticeNoteComponent {
   /** Nothing for a free heading, which can be edited. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
   protected readonly headingText = computed(() => this.text('heading', 'Note Heading', 11));
-  /** What the diagrams leave of the column's width. */
-  private readonly textWidth = computed(() => {
+  private readonly diagramWidth = computed(() => {
     const widths = this.note().pdfSessionPractices.map(({ imageWidth }) => imageWidth);
-    return this.colWidth() - Math.max(0, ...widths);
+    return Math.max(0, ...widths);
   });
+  /** What the diagrams leave of the column's width. */
+  private readonly textWidth = computed(() => this.colWidth() - this.diagramWidth());
   protected readonly isTextBelow = computed(() => this.textWidth() < TEXT_WIDTH);
+  protected readonly beside = computed(() => (this.isTextBelow() ? 0 : this.diagramWidth()));
   protected readonly notesText = computed((): TextField => {
     const editInFooter = this.textWidth() < EDITOR_WIDTH;
     return { ...this.text('notes', 'Text', 10), isRich: true, editInFooter };
@@ -100,13 +101,11 @@ export class PlannerPracticeNoteComponent {
   }
 
   /** Asks where a text would go with the block. */
-  protected async deleteNote(): Promise<void> {
+  protected deleteNote(): void {
     const question = {
       header: 'Delete Text Block?',
       message: 'Are you sure you want to delete this text block?',
     };
-    if (!this.note().notes || (await ask(this.alerts, question, { ok: 'Ok' }))) {
-      this.plan.updated({ deleted: true, target: this.place() });
-    }
+    void this.deleting.delete(this.place, this.note().notes ? question : undefined);
   }
 }

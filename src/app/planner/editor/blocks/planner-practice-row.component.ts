@@ -8,16 +8,16 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../layout/changes';
 import { drawnWidth } from '../../layout/column-widths';
+import { placeKey } from '../../layout/neighbours';
 import type { PageColumn, PracticeRowBlock } from '../../layout/render-object';
 import { AddRow } from '../actions/add-row';
+import { DeleteItem } from '../actions/delete-item';
 import { LongRow } from '../actions/long-row';
-import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import { DropListDirective } from '../moving/drop-list.directive';
@@ -47,6 +47,7 @@ interface ShownColumn extends PageColumn {
   ],
   host: {
     'data-item': 'practiceRow',
+    '[attr.data-place]': 'placeKey(place())',
     '[class.editing]': 'plan.isEditing()',
     '(click)': 'takeFocus($event)',
     '(pointerenter)': 'isPointed.set($event.pointerType === "mouse")',
@@ -64,17 +65,27 @@ export class PlannerPracticeRowComponent {
   protected readonly longRow = inject(LongRow);
   protected readonly rows = inject(AddRow);
   private readonly editing = inject(PlannerEditingService);
-  private readonly alerts = inject(AlertController);
+  private readonly deleting = inject(DeleteItem);
   private readonly modals = inject(ModalController);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly key = recordKey;
+  protected readonly placeKey = placeKey;
   protected readonly isPointed = signal(false);
   protected readonly hasKeys = signal(false);
-  /** Only the row that is being worked on has controls: a long plan would be slow with all of them. */
+  /** An editor stands in the place of one of its texts. */
+  private readonly isEditedInPlace = computed(() => {
+    const target = this.editing.editing();
+    return !!target?.isInPlace && target.field.startsWith(`${pathTo(this.place())}.`);
+  });
+  /**
+   * Only the row that is being worked on has controls: a long plan would be slow with all of them.
+   * They would lie over the editor of a text.
+   */
   protected readonly isActive = computed(
     () =>
       this.plan.isEditing() &&
+      !this.isEditedInPlace() &&
       (this.isPointed() || this.hasKeys() || this.editing.focus() === this.theObject().record),
   );
   protected readonly isLong = computed(() => this.longRow.row() === this.theObject().record);
@@ -142,16 +153,12 @@ export class PlannerPracticeRowComponent {
     }
   }
 
-  protected async delete(): Promise<void> {
-    this.editing.updateEditing();
+  protected delete(): void {
     const { title } = this.theObject().record;
     const which = title ? `the practice “${title}”` : 'this practice';
-    const question = {
+    void this.deleting.delete(this.place, {
       header: 'Delete Practice?',
       message: `Are you sure you want to delete ${which}?`,
-    };
-    if (await ask(this.alerts, question, { ok: 'Ok' })) {
-      this.plan.updated({ deleted: true, target: this.place() });
-    }
+    });
   }
 }

@@ -1,7 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { placeKey } from '../../layout/neighbours';
 import type { PageSection } from '../../layout/render-object';
 import { AddRow } from '../actions/add-row';
+import { DeleteItem } from '../actions/delete-item';
 import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
@@ -19,7 +21,7 @@ import { PlannerSectionHeaderComponent } from './planner-section-header.componen
     PlannerPracticeRowComponent,
     PlannerSectionHeaderComponent,
   ],
-  host: { 'data-item': 'section' },
+  host: { 'data-item': 'section', '[attr.data-place]': 'placeKey(place())' },
   templateUrl: './planner-section.component.html',
   styleUrls: ['../controls.scss', './planner-section.component.scss'],
 })
@@ -29,13 +31,15 @@ export class PlannerSectionComponent {
 
   protected readonly plan = inject(PlanDocument);
   protected readonly rows = inject(AddRow);
+  private readonly deleting = inject(DeleteItem);
   protected readonly sectionIndex = computed(() => this.section().header.heading.sectionIndex);
   protected readonly place = computed(() => ({ sectionIndex: this.sectionIndex() }));
   protected readonly firstRow = computed(() => ({ ...this.place(), practiceRowIndex: 0 }));
   protected readonly key = recordKey;
+  protected readonly placeKey = placeKey;
 
   /** Only an empty section offers it, so nobody is asked. */
   protected delete(): void {
-    this.plan.updated({ deleted: true, target: this.place() });
+    void this.deleting.delete(this.place);
   }
 }

@@ -1,6 +1,5 @@
 import { JsonPipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import type { IDrill } from '../../../core/records/drill';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
@@ -8,7 +7,7 @@ import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Place } from '../../layout/positions';
 import type { PdfSessionPractice } from '../../layout-model';
-import { ask } from '../ask';
+import { DeleteItem } from '../actions/delete-item';
 import { PlannerDragDropService } from '../moving/planner-drag-drop.service';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
@@ -36,7 +35,7 @@ export class SessionPracticeComponent {
 
   protected readonly plan = inject(PlanDocument);
   private readonly drags = inject(PlannerDragDropService);
-  private readonly alerts = inject(AlertController);
+  private readonly deleting = inject(DeleteItem);
 
   /** Films and animations that nobody has touched are stills already. */
   protected readonly isPlayed = signal(false);
@@ -50,13 +49,10 @@ export class SessionPracticeComponent {
     return entry?.externalFileType === 'youtube' ? (entry.externalFile ?? undefined) : undefined;
   });
 
-  protected async deleteSp(): Promise<void> {
-    const question = {
+  protected deleteSp(): void {
+    void this.deleting.delete(this.place, {
       header: 'Delete practice diagram?',
       message: 'Are you sure you want to delete this practice diagram?',
-    };
-    if (await ask(this.alerts, question, { ok: 'Ok' })) {
-      this.plan.updated({ deleted: true, target: this.place() });
-    }
+    });
   }
 }

@@ -1,0 +1,28 @@
+import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
+import { placeKey } from '../../layout/neighbours';
+import { type Place, rowAt } from '../../layout/positions';
+import { PlannerEditingService } from '../editing/planner-editing.service';
+import { PlanDocument } from '../plan-document';
+
+/** Where the keys go on when what had them has moved or gone. */
+@Injectable()
+export class NextItem {
+  private readonly document = inject(PlanDocument);
+  private readonly editing = inject(PlannerEditingService);
+  private readonly injector = inject(Injector);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  /** To the item's handle, or else to its first text. */
+  goTo(place: Place | undefined, part: 'handle' | 'text' = 'handle'): void {
+    if (!place) return;
+    // Only the row that is being worked on has handles.
+    this.editing.focus.set(rowAt(this.document.plan, place));
+    const key = `[data-place="${placeKey(place)}"]`;
+    const find = (what: string) => this.element.querySelector<HTMLElement>(what);
+    const take = () => {
+      const handle = part === 'handle' && find(`planner-move${key} button:enabled`);
+      (handle || find(`[data-item]${key} .pencil`))?.focus();
+    };
+    afterNextRender(take, { injector: this.injector });
+  }
+}
