@@ -1,13 +1,14 @@
 /*
  * Measures the app on a slow phone: how soon pages can be used, how soon a tap shows its result, how
- * evenly long lists scroll, and how a full chalkboard follows the pointer; then how soon a long plan
- * is printed. Measures what is built:
+ * evenly long lists scroll, and how a full chalkboard follows the pointer; then how a long plan is
+ * laid out, written, moved about and printed. Measures what is built:
  * npm run build
  *
  * Name parts to measure only those: npm run bench taps scrolling
  */
 import { dragAmongMany } from './bench/chalkboard.ts';
 import { type Bench, startBench } from './bench/phone.ts';
+import { timePlanning } from './bench/planning.ts';
 import { timePrinting } from './bench/printing.ts';
 import { timeScrolling } from './bench/scrolling.ts';
 import { timeTaps } from './bench/taps.ts';
@@ -23,6 +24,7 @@ const parts = {
   taps: timeTaps,
   scrolling: timeScrolling,
   drawing: timeDrawing,
+  planning: timePlanning,
   printing: timePrinting,
 };
 const wanted = process.argv.slice(2);

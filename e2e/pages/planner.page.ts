@@ -29,6 +29,13 @@ export class PlannerPage {
     await picker.getByRole('button', { name: template }).first().click();
   }
 
+  /** Goes from looking at the plan to working on it. */
+  async edit(): Promise<void> {
+    await this.button('Plan menu').click();
+    await this.page.getByRole('button', { name: 'Edit Plan' }).first().click();
+    await this.editor().getByLabel('Editing').waitFor();
+  }
+
   practices(): Locator {
     return this.editor().locator('lib-planner-practice-row');
   }
