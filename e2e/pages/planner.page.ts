@@ -64,7 +64,7 @@ export class PlannerPage {
 
   async save(): Promise<void> {
     await this.button('Save').click();
-    await this.page.getByText('Saved', { exact: true }).waitFor();
+    await this.button('Save').waitFor({ state: 'detached' });
   }
 
   async close(): Promise<void> {

@@ -78,6 +78,8 @@ export class SessionEntityBean {
   title?: string;
   sections?: SessionSectionBean[];
   madeDate?: string | null;
+  /** Of the last save. */
+  modifiedMillis?: number | string;
   /** Opened by a published link: read-only and never saved. */
   publishedPage?: boolean;
 }

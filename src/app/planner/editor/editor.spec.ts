@@ -63,7 +63,10 @@ beforeEach(async () => {
       ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
       { provide: ElementRef, useValue: { nativeElement } },
       { provide: AlertController, useValue: { create } },
-      { provide: PlanSaveService, useValue: { save: async () => replies.shift() } },
+      {
+        provide: PlanSaveService,
+        useValue: { save: async () => replies.shift(), begin: () => {} },
+      },
       {
         provide: LoadingOverlayService,
         useValue: { during: (work: () => Promise<unknown>) => work() },

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ToastService } from '../../../core/toast.service';
+import { PlanSaveService } from '../../plan-save.service';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -17,12 +18,14 @@ export class EditMode {
   private readonly editing = inject(PlannerEditingService);
   private readonly insertion = inject(InsertDiagram);
   private readonly saving = inject(SavePlan);
+  private readonly server = inject(PlanSaveService);
   private readonly longRow = inject(LongRow);
 
   async startEdit(): Promise<void> {
     const { parent } = this.document;
     if (parent?.minimisedSubject.value && !(await this.isMinimisedDone())) return;
     this.editing.updateEditing();
+    if (!this.document.hasChanges()) this.server.begin(this.document.plan);
     this.document.isEditing.set(true);
     if (parent) parent.editing = true;
     this.document.tellParent();

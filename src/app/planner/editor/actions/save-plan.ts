@@ -60,6 +60,7 @@ export class SavePlan {
       await parent?.minSaved(saved);
     } else {
       this.lastSaved = structuredClone(saved);
+      this.server.begin(saved);
       this.document.show(saved, false);
     }
     this.notices.show('far-save', isMinimised ? 'planner.minimisedSaved' : 'planner.saved');
