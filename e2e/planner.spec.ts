@@ -43,3 +43,39 @@ for (const width of [390, 1280]) {
     }
   });
 }
+
+test('nothing typed is lost by the way back, a failed save, a lost session or a second tab', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  const begin = await openApp('/app/home', { width: 1280 });
+  const first = new PlannerPage(begin);
+  await first.begin('Tuesday', 'Simple');
+  await first.write('Venue', 'Pitch 9');
+  const address = begin.url();
+  // The browser stays where it is, and so has no page to load.
+  await begin.evaluate(() => history.back());
+  await begin.getByRole('button', { name: 'Cancel' }).click();
+  await control('next', { action: 'drills/Planner/Save.do', body: 'planner error', times: 1 });
+  await begin.evaluate(() => history.back());
+  await begin.getByRole('button', { name: 'Save & Exit' }).click();
+  await begin.getByRole('button', { name: 'OK' }).click();
+  expectedErrors();
+  await control('session', { user: 'coach@kestrova.test', do: 'drop' });
+  await first.save();
+  expect(begin.url()).toBe(address);
+
+  const page = await openApp('/app/home', { width: 1280 });
+  const second = new PlannerPage(page);
+  await page.getByRole('button', { name: 'Recents' }).click();
+  await second.recentPlan('Tuesday').click();
+  await second.edit();
+  await second.write('Equipment', 'Cones');
+  await first.write('Purpose', 'Passing');
+  await first.save();
+  await second.save();
+  for (const text of ['Pitch 9', 'Cones', 'Passing']) {
+    await expect(second.editor()).toContainText(text);
+  }
+});

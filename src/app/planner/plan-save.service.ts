@@ -26,7 +26,8 @@ export class PlanSaveService {
   async save(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
     await this.takeOver(plan).catch(() => undefined);
     const body = { dec: 'none', planner: JSON.stringify(preparePlan(plan)) };
-    const request = this.api.postKv('drills/Planner/Save.do', body);
+    // Read as text: that way a lost session is noticed, and the plan sent again in a new one.
+    const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
     const saved = readSavedPlan(await firstValueFrom(request).catch(() => undefined));
     if (!saved) {
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
