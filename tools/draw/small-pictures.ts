@@ -49,8 +49,8 @@ export const noteIcons: Record<string, Row> = {
   'session/discussion.svg': ['chats-circle', '#6acdd4', 'fill'],
   'session/notes.svg': ['note-pencil', action, 'fill'],
   'session/progression.svg': ['trend-up-bold', colour.good],
-  'session/rationale.svg': ['lightbulb', '#b577c9', 'fill'],
-  'session/recap.svg': ['arrow-counter-clockwise-bold', '#313fd6'],
+  'session/rationale.svg': ['gear-six', '#b577c9', 'fill'],
+  'session/recap.svg': ['arrows-clockwise-bold', '#313fd6'],
   'session/teach.svg': ['chalkboard-teacher', '#8b8b8b', 'fill'],
 };
 

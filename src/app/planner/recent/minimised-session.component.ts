@@ -48,11 +48,11 @@ import type { SessionEntityBean } from '../session-plan';
       left: 13em;
     }
 
-    /* Above the phone's round menu. */
+    /* Above the phone's round menu, which makes way for the bar below a drill. */
     @media (width < 768px) {
       :host,
       :host(.beside-drafts) {
-        bottom: calc(6em + env(safe-area-inset-bottom));
+        bottom: calc(8em + env(safe-area-inset-bottom));
         left: 1em;
       }
     }
