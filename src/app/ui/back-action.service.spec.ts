@@ -68,3 +68,22 @@ it('leaves no entry behind when the page is closed right after the way back was 
   browserSteps();
   await vi.waitFor(() => expect(left).toHaveBeenCalled());
 });
+
+it('closes what lies over the page before the page itself', () => {
+  const dismiss = vi.fn();
+  const menu = Object.assign(document.createElement('ion-popover'), { dismiss });
+  document.body.append(menu);
+  for (const [backdropDismiss, closed] of [
+    [false, 0],
+    [true, 1],
+  ]) {
+    Object.assign(menu, { backdropDismiss });
+    standOn(null);
+    browserSteps();
+    expect(dismiss).toHaveBeenCalledTimes(Number(closed));
+  }
+  menu.remove();
+  expect(pressed).toBe(0);
+  standOn(null);
+  expect(pressed).toBe(1);
+});
