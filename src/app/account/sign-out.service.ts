@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
+import { AlertService } from '../core/alert.service';
 import { UserAccountService } from './user-account.service';
 
 /** Signs out by the user's wish. */
@@ -8,6 +9,7 @@ import { UserAccountService } from './user-account.service';
 export class SignOutService {
   private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertController);
+  private readonly questions = inject(AlertService);
   private readonly texts = inject(TranslateService);
 
   /**
@@ -15,6 +17,7 @@ export class SignOutService {
    * the user learns that, and tries again.
    */
   async logOut(): Promise<void> {
+    if (!(await this.mayLeave())) return;
     for (;;) {
       try {
         await this.account.logout('/welcome');
@@ -24,6 +27,15 @@ export class SignOutService {
         await this.sayStillSignedIn();
       }
     }
+  }
+
+  /** What holds a closing window back, such as a file on its way, would be lost by this, too. */
+  private async mayLeave(): Promise<boolean> {
+    if (dispatchEvent(new Event('beforeunload', { cancelable: true }))) return true;
+    const [message, header, yes, no] = ['message', 'title', 'yes', 'no'].map((key) =>
+      this.texts.instant(`logout.unfinished.${key}`),
+    );
+    return this.questions.confirm(message, header, yes, no);
   }
 
   private async sayStillSignedIn(): Promise<void> {

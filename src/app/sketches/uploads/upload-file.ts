@@ -42,6 +42,8 @@ export class UploadProgress {
 
 export interface UploadSource extends UploadRoads {
   user: UserDetails;
+  /** The account, and the pupil in a shared one. */
+  owner: string;
   selectedSportId: number;
   /** The phone app shrinks films itself. */
   onDevice: boolean;
@@ -58,6 +60,7 @@ export interface UploadSource extends UploadRoads {
 export class UploadFile extends UploadProgress {
   readonly uuid = newUuid();
   readonly user: UserDetails;
+  readonly owner: string;
   readonly selectedSportId: number;
   readonly onDevice: boolean;
   readonly cameraPhoto: string | undefined;
@@ -91,6 +94,7 @@ export class UploadFile extends UploadProgress {
   constructor(private readonly source: UploadSource) {
     super();
     this.user = source.user;
+    this.owner = source.owner;
     this.selectedSportId = source.selectedSportId;
     this.onDevice = source.onDevice;
     this.cameraPhoto = source.cameraPhoto;

@@ -20,18 +20,27 @@ let storage: { status: number; broken?: boolean; form?: FormData };
 let toasts: string[];
 let arrived: ArrivedFile[];
 let uploader: UploaderService;
+/** One record, edited in place and published again. */
+let user: BehaviorSubject<object>;
+/** Runs at each step. */
+let meanwhile: (step: string) => void;
 
 class FakeRequest {
   readonly upload: { onprogress?: (event: object) => void } = {};
   status = 0;
   responseText = '';
+  onabort?: () => void;
   onload?: () => void;
   onerror?: () => void;
   open = vi.fn();
   setRequestHeader = vi.fn();
+  abort(): void {
+    this.onabort?.();
+  }
   send(form: FormData): void {
     steps.push('storage');
     storage.form = form;
+    meanwhile('storage');
     this.status = storage.status;
     this.upload.onprogress?.({ lengthComputable: true, loaded: 1, total: 2 });
     setTimeout(() => (storage.broken ? this.onerror?.() : this.onload?.()));
@@ -42,6 +51,7 @@ beforeEach(() => {
   steps = [];
   toasts = [];
   arrived = [];
+  meanwhile = () => undefined;
   storage = { status: 201 };
   replies = {
     'Sketch/SetupAws': { ...setUp, sketch: { customPracticeId: 3 } },
@@ -59,12 +69,13 @@ beforeEach(() => {
   const getApiData = (path: string) => {
     const action = path.replace(/^\/drills\/|\.do$/g, '');
     steps.push(action);
+    meanwhile(action);
     return of({ body: replies[action] });
   };
-  const user = { user: { userAccountId: 7 } };
+  user = new BehaviorSubject<object>({ user: { userAccountId: 7 } });
   const account = {
-    currentUser: () => user,
-    signingOut: new Subject(),
+    currentUser: () => user.value,
+    loggedInUser: user,
     sportService: { currentSport: new BehaviorSubject({ sportCodeId: 1001 }) },
   };
   const offer = async (names: string) => void toasts.push(names);
@@ -173,6 +184,19 @@ describe('a failed upload', () => {
     const [upload] = (await uploader.uploadAllFiles()) ?? [];
     expect([upload.lastError(), steps]).toEqual(['Error: No size', []]);
   });
+});
+
+it.each([
+  ['Sketch/SetupAws', 'Sketch/SetupAws'],
+  ['storage', 'Sketch/SetupAws storage'],
+  ['Sketch/LambdaResizeImages', 'Sketch/SetupAws storage Sketch/LambdaResizeImages'],
+])('ends an upload at %s when the next pupil has their turn', async (turn, road) => {
+  await pick(['a.png', 'image/png']);
+  meanwhile = (step) => {
+    if (step === turn) user.next(Object.assign(user.value, { userProfile: { userProfileId: 2 } }));
+  };
+  await uploader.uploadAllFiles();
+  expect([steps.join(' '), await list(), toasts]).toEqual([road, undefined, []]);
 });
 
 it('takes all picked files or none', async () => {

@@ -12,6 +12,7 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
 import { WebsocketService } from '../../live/websocket.service';
 import { AppWsMethod } from '../../live/ws-method';
+import { ownerOf } from '../../planner/clipboard-entries';
 import { ArrivedFilesService } from '../arrived-files.service';
 import { type KvFileType, sentFilmSize } from './file-kinds';
 import { type AwsSetUpReply, UploadFile, type UploadRoads } from './upload-file';
@@ -39,13 +40,22 @@ export class UploaderService {
   /** The names that the user is being told. */
   private failures: string[] = [];
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
+  private owner = '';
 
   constructor() {
-    this.account.signingOut.subscribe(() => this.rmAllFromPending());
+    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
     // What is under way ends with the page: the browser asks first.
     addEventListener('beforeunload', (event) => {
       if (this.underWay.size) event.preventDefault();
     });
+  }
+
+  /** What one user or pupil has picked is not for the next, nor sent in their name. */
+  private changeHands(owner: string): void {
+    if (owner === this.owner) return;
+    this.owner = owner;
+    this.rmAllFromPending();
+    for (const { xhr } of this.underWay) xhr?.abort();
   }
 
   getPendingUploads(kvFileType?: KvFileType): Observable<UploadFile[] | undefined> {
@@ -103,8 +113,10 @@ export class UploaderService {
     const { sportCodeId } = await this.getCurrentSport();
     if (!sportCodeId) throw new Error('Get Sport Fail');
     return new UploadFile({
-      ...this.roads,
-      user: this.account.currentUser(),
+      ...this.roadsOf(this.owner),
+      owner: this.owner,
+      // The record itself is edited in place when another pupil has their turn.
+      user: { ...this.account.currentUser() },
       selectedSportId: sportCodeId,
       onDevice: isNativeApp(),
       file,
@@ -113,15 +125,27 @@ export class UploaderService {
     });
   }
 
-  private readonly roads: UploadRoads = {
-    getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
-      const reply = this.api.getApiData<T>(path, fields, { responseType: type, noCache: true });
-      return (await firstValueFrom(reply)).body;
-    },
-    wsPush: (call) => this.socket.push(call),
-    bucket: this.bucket,
-    accessKeyId: this.settings.uploadAccessKeyId,
-  };
+  /** They end with the owner's turn: no step is taken in the session of the next. */
+  private roadsOf(owner: string): UploadRoads {
+    const check = () => {
+      if (owner !== this.owner) throw new Error('Somebody else has signed in');
+    };
+    return {
+      getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
+        check();
+        const request = this.api.getApiData<T>(path, fields, { responseType: type, noCache: true });
+        const { body } = await firstValueFrom(request);
+        check();
+        return body;
+      },
+      wsPush: (call) => {
+        check();
+        this.socket.push(call);
+      },
+      bucket: this.bucket,
+      accessKeyId: this.settings.uploadAccessKeyId,
+    };
+  }
 
   /** Asks until there is one: every file belongs to a sport. */
   async getCurrentSport(): Promise<SportDefinition> {
@@ -193,9 +217,7 @@ export class UploaderService {
     upload.uploadStatus.set('notStarted');
     try {
       await this.csTranscodeVideo(upload);
-      const reply = await upload.upload();
-      if (!this.isSameUser(upload)) return;
-      await upload.updateRow(reply);
+      await upload.updateRow(await upload.upload());
       // The live connection tells of all others.
       const { session, mimeType } = upload;
       if (session && !mimeType.includes('pdf')) this.arrived.announce(session);
@@ -209,7 +231,7 @@ export class UploaderService {
       upload.csTranscode.set(1);
       upload.netWorkProgress.set(0);
       this.underWay.delete(upload);
-      if (this.isSameUser(upload)) void this.tellFailure(upload);
+      if (upload.owner === this.owner) void this.tellFailure(upload);
     } finally {
       this.underWay.delete(upload);
     }
@@ -228,10 +250,6 @@ export class UploaderService {
   private forgetFailures(): void {
     if (this.failures.length) this.toasts.takeBack(FAILURE + this.failures.length);
     this.failures = [];
-  }
-
-  private isSameUser({ user }: UploadFile): boolean {
-    return user.user?.userAccountId === this.account.currentUser().user?.userAccountId;
   }
 
   /** Phones send films in a smaller size; true when this one has just been shrunk. */
