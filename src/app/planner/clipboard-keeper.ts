@@ -21,6 +21,8 @@ export interface Surroundings {
   onCurrent: (id: number) => void;
   /** The first stored entries are there. */
   onLoaded: () => void;
+  /** What was put away is a plan among the others now. */
+  onPlan: (id: number) => void;
 }
 
 type Change = (kept: Kept) => Kept;
@@ -110,8 +112,12 @@ export class ClipboardKeeper {
 
   private take(kept: Kept, version: number): void {
     const isNew = kept.present !== this.kept.present;
+    const held = new Set([kept.present, ...kept.away].map(({ key }) => key));
+    const plans = this.kept.away.filter((one) => !held.has(one.key) && clipboard.isStored(one));
     Object.assign(this, { kept, version });
-    if (isNew && !this.isOver) this.clipboard.next(kept.present.record);
+    if (this.isOver) return;
+    if (isNew) this.clipboard.next(kept.present.record);
+    for (const { record } of plans) this.around.onPlan(record.sessionEntityId);
   }
 
   /** What the server has is no business of the next person here; the rest waits for its owner. */

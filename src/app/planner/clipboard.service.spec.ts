@@ -11,6 +11,7 @@ import { ToastService } from '../core/toast.service';
 import { FabService } from '../ui/fab.service';
 import { TrendingService } from '../core/trending.service';
 import { ClipboardService } from './clipboard.service';
+import { SavedPlanService } from './saved-plan.service';
 import type { IClipboardSession, SessionPracticeBean } from './session-plan';
 
 /** Keeps clipboards as the main server does, slowly, and fails when told to. */
@@ -100,6 +101,8 @@ let server: PlanServer;
 let clipboard: ClipboardService;
 let record: IClipboardSession | undefined;
 let signingOut: Subject<(work: Promise<unknown>) => void>;
+/** Ids of those that the folders have been told of. */
+let filed: number[];
 /** What the device keeps over a restart. */
 let items: Map<string, unknown>;
 
@@ -119,6 +122,7 @@ function start(): void {
   users = new BehaviorSubject<UserDetails>({});
   signingOut = new Subject();
   record = undefined;
+  filed = [];
   const answer = <T>(work: () => T): Observable<T> =>
     defer(() => {
       try {
@@ -163,6 +167,7 @@ function start(): void {
       { provide: FabService, useValue: { setVisilibility: vi.fn() } },
       { provide: TrendingService, useValue: { record: vi.fn() } },
       { provide: StorageService, useValue: storage },
+      { provide: SavedPlanService, useValue: { refreshLists: (id: number) => filed.push(id) } },
     ],
   });
   clipboard = TestBed.inject(ClipboardService);
@@ -375,10 +380,11 @@ it('stays empty once it was cleared, however often the user is published', async
   signIn();
   void clipboard.addDrillToClipboard(drill(1));
   await settle();
+  const id = record?.sessionEntityId;
   clipboard.clear();
   users.next(users.value);
   await settle();
-  expect([shown(), server.cleared]).toEqual([[], 1]);
+  expect([shown(), server.cleared, filed]).toEqual([[], 1, [id]]);
   void clipboard.addDrillToClipboard(drill(2));
   await settle();
   expect(shown()).toEqual(['D2']);

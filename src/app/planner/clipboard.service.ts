@@ -19,6 +19,7 @@ import * as state from './clipboard-state';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from './practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from './practice-variant-from-drill';
+import { SavedPlanService } from './saved-plan.service';
 import { IClipboardSession, SessionPracticeBean } from './session-plan';
 
 /** What a sketch loses when it joins the clipboard: its own workings. */
@@ -52,6 +53,7 @@ export class ClipboardService {
   private readonly toasts = inject(ToastService);
   private readonly server = inject(ClipboardServer);
   private readonly storage = inject(StorageService);
+  private readonly plans = inject(SavedPlanService);
 
   private readonly keepers = new BehaviorSubject(this.keeperFor({}));
   private initClipboardOnce = false;
@@ -75,6 +77,7 @@ export class ClipboardService {
       onRefused: () => void this.toasts.presentToast('Error Saving Clipboard'),
       onCurrent: (id) => this.account.setUserClipId(id),
       onLoaded: () => this.rightBar.updateRightBar('openClipboard'),
+      onPlan: (id) => void this.plans.refreshLists(id),
     });
   }
 
