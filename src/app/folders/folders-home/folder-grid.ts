@@ -36,7 +36,9 @@ export function listContents(
     items: [...sessions, ...media].map((item) => {
       const date = item.modifiedTime ?? (item.modified || item.created);
       const modifiedTimeMillis = date ? toMillis(date) : undefined;
-      return { ...item, sportCodeId: Number(item.sportCodeId) || 0, modifiedTimeMillis };
+      const known = { sportCodeId: Number(item.sportCodeId) || 0, modifiedTimeMillis };
+      // Spread syntax is translated for older browsers, and slow for a thousand items.
+      return Object.assign({}, item, known);
     }),
   };
 }
