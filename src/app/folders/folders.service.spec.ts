@@ -64,7 +64,7 @@ it('asks once for a folder, whatever the form of its id', () => {
 
 it('tells of a folder that did not come, and keeps what it had', async () => {
   const failed: number[] = [];
-  folders.notLoaded.subscribe((id) => failed.push(id));
+  folders.notLoaded.subscribe(({ id }) => failed.push(id));
   await inFolder(1);
   answer({ media: [] });
   formPost.mockReturnValue(throwError(() => 500));

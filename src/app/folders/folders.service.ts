@@ -27,8 +27,8 @@ export class FoldersService {
   /** Counts what was changed here: a reply that was asked for before is behind. */
   private readonly edits = new Map<number, number>();
   private readonly childOpenSubject = new BehaviorSubject(false);
-  private readonly unread = new Subject<number>();
-  /** Ids of folders that the server did not give. */
+  private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
+  /** Folders that could not be read, and whether because the server keeps them from this user. */
   readonly notLoaded = this.unread.asObservable();
   private folder: SessionFolder | undefined;
   private readonly webinarTopFolders = [14_045_818];
@@ -88,11 +88,11 @@ export class FoldersService {
     const upId = userProfileId || undefined;
     const body = { sfId: folderId, fast: true, options, includeSubFolders: false, upId };
     const edits = this.edits.get(id);
-    const take = (contents?: FolderContents) => {
+    const take = (contents?: FolderContents, isRefused = false) => {
       if (owner !== this.owner) return;
       this.loading.delete(id);
       if (!contents) {
-        this.unread.next(id);
+        this.unread.next({ id, isRefused });
         return;
       }
       this.loadedAt.set(id, Date.now());
@@ -103,7 +103,7 @@ export class FoldersService {
     };
     this.loading.add(id);
     this.api.formPost('drills/Docs/FolderSearch.do', body, { ttl: 0 }).subscribe({
-      next: (reply) => take(readContents(reply)),
+      next: (reply) => take(readContents(reply), reply === ''),
       error: () => take(),
     });
   }

@@ -48,12 +48,14 @@ export class OpenFolder {
   private readonly freeSession = signal<FolderPlan | undefined>(undefined);
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
+  private readonly hubFolders = computed(() => {
+    const { sessionFolderId, subFolders } = this.record() ?? {};
+    return sessionFolderId === HUB_CHOOSER ? subFolders : undefined;
+  });
   /** Everything in the folder, in lists of this page's own; absent before the first delivery. */
   readonly contents = computed((): ListedContents | undefined => {
-    const chooser = this.record();
-    if (chooser?.sessionFolderId === HUB_CHOOSER && chooser.subFolders) {
-      return { folders: sortFolders(chooser.subFolders), items: [] };
-    }
+    const hubFolders = this.hubFolders();
+    if (hubFolders) return { folders: sortFolders(hubFolders), items: [] };
     const delivered = this.delivered();
     const whole = this.isRoot() ? this.withExtras(delivered) : delivered;
     return whole && listContents(whole, (date) => this.dates.convertStringDate(date));
@@ -80,10 +82,12 @@ export class OpenFolder {
   );
 
   constructor() {
-    this.folders.notLoaded.pipe(takeUntilDestroyed()).subscribe((id) => {
+    this.folders.notLoaded.pipe(takeUntilDestroyed()).subscribe(({ id, isRefused }) => {
       if (id !== this.sfId()) return;
       this.isLoading.set(false);
       this.hasFailed.set(true);
+      // Deleted or shared no longer: what was seen of it is not to be seen any more.
+      if (isRefused) this.delivered.set(undefined);
     });
     this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
   }

@@ -119,7 +119,7 @@ export class MoveFolderComponent implements OnInit {
         this.listed.set([...sortFolders(folders), ...sessions, ...media]);
       });
     this.folders.notLoaded.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((failed) => {
-      if (failed !== id || this.listed()) return;
+      if (failed.id !== id || this.listed()) return;
       this.listed.set([]);
       this.problem.set('What is in this folder could not be loaded.');
     });
