@@ -41,22 +41,70 @@ for (const width of [390, 1280]) {
   });
 }
 
-test('a shared folder is found by the colleague, who may only look', async ({ openApp }) => {
-  const own = new FoldersPage(await openApp('/app/folders/990001', { width: 1280 }));
-  await own.button('Share folder').click();
-  const level = own.page.getByRole('combobox', { name: /Select Access: Jonas/ }).or(own.page.locator('app-share-modal .person', { hasText: 'Jonas' }).locator('ion-select')); // prettier-ignore
-  await level.first().click();
-  await own.page.getByRole('radio', { name: 'Can View' }).click();
-  await own.inDialog('Okay').click();
-  await expect(own.page.getByText('Share access has been updated')).toBeVisible();
-  await own.page.locator('app-share-modal').getByRole('button', { name: 'Close' }).click();
+for (const [width, other] of [
+  [390, 1280],
+  [1280, 390],
+]) {
+  test(`a colleague at ${other} px may do what the owner at ${width} px allows`, async ({
+    openApp,
+  }) => {
+    test.slow();
+    const own = new FoldersPage(await openApp('/app/folders/990001', { width }));
+    const user = 'jonas@kestrova.test';
+    const plan = 'Free hits outside the circle';
+    await own.share('Jonas', 'Can View');
+    const theirs = new FoldersPage(await openApp('/app/folders', { width: other, user }));
+    await theirs.card('Set pieces').click();
+    await expect(theirs.shown).toContainText('view only');
+    await expect(theirs.button('Add to this folder')).toHaveCount(0);
+    await expect(theirs.button('Folder settings')).toHaveCount(0);
 
-  const jonas = await openApp('/app/folders', { width: 390, user: 'jonas@kestrova.test' });
-  const theirs = new FoldersPage(jonas);
-  await theirs.card('Set pieces').click();
-  await expect(theirs.shown).toContainText('view only');
+    await own.share('Jonas', 'Can Contribute');
+    await theirs.page.reload();
+    await theirs.addFolder('From Jonas');
+    await expect(theirs.card('From Jonas')).toBeVisible();
+    expect(await theirs.offered(plan)).toEqual([]);
+    await theirs.setting('Edit');
+    await expect(theirs.page.getByText('No Edit Access!')).toBeVisible();
+
+    await own.share('Jonas', 'Can Edit');
+    await theirs.page.reload();
+    expect(await theirs.offered(plan)).toEqual(['Move', 'Delete']);
+    await theirs.setting('Edit');
+    await theirs.page.getByLabel('FOLDER NAME').fill('Set pieces, all');
+    await theirs.inDialog('UPDATE').click();
+    await theirs.setting('Delete');
+    await expect(theirs.page.getByText('you are not the owner')).toBeVisible();
+    await theirs.inDialog('Okay').click();
+    await theirs.page.keyboard.press('Escape');
+    await own.page.reload();
+    await expect(own.heading).toHaveText('Set pieces, all');
+    await expect(own.card('From Jonas')).toBeVisible();
+
+    await own.share('Jonas', 'No Access');
+    await theirs.button('Refresh').click();
+    await expect(theirs.shown).toContainText('not shared with you');
+    await expect(theirs.cards).toHaveCount(0);
+  });
+}
+
+test('a public folder is open to everybody who has its address, and to nobody afterwards', async ({
+  openApp,
+}) => {
+  const own = new FoldersPage(await openApp('/app/folders/9', { width: 1280 }));
+  const turn = async (entry: string) => {
+    await own.setting(entry);
+    await own.inDialog('Okay').click();
+    await expect(own.page.getByText('Folder Updated!').last()).toBeVisible();
+  };
+  await turn('Make Public');
+  const theirs = new FoldersPage(await openApp('/app/folders/9', { user: 'priya@kestrova.test' }));
+  await expect(theirs.card('Pressing in pairs')).toBeVisible();
   await expect(theirs.button('Add to this folder')).toHaveCount(0);
-  await expect(theirs.button('Folder settings')).toHaveCount(0);
+  expect(await theirs.offered('Pressing in pairs')).toEqual([]);
+  await turn('Make Private');
+  await theirs.page.reload();
+  await expect(theirs.shown).toContainText('not shared with you');
 });
 
 test('what one device changes, the next one shows', async ({ openApp }) => {

@@ -48,6 +48,30 @@ export class FoldersPage {
     await this.page.locator('app-move-folder').last().getByText('MOVE HERE').click();
   }
 
+  /** Gives a colleague another level of access to the shown folder. */
+  async share(colleague: string, level: string): Promise<void> {
+    await this.button('Share folder').click();
+    const dialog = this.page.locator('app-share-modal');
+    await dialog.locator('.person', { hasText: colleague }).locator('ion-select').click();
+    await this.page.getByRole('radio', { name: level }).click();
+    await this.inDialog('Okay').click();
+    await this.page.getByText('Share access has been updated').last().waitFor();
+    await dialog.getByRole('button', { name: 'Close' }).click();
+    await dialog.waitFor({ state: 'detached' });
+  }
+
+  /** What the menu of a card offers. */
+  async offered(card: string): Promise<string[]> {
+    await this.shown.getByRole('button', { name: `More for ${card}` }).click();
+    const menu = this.page.locator('app-options-modal');
+    const entries = (await menu.innerText())
+      .split('\n')
+      .filter((line) => /^\s*(Move|Delete)/.test(line));
+    await this.page.keyboard.press('Escape');
+    await menu.waitFor({ state: 'detached' });
+    return entries.map((entry) => entry.trim());
+  }
+
   async setting(entry: string): Promise<void> {
     await this.button('Folder settings').click();
     await this.inDialog(entry).click();

@@ -34,6 +34,8 @@ export class OpenFolder {
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
   private followsSport = false;
+  /** The record is of before a reload: what the user may do here can have changed since. */
+  private isFromBefore = false;
 
   /** The folder's record; absent until it is known. */
   readonly record = signal<SessionFolder | undefined>(undefined);
@@ -129,7 +131,10 @@ export class OpenFolder {
         if (contents) this.deliver(contents, id);
       });
       this.folders.renew(id, pupil);
-    } else if (fresh) this.folders.getFoldersGetFresh(id, pupil);
+    } else if (fresh) {
+      this.folders.getFoldersGetFresh(id, pupil);
+      if (!isRoot) this.lookUp();
+    }
   }
 
   /** Quietly reads what other devices have changed since. */
@@ -143,7 +148,8 @@ export class OpenFolder {
     this.delivered.set(contents);
     this.isLoading.set(false);
     this.hasFailed.set(false);
-    if (!this.record()?.folderName) this.lookUp(id);
+    if (!this.record()?.folderName || this.isFromBefore) this.lookUp(id);
+    this.isFromBefore = false;
   }
 
   /** Reads the folder's own record again, such as after a change of its shares. */
@@ -163,9 +169,11 @@ export class OpenFolder {
 
   /** What the last page, or the page before a reload, knew of the folder. */
   private knownRecord(id: number): SessionFolder | undefined {
-    return [this.folders.getFolder, storedFolder()].find(
-      (folder) => Number(folder?.sessionFolderId) === id,
-    );
+    const isIt = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
+    if (isIt(this.folders.getFolder)) return this.folders.getFolder;
+    const stored = storedFolder();
+    this.isFromBefore = isIt(stored);
+    return this.isFromBefore ? stored : undefined;
   }
 
   // --- What the root view has besides ---------------------------------------------------------
