@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
 import type { SessionFolder } from '../session-folder';
@@ -39,7 +39,6 @@ export class AddFolderComponent {
   readonly folder = input<SessionFolder>();
 
   private readonly folders = inject(FoldersService);
-  private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastService);
 
   protected readonly busy = signal(false);
@@ -49,9 +48,7 @@ export class AddFolderComponent {
     return folder && { name: folder.folderName, description: folder.description ?? '' };
   });
 
-  protected close(result?: AddFolderResult): void {
-    void this.modals.dismiss(result);
-  }
+  protected readonly close = injectClose<AddFolderResult>();
 
   protected async save(words: FolderWords): Promise<void> {
     this.busy.set(true);
@@ -66,17 +63,19 @@ export class AddFolderComponent {
     const folder = await changed(this.folders.addNewFolder(query));
     if (!folder) return false;
     void this.toasts.presentSuccess('Your new folder has been created!');
-    this.close({ newFolderAdded: true });
+    void this.close({ newFolderAdded: true });
     this.folders.updateFolderInList(folder);
     return true;
   }
 
   private async updateFolder({ name, description }: FolderWords): Promise<boolean> {
-    const { parentSessionFolderId: psfId, sessionFolderId: sfId } = this.folder() ?? {};
+    const folder = this.folder()!;
+    const { parentSessionFolderId: psfId, sessionFolderId: sfId } = folder;
     const query = { fn: name, psfId, description, sfId };
     if (!(await changed(this.folders.updateFolder(query)))) return false;
     void this.toasts.presentSuccess('Your new folder has been updated!');
-    this.close({ folderUpdated: true, name, description });
+    this.folders.updateFolderInList({ ...folder, folderName: name, description });
+    void this.close({ folderUpdated: true, name, description });
     return true;
   }
 }

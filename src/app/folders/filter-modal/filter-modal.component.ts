@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserDetails } from '../../account/user-details';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import type { FolderFilter } from '../folder-filter';
 import type { FolderContents, FolderItem } from '../session-folder';
 
@@ -37,7 +37,7 @@ export class FilterModalComponent implements FolderInputs {
   readonly showPrivate = input(true);
   readonly excludeArray = input<number[]>([]);
 
-  private readonly modals = inject(ModalController);
+  protected readonly closeModal = injectClose<FolderFilter>();
   private readonly account = inject(UserAccountService);
 
   protected readonly filter = linkedSignal<FolderFilter>(() => ({
@@ -84,11 +84,7 @@ export class FilterModalComponent implements FolderInputs {
   }
 
   protected applyModal(): void {
-    void this.modals.dismiss(this.filter());
-  }
-
-  protected closeModal(): void {
-    void this.modals.dismiss();
+    void this.closeModal(this.filter());
   }
 }
 

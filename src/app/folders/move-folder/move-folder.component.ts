@@ -15,11 +15,11 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../../account/user-account.service';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
 import { rightsIn } from '../folder-rights';
@@ -64,7 +64,7 @@ export class MoveFolderComponent implements OnInit {
 
   private readonly folders = inject(FoldersService);
   private readonly mover = inject(FolderMover);
-  private readonly modals = inject(ModalController);
+  private readonly closeWith = injectClose<{ updated: boolean }>();
   private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly mainServer = inject(SETTINGS).mainServer;
@@ -172,7 +172,7 @@ export class MoveFolderComponent implements OnInit {
   }
 
   protected close(): void {
-    void this.modals.dismiss({ updated: this.hasChanged() });
+    void this.closeWith({ updated: this.hasChanged() });
   }
 
   // --- Changes ------------------------------------------------------------------------------

@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { AddAnswerService } from '../../answers/add-answer.service';
@@ -13,6 +12,7 @@ import type { Attachment } from '../../answers/drafts';
 import { pause } from '../../core/pause';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { type Deletion, FolderUtilsService } from '../folder-utils.service';
 import { rightsIn } from '../folder-rights';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
@@ -43,7 +43,7 @@ export class OptionsModalComponent {
   readonly parentFolder = input<SessionFolder>();
 
   private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose<OptionsResult>();
   private readonly nav = inject(NavController);
   private readonly fab = inject(FabService);
   private readonly utils = inject(FolderUtilsService);
@@ -98,12 +98,8 @@ export class OptionsModalComponent {
   }
 
   protected closeModal(): void {
-    this.close();
+    void this.close();
     this.fab.setVisilibility('visible');
-  }
-
-  private close(result?: OptionsResult): void {
-    void (this.isPopover() ? this.popovers : this.modals).dismiss(result);
   }
 
   protected async openMoveModal(): Promise<void> {
@@ -128,13 +124,13 @@ export class OptionsModalComponent {
     if (!data?.updated) return;
     // The open folders follow by themselves.
     await pause(CLOSING_PAUSE);
-    this.close({});
+    void this.close({});
   }
 
   protected openQuestionMenu(): void {
     const attachment = this.file() as Attachment;
     void this.asking.open({ attachment, hasAttachment: true, fromAnswers: false });
-    this.close();
+    void this.close();
   }
 
   protected goToMyAnswer(): void {
@@ -146,7 +142,7 @@ export class OptionsModalComponent {
       attachment: this.file() as Attachment,
       draft: true,
     });
-    this.close();
+    void this.close();
     void this.nav.navigateRoot(`/app${url}`);
   }
 
@@ -160,11 +156,11 @@ export class OptionsModalComponent {
       : this.utils.deleteMedia(file as never));
     if (outcome && !plan) await pause(CLOSING_PAUSE);
     this.spinner.set(false);
-    if (outcome) this.close();
+    if (outcome) void this.close();
   }
 
   protected async openShareModal(): Promise<void> {
     const folder = this.folder();
-    if (folder && (await this.sharing.open(folder))) this.close({ updated: true });
+    if (folder && (await this.sharing.open(folder))) void this.close({ updated: true });
   }
 }

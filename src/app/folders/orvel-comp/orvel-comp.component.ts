@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, maxLength, pattern, required, type SchemaPath } from '@angular/forms/signals'; // prettier-ignore
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
@@ -11,6 +10,7 @@ import { ToastService } from '../../core/toast.service';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { FabService } from '../../ui/fab.service';
 import { changed } from '../server-change';
 import { competitionText, plainText, type TextPart } from './competition-text';
@@ -32,7 +32,7 @@ function named(field: SchemaPath<string>, name: string, longName = name): void {
 })
 export class OrvelCompComponent {
   private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly toasts = inject(ToastService);
   private readonly fab = inject(FabService);
   private readonly accounts = inject(SETTINGS).competitionAccounts;
@@ -103,9 +103,5 @@ export class OrvelCompComponent {
   protected async copy(): Promise<void> {
     await writeClipboard(this.text());
     void this.toasts.presentSuccess('Copied to clipboard!');
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

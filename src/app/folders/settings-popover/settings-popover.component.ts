@@ -1,6 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
@@ -8,6 +7,7 @@ import { accepted } from '../../core/http/accepted';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { AddFolderComponent, type AddFolderResult } from '../add-folder/add-folder.component';
 import { rightsIn } from '../folder-rights';
 import { FoldersService } from '../folders.service';
@@ -54,7 +54,6 @@ export class SettingsPopoverComponent {
   private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
   private readonly overlays = inject(OverlayService);
-  private readonly popovers = inject(PopoverController);
   private readonly account = inject(UserAccountService);
   protected readonly isDeleting = signal(false);
 
@@ -62,9 +61,7 @@ export class SettingsPopoverComponent {
     return rightsIn(this.folder(), this.account.currentUser().user?.userAccountId);
   }
 
-  private close(change: FolderChange): void {
-    void this.popovers.dismiss(change);
-  }
+  private readonly close = injectClose<FolderChange>();
 
   protected async checkEdit(): Promise<void> {
     if (!this.rights().canChange) return this.alerts.say(NO_ACCESS, 'No Edit Access!', 'Okay');
@@ -74,7 +71,7 @@ export class SettingsPopoverComponent {
       cssClass: 'folder-dialog',
     });
     if (!data || !('folderUpdated' in data)) return;
-    this.close({ hasBeenUpdated: true, name: data.name, description: data.description });
+    void this.close({ hasBeenUpdated: true, name: data.name, description: data.description });
   }
 
   protected async checkFolder(): Promise<void> {
@@ -100,7 +97,7 @@ export class SettingsPopoverComponent {
     this.isDeleting.set(false);
     if (accepted(reply)) {
       void this.toasts.presentSuccess('This folder has been deleted!');
-      this.close({ hasBeenDeleted: true });
+      void this.close({ hasBeenDeleted: true });
     } else if (reply !== '') {
       await this.alerts.say('There was an error deleting this folder', 'Folder Delete Failed');
     }
@@ -121,6 +118,6 @@ export class SettingsPopoverComponent {
     const reply = await changed(this.folders.changeLiveAction(query));
     if (!reply) return;
     void this.toasts.presentSuccess('Folder Updated!');
-    this.close({ privacyUpdatedData: JSON.parse(reply) });
+    void this.close({ privacyUpdatedData: JSON.parse(reply) });
   }
 }

@@ -12,7 +12,6 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, firstValueFrom, of } from 'rxjs';
@@ -26,6 +25,7 @@ import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
@@ -57,7 +57,7 @@ export class ShareModalComponent implements OnInit {
   private readonly account = inject(UserAccountService);
   private readonly folders = inject(FoldersService);
   private readonly alerts = inject(AlertController);
-  private readonly modals = inject(ModalController);
+  private readonly closeWith = injectClose<object>();
   private readonly nav = inject(NavController);
   private readonly segments = inject(HomeSegmentService);
   private readonly sharing = inject(PlanSharingService);
@@ -167,18 +167,18 @@ export class ShareModalComponent implements OnInit {
 
   /** By e-mail, also to who has no account. */
   protected async showInviteNew(): Promise<void> {
-    await this.modals.dismiss();
+    await this.closeWith();
     void this.sharing.mailFolder(this.shown());
   }
 
   protected toMyTeam(): void {
     this.segments.changeSegment('myTeam');
     void this.nav.navigateRoot('/app/home');
-    void this.modals.dismiss();
+    void this.closeWith();
   }
 
   protected close(): void {
-    void this.modals.dismiss(
+    void this.closeWith(
       this.voucherShared ? { newFolderUpdate: this.shown() } : { updated: this.accessUpdated },
     );
   }

@@ -7,13 +7,13 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { pickPhoto } from '../../core/device/camera';
 import { isAndroidApp, isInstalledWebApp } from '../../core/device/platform';
 import { ToastService } from '../../core/toast.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PendingFileRowsComponent } from './pending-file-rows.component';
 import { UploaderService } from './uploader.service';
 
@@ -32,7 +32,7 @@ export class FileSelectorComponent {
   readonly chooseAtOnce = input(false);
 
   private readonly uploader = inject(UploaderService);
-  private readonly modals = inject(ModalController);
+  private readonly closeWith = injectClose<'uploading'>();
   private readonly toasts = inject(ToastService);
   private readonly fab = inject(FabService);
   private readonly fileInput = viewChild<ElementRef<HTMLInputElement>>('fileInput');
@@ -88,11 +88,11 @@ export class FileSelectorComponent {
 
   protected upload(): void {
     void this.uploader.uploadAllFiles();
-    void this.modals.dismiss('uploading');
+    void this.closeWith('uploading');
   }
 
   protected close(): void {
     this.uploader.rmAllFromPending();
-    void this.modals.dismiss();
+    void this.closeWith();
   }
 }
