@@ -1,5 +1,7 @@
 import { join } from 'node:path';
+import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { HOME, SketchPage } from './pages/sketch.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -113,4 +115,29 @@ test('keeps an upright film as it runs while a phone unfolds it and folds it bac
     await sketch.button(fold).waitFor({ state: 'detached' });
     expect(await film?.evaluate(({ isConnected }) => isConnected)).toBe(true);
   }
+});
+
+test('an upload ends with its owner’s session, and is nothing to the next user', async ({
+  openApp,
+  control,
+}) => {
+  const page = await openApp('/app/folders/9', { width: 1280 });
+  const [folders, frame, entry] = [new FoldersPage(page), new FramePage(page), new EntryPage(page)];
+  await folders.button('Add to this folder').click();
+  await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
+  await page.getByLabel('Files', { exact: true }).setInputFiles(sample('netball-shot.jpg'));
+  await control('next', { action: 'storage/kestrova-uploads/', delayMs: 60_000 });
+  // A second tap sends nothing twice.
+  await folders.inDialog('Upload').dblclick();
+  await frame.openSideMenu();
+  await page.getByRole('button', { name: 'Log Out' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('still being uploaded');
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await entry.logIn('jonas@kestrova.test', 'practice');
+  await frame.choose('Folders');
+  await expect(folders.card('Harbour exchange')).toBeVisible();
+  await folders.button('Add to this folder').click();
+  await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
+  await expect(page.locator('app-file-selector')).toContainText('Choose a file to upload');
 });

@@ -23,7 +23,7 @@ let uploader: UploaderService;
 /** One record, edited in place and published again. */
 let user: BehaviorSubject<object>;
 /** Runs at each step. */
-let meanwhile: (step: string) => void;
+let meanwhile: (step: string) => unknown;
 
 class FakeRequest {
   readonly upload: { onprogress?: (event: object) => void } = {};
@@ -170,6 +170,14 @@ describe('a failed upload', () => {
     storage.status = 201;
     await uploader.uploadAllFiles();
     expect(toasts).toEqual([]);
+  });
+
+  it('can be sent again, also when the window was closed on it meanwhile', async () => {
+    await pick(['a.png', 'image/png']);
+    storage.status = 503;
+    meanwhile = (step) => step === 'storage' && uploader.rmAllFromPending();
+    await uploader.uploadAllFiles();
+    expect([await list(), toasts]).toEqual([['a.png'], ['a.png']]);
   });
 
   it('does not come of a missing picture: the document is there', async () => {

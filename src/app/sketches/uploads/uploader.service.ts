@@ -231,10 +231,20 @@ export class UploaderService {
       upload.csTranscode.set(1);
       upload.netWorkProgress.set(0);
       this.underWay.delete(upload);
-      if (upload.owner === this.owner) void this.tellFailure(upload);
+      await this.keepFailed(upload);
     } finally {
       this.underWay.delete(upload);
     }
+  }
+
+  private async keepFailed(upload: UploadFile): Promise<void> {
+    if (upload.owner !== this.owner) {
+      await this.tools.rmTempBlob(upload);
+      return;
+    }
+    // The list may have been thrown away meanwhile; only from there it is sent again.
+    if (!this.pending.value?.includes(upload)) await this.addFileToPending(upload);
+    void this.tellFailure(upload);
   }
 
   /** Nothing else shows that a file never came: this stays until it is read. */
