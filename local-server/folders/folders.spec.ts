@@ -105,6 +105,32 @@ describe('what the access level allows', () => {
   });
 });
 
+it.each([
+  ['nobody', undefined, ''],
+  ['a reader', 'editAccess[0]=false', ''],
+  ['a contributor', 'contributeAccess[0]=true', ''],
+  ['an editor', 'editAccess[0]=true', 'movePlan deletePlan moveItem deleteItem'],
+])('lets %s do with the owner’s things in a folder: %s, %s', async (_who, level, allowed) => {
+  const DRAWING = 600_001;
+  const done: string[] = [];
+  const [plan] = (await planIds(await as('coach'), OWN)) ?? [];
+  const tries = {
+    movePlan: ['MyStuff/MoveSession.do', `seId=${plan}&mtId=${OWN}`],
+    deletePlan: ['MyStuff/DeleteSession.do', `seId=${plan}`],
+    moveItem: ['SaveCustomPractice.do', `cpId=${DRAWING}&sessionFolderId=${OWN}`],
+    deleteItem: ['DeleteCustomPractice.do', `cpId=${DRAWING}`],
+  };
+  for (const [name, [action, query]] of Object.entries(tries)) {
+    server.store.reset();
+    const coach = await as('coach');
+    await coach('SaveCustomPractice.do', `cpId=${DRAWING}&sessionFolderId=${OWN}`);
+    if (level) await coach('MyStuff/ShareFolder.do', `sfId=${OWN}&shareUser[0]=4111&${level}`);
+    const reply = await (await as('jonas'))(action, query);
+    if (reply && reply !== 'error') done.push(name);
+  }
+  expect(done.join(' ')).toBe(allowed);
+});
+
 describe('moving', () => {
   const move = (ask: Ask, id: number, name: string, parent: number) =>
     ask('MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=${name}&description=`);
