@@ -69,7 +69,7 @@ for (const [width, other] of [
 
     await own.share('Jonas', 'Can Edit');
     await theirs.page.reload();
-    expect(await theirs.offered(plan)).toEqual(['Move', 'Delete']);
+    await expect.poll(() => theirs.offered(plan)).toEqual(['Move', 'Delete']);
     await theirs.setting('Edit');
     await theirs.page.getByLabel('FOLDER NAME').fill('Set pieces, all');
     await theirs.inDialog('UPDATE').click();

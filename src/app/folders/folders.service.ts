@@ -30,6 +30,9 @@ export class FoldersService {
   private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
   /** Folders that could not be read, and whether because the server keeps them from this user. */
   readonly notLoaded = this.unread.asObservable();
+  private readonly renewed = new Subject<SessionFolder>();
+  /** The records of folders that were changed: renamed, moved, shared or made public. */
+  readonly changedFolders = this.renewed.asObservable();
   private folder: SessionFolder | undefined;
   private readonly webinarTopFolders = [14_045_818];
   private owner = '';
@@ -115,6 +118,7 @@ export class FoldersService {
     this.edit(folder.parentSessionFolderId, 'folders', (list) =>
       put(list, folder, (one) => one.sessionFolderId === id),
     );
+    this.renewed.next(folder);
   }
 
   pluckFolder({ parentSessionFolderId, sessionFolderId }: SessionFolder): void {

@@ -34,6 +34,7 @@ import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { WIDE } from '../../ui/screen-width';
 import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
 import { FoldersService } from '../folders.service';
 import type { FolderItem, SessionFolder } from '../session-folder';
@@ -177,6 +178,7 @@ export class FoldersHomeComponent {
   protected readonly isRefreshing = computed(() => !!this.open.contents() && this.open.isLoading());
   private refresher: HTMLIonRefresherElement | undefined;
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
+  private readonly searchField = viewChild<ElementRef<HTMLElement>>('search');
   private openMediaId = 0;
   private openingTimer: ReturnType<typeof setTimeout> | undefined;
   private haltScroll = (): void => undefined;
@@ -223,6 +225,9 @@ export class FoldersHomeComponent {
       untracked(() => (isShown ? this.comeBack() : this.leave()));
     });
     afterRenderEffect(() => this.scrollToRow(this.activeRow()));
+    afterRenderEffect(() => {
+      if (this.isShown()) untracked(() => this.goOnSearching());
+    });
     const sizes = new ResizeObserver(([{ contentRect }]) => {
       if (contentRect.width) this.width.set(contentRect.width);
     });
@@ -235,6 +240,12 @@ export class FoldersHomeComponent {
 
   protected comeBack(): void {
     if (this.isShown() && document.visibilityState === 'visible') this.open.renew();
+  }
+
+  /** Whoever comes back to what they have found is likely to look for more. */
+  private goOnSearching(): void {
+    if (this.searchTerm() && innerWidth >= WIDE)
+      this.searchField()?.nativeElement.focus({ preventScroll: true });
   }
 
   /** What was typed stays; what was still to come of it does not reach another page. */
@@ -390,9 +401,8 @@ export class FoldersHomeComponent {
     this.open.getParams(true);
   }
 
-  /** The folder has changed: here, and in the list above it. */
+  /** The folder has changed: every page and list that shows it follows. */
   private take(folder: SessionFolder): void {
-    this.open.record.set(folder);
     this.folders.getFolder = folder;
     this.folders.updateFolderInList(folder);
   }

@@ -34,8 +34,6 @@ export class OpenFolder {
   private folderId: number | undefined;
   private contentsOf: Subscription | undefined;
   private followsSport = false;
-  /** The record is of before a reload: what the user may do here can have changed since. */
-  private isFromBefore = false;
 
   /** The folder's record; absent until it is known. */
   readonly record = signal<SessionFolder | undefined>(undefined);
@@ -91,6 +89,9 @@ export class OpenFolder {
       // Deleted or shared no longer: what was seen of it is not to be seen any more.
       if (isRefused) this.delivered.set(undefined);
     });
+    this.folders.changedFolders.pipe(takeUntilDestroyed()).subscribe((folder) => {
+      if (folder.sessionFolderId === this.record()?.sessionFolderId) this.record.set(folder);
+    });
     this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
   }
 
@@ -123,7 +124,7 @@ export class OpenFolder {
     this.isRoot.set(isRoot);
     this.sfId.set(id);
     if (isRoot) this.followSport(pupil);
-    else if (!this.record()) this.record.set(this.knownRecord(id));
+    else if (!this.record()) this.recall(id);
     this.isLoading.set(true);
     this.hasFailed.set(false);
     if (!this.contentsOf) {
@@ -148,8 +149,7 @@ export class OpenFolder {
     this.delivered.set(contents);
     this.isLoading.set(false);
     this.hasFailed.set(false);
-    if (!this.record()?.folderName || this.isFromBefore) this.lookUp(id);
-    this.isFromBefore = false;
+    if (!this.record()?.folderName) this.lookUp(id);
   }
 
   /** Reads the folder's own record again, such as after a change of its shares. */
@@ -167,13 +167,17 @@ export class OpenFolder {
       });
   }
 
-  /** What the last page, or the page before a reload, knew of the folder. */
-  private knownRecord(id: number): SessionFolder | undefined {
+  /** Takes what the last page, or the page before a reload, knew of the folder. */
+  private recall(id: number): void {
     const isIt = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
-    if (isIt(this.folders.getFolder)) return this.folders.getFolder;
-    const stored = storedFolder();
-    this.isFromBefore = isIt(stored);
-    return this.isFromBefore ? stored : undefined;
+    const { getFolder: last } = this.folders;
+    const stored = isIt(last) ? undefined : storedFolder();
+    if (isIt(last)) this.record.set(last);
+    else if (isIt(stored)) {
+      this.record.set(stored);
+      // What the user may do here can have changed since.
+      this.lookUp(id);
+    }
   }
 
   // --- What the root view has besides ---------------------------------------------------------
