@@ -4,7 +4,8 @@ import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './pho
 
 const LONG_LIST = '/app/drills/Agility/warm-up-bank';
 const CARDS = 500;
-const ITEMS = 1000;
+/** In a folder: what does not grow with them is as quick in both. */
+const FILED = [30, 1000];
 const FOLDER = 12;
 /** A quick flick, in px a frame. */
 const FLICK = 60;
@@ -17,14 +18,14 @@ export async function timeScrolling(bench: Bench): Promise<void> {
   await slowDown(page);
   console.log(`Scrolling 300 drills: ${await flick(page, 'app-category-page .rows', 600)}`);
   await page.context().close();
-  await timeFolder(bench);
+  for (const count of FILED) await timeFolder(bench, count);
   await timeFeed(bench);
 }
 
-/** A folder as it grows in ten years: opened, searched and read to its end. */
-async function timeFolder(bench: Bench): Promise<void> {
+/** A folder as it grows in ten years, opened from the one above it, searched and read to its end. */
+async function timeFolder(bench: Bench, count: number): Promise<void> {
   const all = sketches(bench.server.store);
-  const filed = Array.from({ length: ITEMS }, (_, index) => ({
+  const filed = Array.from({ length: count }, (_, index) => ({
     ...all[0],
     customPracticeId: 700_000 + index,
     title: `Sheet ${index}`,
@@ -34,23 +35,25 @@ async function timeFolder(bench: Bench): Promise<void> {
   const page = await newPhone(bench, COACH);
   await open(page, `${bench.server.origin}/app/folders`);
   await slowDown(page);
-  const cards = page.locator('app-folder-card');
+  const shown = page.locator('app-folders-home:not(.under)');
+  const cards = shown.locator('app-folder-card');
   const start = performance.now();
-  await page.goto(`${bench.server.origin}/app/folders/${FOLDER}`);
-  await cards.first().waitFor();
+  await cards.getByRole('button', { name: 'Drills', exact: true }).first().press('Enter');
+  await cards.filter({ hasText: 'Sheet' }).first().waitFor();
   const opened = performance.now();
-  await page.getByLabel('Search this folder').last().fill('sheet 987');
-  await page.waitForFunction(() => document.querySelectorAll('app-folder-card').length < 10);
+  await shown.getByLabel('Search this folder').fill('sheet 17');
+  await cards.filter({ hasText: 'Sheet 17' }).first().waitFor();
+  await cards.filter({ hasText: 'Sheet 2' }).first().waitFor({ state: 'detached' });
   const found = performance.now();
-  await page.getByLabel('Search this folder').last().fill('');
+  await shown.getByLabel('Search this folder').fill('');
   await cards.nth(5).waitFor();
   console.log(
-    `A folder of ${ITEMS} items: opened after ${inMs(opened - start)}, searched in ${inMs(found - opened)}`,
+    `A folder of ${count} items: opened after ${inMs(opened - start)}, searched in ${inMs(found - opened)}`,
   );
-  const area = 'app-folders-home .rows';
+  const area = 'app-folders-home:not(.under) .rows';
   console.log(`Scrolling them: ${await flick(page, area, 600)}`);
   await page.context().close();
-  all.splice(all.indexOf(filed[0]), ITEMS);
+  all.splice(all.indexOf(filed[0]), count);
 }
 
 /** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */
