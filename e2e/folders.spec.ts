@@ -76,7 +76,7 @@ for (const [width, other] of [
     await theirs.setting('Delete');
     await expect(theirs.page.getByText('you are not the owner')).toBeVisible();
     await theirs.inDialog('Okay').click();
-    await theirs.page.keyboard.press('Escape');
+    await theirs.closeMenu();
     await own.page.reload();
     await expect(own.heading).toHaveText('Set pieces, all');
     await expect(own.card('From Jonas')).toBeVisible();

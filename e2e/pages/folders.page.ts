@@ -54,8 +54,9 @@ export class FoldersPage {
     const dialog = this.page.locator('app-share-modal');
     await dialog.locator('.person', { hasText: colleague }).locator('ion-select').click();
     await this.page.getByRole('radio', { name: level }).click();
+    const saved = this.page.waitForResponse(/ShareFolder\.do/);
     await this.inDialog('Okay').click();
-    await this.page.getByText('Share access has been updated').last().waitFor();
+    await saved;
     await dialog.getByRole('button', { name: 'Close' }).click();
     await dialog.waitFor({ state: 'detached' });
   }
@@ -67,9 +68,15 @@ export class FoldersPage {
     const entries = (await menu.innerText())
       .split('\n')
       .filter((line) => /^\s*(Move|Delete)/.test(line));
-    await this.page.keyboard.press('Escape');
-    await menu.waitFor({ state: 'detached' });
+    await this.closeMenu();
     return entries.map((entry) => entry.trim());
+  }
+
+  /** Taps beside the menu: the Escape key would go to a toast that is still there. */
+  async closeMenu(): Promise<void> {
+    const menu = this.page.locator('.options-popover');
+    await menu.locator('ion-backdrop').click({ position: { x: 5, y: 300 } });
+    await menu.waitFor({ state: 'detached' });
   }
 
   async setting(entry: string): Promise<void> {

@@ -19,14 +19,14 @@ export class FolderSharingService {
   private readonly folders = inject(FoldersService);
   private readonly overlays = inject(OverlayService);
 
-  /** The folder with its new shares; nothing when nobody's access has changed. */
+  /** The folder with the shares that the server has now; nothing when nobody's were to change. */
   async open(folder: SessionFolder): Promise<SessionFolder | undefined> {
     if (Number(this.account.currentUser().user?.userAccountId) !== Number(folder.authorId)) {
       await this.alerts.say(NO_ACCESS, 'No Access');
       return undefined;
     }
     const { ShareModalComponent } = await import('./share-modal.component');
-    const changes = { count: 0 };
+    const changes: Promise<unknown>[] = [];
     await this.overlays.open({
       component: ShareModalComponent,
       componentProps: { folder, changes },
@@ -34,8 +34,9 @@ export class FolderSharingService {
       backdropDismiss: false,
       keyboardClose: false,
     });
-    // Whichever way out was taken: what the server has now is what counts.
-    return changes.count ? this.readAgain(folder) : undefined;
+    if (!changes.length) return undefined;
+    await Promise.all(changes);
+    return this.readAgain(folder);
   }
 
   private async readAgain(folder: SessionFolder): Promise<SessionFolder> {

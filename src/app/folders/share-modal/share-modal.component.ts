@@ -50,8 +50,8 @@ import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 })
 export class ShareModalComponent implements OnInit {
   readonly folder = input.required<SessionFolder>();
-  /** Counted up with each change, for the opener: not every way out brings a result. */
-  readonly changes = input({ count: 0 });
+  /** Gets each change as it is sent: the dialog may be left, by any way, before the answer comes. */
+  readonly changes = input<Promise<unknown>[]>([]);
 
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
@@ -117,11 +117,12 @@ export class ShareModalComponent implements OnInit {
     this.saving.update((count) => count + 1);
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
     const query = { ...levelFields(level, id), shareSubFolders, sfId };
-    const isDone = await changed(this.folders.updateAccess(query));
+    const change = changed(this.folders.updateAccess(query));
+    this.changes().push(change);
+    const isDone = await change;
     this.saving.update((count) => count - 1);
     if (isDone) {
       this.accessUpdated = true;
-      this.changes().count++;
       void this.toasts.presentSuccess('Share access has been updated', 2000);
     } else {
       this.choose(id, former);
@@ -141,14 +142,15 @@ export class ShareModalComponent implements OnInit {
     const { sessionFolderId: sfId } = this.shown();
     const query = { nvId, sfId, shareSubFolders: true };
     const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
-    const folder = await changed(request);
+    const change = changed(request);
+    this.changes().push(change);
+    const folder = await change;
     this.loadingShare.set(false);
     if (!folder) {
       void this.toasts.presentToast('Please try again', 'The folder was not shared');
       return;
     }
     this.voucherShared = true;
-    this.changes().count++;
     this.shown.set(folder);
   }
 
