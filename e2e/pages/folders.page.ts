@@ -65,6 +65,11 @@ export class FoldersPage {
   async offered(card: string): Promise<string[]> {
     await this.shown.getByRole('button', { name: `More for ${card}` }).click();
     const menu = this.page.locator('app-options-modal');
+    // Before it is drawn it has no lines to read.
+    await menu
+      .getByText(/Move|somebody else/)
+      .first()
+      .waitFor();
     const entries = (await menu.innerText())
       .split('\n')
       .filter((line) => /^\s*(Move|Delete)/.test(line));
