@@ -1,34 +1,25 @@
-import { inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { inject, Service } from '@angular/core';
 import {
   BehaviorSubject,
-  combineLatest,
   defer,
   distinctUntilChanged,
+  filter,
   map,
   type Observable,
   of,
+  Subject,
   type Subscription,
   take,
-  tap,
 } from 'rxjs';
 import { watchAppState } from '../core/device/app-state';
 import { EndPointService } from '../core/end-point.service';
 import { OfflineService } from '../core/offline.service';
 import { SETTINGS } from '../core/settings';
-import { ToastService } from '../core/toast.service';
+import { LiveIdentity } from './live-identity';
 import { NetworkWatch } from './network-watch';
-import { Ping } from './ping';
+import { Ping, pingMessage } from './ping';
 import { PushConnection } from './push-client';
 import { chatPrefix, socketAddress } from './socket-address';
-
-/** Who opens the connection. */
-export interface SocketCredentials {
-  userAccountId: number;
-  userHash: string;
-  lastClubCode: string;
-  noPushTokens?: boolean;
-}
 
 /**
  * "501": the server closed with that status. "noAutoReconnect": closed at a caller's request, who
@@ -38,20 +29,17 @@ export type SocketState = 'noWsStart' | 'isOpenWs' | 'noWs' | '501' | 'noAutoRec
 
 export type ReconnectStatus = 'No internet' | 'Reconnected' | 'Waiting' | 'Reconnecting';
 
-/** The marker by which this app asks for a check: without `strict` the socket then does not count. */
-const THIS_APP = 'KESTROVA';
+/**
+ * "closing" and "opening" are the app's own doing. "newUser": the opening is for somebody else than
+ * the one before. "opened" comes before anything is sent, "lost" after the connection broke off.
+ */
+export type ConnectionStep = 'closing' | 'opening' | 'newUser' | 'opened' | 'lost';
 
-/** What another product's widget adds to the calls; this app sets none. */
-type WidgetField = 'activeWidget' | 'apiKey' | 'origin' | 'wak';
-
-/** Ports of the pages that developers serve. */
-const DEVELOPMENT_PORTS = ['4200', '9999', '8100', '9966'];
-
-/** Holds the socket open: its states, the checks that callers wait on, and every reconnect. */
-export abstract class LiveConnection {
-  protected readonly settings = inject(SETTINGS);
-  protected readonly toasts = inject(ToastService);
-  protected readonly texts = inject(TranslateService);
+/** Holds the socket open: its states, its signs of life, and every reconnect. */
+@Service()
+export class LiveConnection {
+  private readonly identity = inject(LiveIdentity);
+  private readonly settings = inject(SETTINGS);
   private readonly endPoint = inject(EndPointService);
   private readonly offline = inject(OfflineService);
 
@@ -59,83 +47,50 @@ export abstract class LiveConnection {
   readonly socketConnected = this.state.pipe(distinctUntilChanged());
   private readonly network = new NetworkWatch(
     this.socketConnected.pipe(map((state) => state === 'isOpenWs')),
-    () => this.settings[this.BASE_APP_ID === 'kestrova' ? 'publicSite' : 'chatWebApp'],
+    () => this.settings[this.identity.baseAppId === 'kestrova' ? 'publicSite' : 'chatWebApp'],
   );
   readonly networkConnected = this.network.connected;
+  private readonly steps = new Subject<ConnectionStep>();
+  private readonly received = new Subject<string>();
+  /** What the server sends, as it came. */
+  readonly messages = this.received.asObservable();
 
-  protected APP_ID = 'corvane';
-  private BASE_APP_ID = 'corvane';
-  protected userAccountId: number | undefined;
-  protected userHash: string | undefined;
-  protected currentClubCode: string | undefined;
-  private localhost: string | undefined;
   /** While an opening is under way, nothing opens another one by itself. */
   private reConnecting = true;
   private connectionInstance = 0;
   private connection: PushConnection | undefined;
   private lastReconnectionTime = 0;
-  protected readonly ping = new Ping();
-  protected readonly widget: Partial<Record<WidgetField, string>> = {};
+  private lastUser: number | undefined;
+  readonly ping = new Ping();
 
-  /** A new connection is open; told before anything is sent on it. */
-  protected abstract opened(): void;
-  protected abstract closed(): void;
-  protected abstract received(text: string): void;
-  /** The identity of the connection is known, and a new opening begins. */
-  protected abstract opening(): void;
-  /** Emits when no sent call waits for the server any more. */
-  protected abstract readonly allAcknowledged: Observable<unknown>;
-
-  protected get isOpen(): boolean {
+  get isOpen(): boolean {
     return this.state.value === 'isOpenWs' && this.network.isConnected;
   }
 
-  protected get trackingId(): string | undefined {
+  /** Whether it was closed at a caller's request, who wants it to stay closed. */
+  get isUnwanted(): boolean {
+    return this.state.value === 'noAutoReconnect';
+  }
+
+  /** By which the server knows this connection. */
+  get trackingId(): string | undefined {
     return this.connection?.trackingId;
+  }
+
+  /** Has a work done at each such step, before the connection goes on. */
+  at(step: ConnectionStep, work: () => void): void {
+    this.steps.pipe(filter((now) => now === step)).subscribe(work);
   }
 
   // --- Opening and closing ------------------------------------------------------------------
 
-  initSocketWithCredentials(
-    { userAccountId, userHash, lastClubCode }: SocketCredentials,
-    appId = 'corvane',
-    localhost?: string,
-    baseAppId = 'corvane',
-  ): void {
-    this.APP_ID = appId;
-    this.BASE_APP_ID = baseAppId;
-    this.localhost = localhost;
-    this.userAccountId = userAccountId;
-    this.userHash = userHash;
-    this.currentClubCode = lastClubCode || '';
-    this.initSocket();
-  }
-
-  initSocketQR(qr: { qrId: string }, appId = 'corvane', baseAppId = 'corvane'): void {
-    this.closeConnection();
-    this.APP_ID = appId;
-    this.BASE_APP_ID = baseAppId;
-    this.initSocket(qr);
-  }
-
-  initSocketPuppet(
-    puppet: { uaId: number; userHash: string; clubCode: string },
-    appId = 'corvane',
-    baseAppId = 'corvane',
-  ): void {
-    this.closeConnection();
-    this.APP_ID = appId;
-    this.BASE_APP_ID = baseAppId;
-    this.userAccountId = puppet.uaId;
-    this.userHash = puppet.userHash;
-    this.currentClubCode = puppet.clubCode;
-    this.initSocket();
-  }
-
+  /** Opens a new connection for the present identity, or for a scanned code. */
   initSocket(qr?: { qrId: string }): void {
     this.reConnecting = true;
     this.closeConnection();
-    this.opening();
+    this.steps.next('opening');
+    this.noticeNewUser();
+    this.identity.nameDevice();
     const url = this.address(qr?.qrId);
     this.connectionInstance++;
     this.connection = new PushConnection({
@@ -147,7 +102,7 @@ export abstract class LiveConnection {
       onOpen: () => this.onOpen(),
       onMessage: (text) => {
         this.state.next('isOpenWs');
-        this.received(text);
+        this.received.next(text);
       },
       onClose: (status) => this.onClose(status),
       onError: () => this.setNoWs(),
@@ -160,19 +115,27 @@ export abstract class LiveConnection {
     });
   }
 
+  private noticeNewUser(): void {
+    const { userAccountId } = this.identity;
+    if (!userAccountId) return;
+    if (this.lastUser && this.lastUser !== userAccountId) this.steps.next('newUser');
+    this.lastUser = userAccountId;
+  }
+
   private address(qrId?: string): string {
-    const { endPoint, settings, userAccountId, connectionInstance: instance } = this;
-    let prefix = this.localhost || chatPrefix(settings.chatServer);
+    const { endPoint, settings, connectionInstance: instance } = this;
+    const { userAccountId, appId, chatAddress } = this.identity;
+    let prefix = chatAddress || chatPrefix(settings.chatServer);
     if (endPoint.isTavrelApp()) prefix = chatPrefix(endPoint.getTavrelHost());
     else if (endPoint.isTestInstanceApp()) prefix = chatPrefix(endPoint.getTestInstanceHost());
-    return socketAddress(prefix, { instance, userAccountId, appId: this.APP_ID, qrId });
+    return socketAddress(prefix, { instance, userAccountId, appId, qrId });
   }
 
   private onOpen(): void {
     this.reConnecting = false;
     this.ping.forget();
     this.lastReconnectionTime = Date.now();
-    this.opened();
+    this.steps.next('opened');
     // First the socket: a waiting check that saw only the network return would open another one.
     this.state.next('isOpenWs');
     this.network.confirm();
@@ -181,10 +144,11 @@ export abstract class LiveConnection {
   private onClose(status: number): void {
     if (status !== 501) this.setNoWs();
     else if (this.network.isConnected) this.state.next('501');
-    this.closed();
+    this.steps.next('lost');
   }
 
   closeConnection(noAutoReconnect = false): void {
+    this.steps.next('closing');
     this.disconnect();
     this.setNoWs(noAutoReconnect);
   }
@@ -195,65 +159,18 @@ export abstract class LiveConnection {
   }
 
   /** Marks the connection closed. */
-  protected setNoWs(noAutoReconnect = false): void {
+  setNoWs(noAutoReconnect = false): void {
     if (noAutoReconnect) this.state.next('noAutoReconnect');
     else if (this.state.value === 'isOpenWs') this.state.next('noWs');
   }
 
-  protected send(text: string): void {
+  /** Throws when the connection is not open. */
+  send(text: string): void {
     if (!this.connection) throw new Error('There is no live connection.');
     this.connection.push(text);
   }
 
-  // --- Checks -------------------------------------------------------------------------------
-
-  /**
-   * Whether network, server and socket are all up, told again whenever one of them changes; a
-   * connection found missing is opened again. With the marker "KESTROVA" and not `strict`, the
-   * socket does not count.
-   */
-  superConnectCheck(
-    message?: string,
-    header?: string,
-    marker?: string,
-    strict = false,
-  ): Observable<boolean> {
-    const socketCounts = marker !== THIS_APP || strict;
-    return this.watchAll().pipe(
-      map(([network, state, server]) => {
-        return network && server && (!socketCounts || state === 'isOpenWs');
-      }),
-      tap((connected) => {
-        if (connected) return;
-        this.sayOffline(message, header);
-        if (this.state.value !== 'noAutoReconnect') this.maybeReconnect();
-      }),
-    );
-  }
-
-  offlineConnectCheck(
-    message?: string,
-    header?: string,
-    marker?: string,
-  ): Observable<'noNet' | 'superConnected' | SocketState> {
-    return this.watchAll().pipe(
-      map(([network, state, server]) => {
-        if (!network) return 'noNet';
-        return server && (marker === THIS_APP || state === 'isOpenWs') ? 'superConnected' : state;
-      }),
-      tap((answer) => answer !== 'superConnected' && this.sayOffline(message, header)),
-    );
-  }
-
-  private watchAll(): Observable<[boolean, SocketState, boolean]> {
-    return combineLatest([this.networkConnected, this.socketConnected, this.reachServer()]);
-  }
-
-  private sayOffline(message?: string, header?: string): void {
-    if (!message) return;
-    const title = header ?? this.texts.instant('socketErrors.defaultOfflineToastHeader');
-    void this.toasts.presentToast(message, title);
-  }
+  // --- Signs of life ------------------------------------------------------------------------
 
   /** Whether the server answers; asked in the phone app alone, and at most every 15 s. */
   reachServer(force = false): Observable<boolean> {
@@ -261,9 +178,9 @@ export abstract class LiveConnection {
   }
 
   /** Sends a ping; one callback runs when it is answered, the other one when it is not. */
-  protected pingSocket(
-    success = () => this.log('The server answers'),
-    fail = () => this.log('The server does not answer'),
+  pingSocket(
+    success = () => this.identity.log('The server answers'),
+    fail = () => this.identity.log('The server does not answer'),
     userName = '',
     appId = 'corvane',
   ): string | null | undefined {
@@ -271,21 +188,10 @@ export abstract class LiveConnection {
     // So soon after an opening the answer would tell nothing new.
     if (!this.lastReconnectionTime || age < 10_000) return undefined;
     if (!this.connection) return null;
-    const ping = {
-      author: 'Kestrova',
-      message: 'Pinging server',
-      room: '--',
-      appId,
-      userAccountId: this.userAccountId,
-      admin: false,
-      userName,
-      currentSportCode: -1,
-      payload: '',
-      ping: true,
-      ...(this.widget.activeWidget && { activeWidget: this.widget.activeWidget }),
-    };
+    const { userAccountId, widget } = this.identity;
+    const text = pingMessage({ appId, userAccountId, userName, ...widget });
     try {
-      this.ping.ask(() => this.send(JSON.stringify(ping)), success, fail);
+      this.ping.ask(() => this.send(text), success, fail);
       return 'made push';
     } catch (error) {
       return `error in push: ${error}`;
@@ -305,13 +211,14 @@ export abstract class LiveConnection {
       if (!this.network.isConnected) return of('No internet' as const);
       this.reConnecting = false;
       if (this.state.value === 'isOpenWs') return of('Reconnected' as const);
-      if (this.state.value === 'noAutoReconnect') return of('Waiting' as const);
+      if (this.isUnwanted) return of('Waiting' as const);
       this.maybeReconnect();
       return of('Reconnecting' as const);
     });
   }
 
-  protected followDevice(): void {
+  /** Closes for a device that is put away, once `answered` emits, and connects when it is back. */
+  followDevice(answered: Observable<unknown>): void {
     let isAway = false;
     let closing: Subscription | undefined;
     watchAppState({
@@ -322,7 +229,7 @@ export abstract class LiveConnection {
       pause: () => {
         isAway = true;
         closing?.unsubscribe();
-        closing = this.allAcknowledged.pipe(take(1)).subscribe(() => {
+        closing = answered.pipe(take(1)).subscribe(() => {
           this.closeConnection();
           if (!isAway) this.maybeReconnect();
         });
@@ -331,14 +238,5 @@ export abstract class LiveConnection {
     addEventListener('pagehide', () => this.setNoWs());
     document.addEventListener('visibilitychange', () => this.maybeReconnect());
     this.network.follow(this.offline.networkConnected, () => this.maybeReconnect());
-  }
-
-  /** Whether the signed-in account is one whose connection is being looked into. */
-  protected get debugs(): boolean {
-    return this.settings.debugAccounts.includes(String(this.userAccountId));
-  }
-
-  protected log(...details: unknown[]): void {
-    if (this.debugs || DEVELOPMENT_PORTS.includes(location.port)) console.log('WS:', ...details);
   }
 }

@@ -1,15 +1,31 @@
+import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, map, type Observable, take } from 'rxjs';
-import { LiveConnection } from './live-connection';
+import { type IncomingMessage, toSocketData } from './incoming';
+import { LiveIdentity } from './live-identity';
 import type { SocketData } from './socket-data';
 
 /** The incoming messages, as the sections read them. */
-export abstract class LiveRecords extends LiveConnection {
-  protected readonly records = new BehaviorSubject<SocketData>({});
+@Service()
+export class LiveRecords {
+  private readonly identity = inject(LiveIdentity);
+  private readonly records = new BehaviorSubject<SocketData>({});
   /** Every message, the last one at once; an empty record clears a stale one. */
   readonly socketData = this.records.asObservable();
 
-  protected isRightClub({ clubCode }: SocketData): boolean {
-    const mine = this.currentClubCode;
+  /** Shows the sections a message; false when it is for a club that was left. */
+  publish(message: IncomingMessage): boolean {
+    const record = toSocketData(message, this.identity);
+    if (!this.isRightClub(record)) return false;
+    this.records.next(record);
+    return true;
+  }
+
+  clear(): void {
+    this.records.next({});
+  }
+
+  private isRightClub({ clubCode }: SocketData): boolean {
+    const mine = this.identity.clubCode;
     const forAll = !clubCode || clubCode === 'corvane' || clubCode === 'support';
     return forAll || clubCode === mine || !mine || mine === 'support';
   }
@@ -24,7 +40,7 @@ export abstract class LiveRecords extends LiveConnection {
   }
 
   private firstOf(name: string, uuid?: string): Observable<SocketData> {
-    if (!uuid && this.records.value.method === name) this.records.next({});
+    if (!uuid && this.records.value.method === name) this.clear();
     return this.socketData.pipe(
       filter((record) => record.method === name && (!uuid || record.metadata?.uuid === uuid)),
       take(1),
@@ -53,7 +69,7 @@ export abstract class LiveRecords extends LiveConnection {
     if (record.responseType === 'error') {
       return { error: 'error', errorMessage: record.responseMessage };
     }
-    if (record.userAccountId !== this.userAccountId) return undefined;
+    if (record.userAccountId !== this.identity.userAccountId) return undefined;
     if (broadcast) return record.broadcastData;
     return this.isRightClub(record) ? record.data : undefined;
   }

@@ -1,6 +1,29 @@
 /** Ms that the server has to answer. */
 const PATIENCE = 5000;
 
+/** The question as the server takes it, beside all calls. */
+export function pingMessage(asker: {
+  appId: string;
+  userAccountId: number | undefined;
+  userName: string;
+  activeWidget?: string;
+}): string {
+  const { appId, userAccountId, userName, activeWidget } = asker;
+  return JSON.stringify({
+    author: 'Kestrova',
+    message: 'Pinging server',
+    room: '--',
+    appId,
+    userAccountId,
+    admin: false,
+    userName,
+    currentSportCode: -1,
+    payload: '',
+    ping: true,
+    ...(activeWidget && { activeWidget }),
+  });
+}
+
 /** One question for a sign of life over the socket, and what follows from the answer. */
 export class Ping {
   private waiting = false;
