@@ -4,6 +4,8 @@ import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { distinctUntilChanged, filter, first, firstValueFrom, map } from 'rxjs';
+import { LostSessionService } from './account/lost-session.service';
+import { SignInService } from './account/sign-in.service';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
 import { inIframe, isNativeApp } from './core/device/platform';
@@ -33,6 +35,7 @@ import { nameDialogs } from './ui/modal/name-dialogs';
 })
 export class AppComponent {
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly router = inject(Router);
   private readonly injector = inject(Injector);
   private readonly user = toSignal(this.account.loggedInUser, { requireSync: true });
@@ -43,8 +46,10 @@ export class AppComponent {
 
   constructor() {
     nameDialogs();
+    // These three listen from their creation on.
     inject(ConsoleService);
     inject(FeedbackService);
+    inject(LostSessionService);
     inject(AnalyticsService).followUser(this.accountIds());
     this.answerSocialRelogins();
     void this.initializeApp();
@@ -102,10 +107,10 @@ export class AppComponent {
       this.account.setLoggingIn('no');
       return true;
     }
-    const record = await this.account.autoLogin();
+    const record = await this.signIn.autoLogin();
     if (!record) return false;
     this.isRemembered.set(true);
-    if (!record.isSocialLogin || record.password?.trim()) return this.account.login(record);
+    if (!record.isSocialLogin || record.password?.trim()) return this.signIn.login(record);
     return (await socialSignIn(this.injector)).autoSocial(record, true);
   }
 }

@@ -3,6 +3,7 @@ import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/route
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { SignInService } from './sign-in.service';
 import { SocialSignInService } from './social/social-sign-in.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -14,6 +15,8 @@ const autoSocial = vi.fn(async () => true);
 const account = {
   loggingIn: new BehaviorSubject('no'),
   currentUser: (): UserDetails => ({}),
+};
+const signIn = {
   getUserProperties: vi.fn(async () => false),
   autoLogin: vi.fn(async (): Promise<LoginRecord | undefined> => undefined),
   login: vi.fn(async () => true),
@@ -25,6 +28,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: UserAccountService, useValue: account },
+      { provide: SignInService, useValue: signIn },
       { provide: SocialSignInService, useValue: { autoSocial } },
       { provide: NavController, useValue: { navigateRoot } },
     ],
@@ -46,20 +50,20 @@ it('waits for the login under way, and then asks nothing more', async () => {
   account.loggingIn.next('no');
   await entered;
   expect(settled).toHaveBeenCalledWith(true);
-  expect(account.getUserProperties).not.toHaveBeenCalled();
+  expect(signIn.getUserProperties).not.toHaveBeenCalled();
 });
 
 it('lets in whom the server still knows', async () => {
-  account.getUserProperties.mockResolvedValueOnce(true);
+  signIn.getUserProperties.mockResolvedValueOnce(true);
   expect(await enter()).toBe(true);
-  expect(account.autoLogin).not.toHaveBeenCalled();
+  expect(signIn.autoLogin).not.toHaveBeenCalled();
 });
 
 it.each([
-  ['a password', { userName: 'a', password: 'b' }, account.login],
+  ['a password', { userName: 'a', password: 'b' }, signIn.login],
   ['a social network', { userName: 'a', password: 'b', isSocialLogin: 'google' }, autoSocial],
 ])('signs in who is remembered by %s', async (_case, record, road) => {
-  account.autoLogin.mockResolvedValueOnce(record);
+  signIn.autoLogin.mockResolvedValueOnce(record);
   road.mockResolvedValueOnce(false);
   expect(await enter()).toBe(false);
   expect(navigateRoot).not.toHaveBeenCalled();

@@ -2,8 +2,9 @@ import { inject, Injector } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
-import { UserAccountService } from './user-account.service';
+import { SignInService } from './sign-in.service';
 import { socialSignIn } from './social/social-sign-in';
+import { UserAccountService } from './user-account.service';
 
 /**
  * Lets the signed-in in, after whatever login is under way has settled. Others enter by a living
@@ -11,14 +12,15 @@ import { socialSignIn } from './social/social-sign-in';
  */
 export const authGuard: CanActivateFn = async () => {
   const account = inject(UserAccountService);
+  const signIn = inject(SignInService);
   const nav = inject(NavController);
   const injector = inject(Injector);
   await firstValueFrom(account.loggingIn.pipe(filter((state) => state === 'no')));
   if (account.currentUser().user?.userAccountId) return true;
-  if (await account.getUserProperties(true, false)) return true;
-  const record = await account.autoLogin();
+  if (await signIn.getUserProperties(true, false)) return true;
+  const record = await signIn.autoLogin();
   if (record?.isSocialLogin) return (await socialSignIn(injector)).autoSocial(record, true);
-  if (record) return account.login(record);
+  if (record) return signIn.login(record);
   void nav.navigateRoot('/welcome');
   return false;
 };

@@ -3,15 +3,17 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { expect, it, vi } from 'vitest';
 import { SETTINGS } from '../core/settings';
 import { OldKestrovaSlaveService } from './old-kestrova-slave.service';
+import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 
 it('follows the page around it, and that page alone', () => {
-  const account = { setUser: vi.fn(), setSport: vi.fn() };
+  const setSport = vi.fn();
   const nav = { navigateForward: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
       { provide: SETTINGS, useValue: { frameParentOrigin: 'https://old.test' } },
-      { provide: UserAccountService, useValue: account },
+      { provide: UserAccountService, useValue: {} },
+      { provide: SportChoiceService, useValue: { setSport } },
       { provide: NavController, useValue: nav },
     ],
   });
@@ -34,5 +36,5 @@ it('follows the page around it, and that page alone', () => {
   say('https://old.test', message);
   expect(inFront).toBe(true);
   expect(nav.navigateForward).toHaveBeenCalledWith('/app/drills');
-  expect(account.setSport).toHaveBeenCalledWith(7);
+  expect(setSport).toHaveBeenCalledWith(7);
 });

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { SETTINGS } from '../core/settings';
+import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
 
@@ -19,6 +20,7 @@ interface FrameMessage {
 @Service()
 export class OldKestrovaSlaveService {
   private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly nav = inject(NavController);
   private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
   private readonly inFront = new BehaviorSubject(true);
@@ -43,13 +45,13 @@ export class OldKestrovaSlaveService {
     if (message?.action === 'notifications') this.parentNotifications.next(notifications);
     if (message?.action === 'userDetails' && userDetails) {
       this.account.setUser(userDetails, '/newsfeed');
-      void this.account.setSport(currentSportId ?? -1);
+      void this.sportChoice.setSport(currentSportId ?? -1);
     }
     if (message?.action === 'navTo' && target) {
       void this.nav.navigateForward(target);
       this.inFront.next(true);
       document.body.focus();
-      void this.account.setSport(currentSportId ?? -1);
+      void this.sportChoice.setSport(currentSportId ?? -1);
     }
   }
 
@@ -70,7 +72,7 @@ export class OldKestrovaSlaveService {
 
   setSport(sportCodeId: number, alsoHere: boolean): void {
     this.postToParent('setSport', { sportCodeId });
-    if (alsoHere) void this.account.setSport(sportCodeId);
+    if (alsoHere) void this.sportChoice.setSport(sportCodeId);
   }
 
   getNotifications(): Observable<unknown[] | undefined> {

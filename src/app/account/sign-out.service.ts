@@ -1,52 +1,74 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { TranslateService } from '@ngx-translate/core';
-import { AlertService } from '../core/alert.service';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { finalize, firstValueFrom, type Observable, Subject } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { isNativeApp } from '../core/device/platform';
+import { StorageService } from '../core/storage.service';
+import { inSessionTurn } from './session-turn';
 import { UserAccountService } from './user-account.service';
 
-/** Signs out by the user's wish. */
+/** Ends the session: on the screen, on the device and on the server. */
 @Service()
 export class SignOutService {
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertController);
-  private readonly questions = inject(AlertService);
-  private readonly texts = inject(TranslateService);
+  private readonly api = inject(ApiService);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly storage = inject(StorageService);
+  private readonly gone = new Subject<void>();
+  /** Tells that the server has ended the session and that this device knows nobody any more. */
+  readonly signedOut = this.gone.asObservable();
+  private loggingOut = false;
 
-  /**
-   * Until the server confirms, its session lives on and would let in whoever uses the device next:
-   * the user learns that, and tries again.
-   */
-  async logOut(): Promise<void> {
-    if (!(await this.mayLeave())) return;
-    for (;;) {
-      try {
-        await this.account.logout('/welcome');
-        return;
-      } catch (error) {
-        console.log('The server did not confirm the logout', error);
-        await this.sayStillSignedIn();
-      }
+  /** Whether the server is being asked to end the session. */
+  get isUnderWay(): boolean {
+    return this.loggingOut;
+  }
+
+  logoutAction(): Observable<string> {
+    this.loggingOut = true;
+    return this.api
+      .getKvText('drills/LogoutAction.do', {}, { ttl: 0 })
+      .pipe(finalize(() => (this.loggingOut = false)));
+  }
+
+  /** Fails when the server did not confirm: the session then still lives there. */
+  async logout(path?: string): Promise<string> {
+    const emptied = this.storage
+      .loggingOut()
+      .catch((error) => console.error('The login stays', error));
+    const lastWork = this.leave();
+    this.account.setLoggingIn('no');
+    if (lastWork.length) await Promise.all(lastWork);
+    // To another tab the session would seem lost meanwhile: it would sign the user in again.
+    const reply = await inSessionTurn(() => this.endSession(emptied));
+    if (path) {
+      if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
+      else location.assign(new URL('./', document.baseURI));
     }
+    return reply;
   }
 
-  /** What holds a closing window back, such as a file on its way, would be lost by this, too. */
-  private async mayLeave(): Promise<boolean> {
-    if (dispatchEvent(new Event('beforeunload', { cancelable: true }))) return true;
-    const [message, header, yes, no] = ['message', 'title', 'yes', 'no'].map((key) =>
-      this.texts.instant(`logout.unfinished.${key}`),
-    );
-    return this.questions.confirm(message, header, yes, no);
+  private async endSession(emptied: Promise<void>): Promise<string> {
+    const reply = await firstValueFrom(this.logoutAction());
+    if (!this.account.currentUser().user) {
+      await emptied;
+      // Replies that were on their way have been kept meanwhile, for the next person to find.
+      await this.storage.invalidateCache();
+      this.gone.next();
+    }
+    return reply;
   }
 
-  private async sayStillSignedIn(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: this.texts.instant('logout.failed.title'),
-      message: this.texts.instant('logout.failed.message'),
-      buttons: [this.texts.instant('logout.failed.again')],
-      cssClass: 'normal-alert',
-      backdropDismiss: false,
-    });
-    await alert.present();
-    await alert.onDidDismiss();
+  /** Takes the user off the screen, with what is open for them; gives what needs the session still. */
+  leave(): Promise<unknown>[] {
+    const open = this.modals.getTop();
+    setTimeout(async () => {
+      // Who signs in meanwhile keeps what has opened for them.
+      const modal = await (this.account.currentUser().user ? open : this.modals.getTop());
+      await modal?.dismiss();
+    }, 800);
+    return this.account.leave();
   }
 }

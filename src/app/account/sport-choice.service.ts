@@ -1,30 +1,35 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
+import { JsonParserService } from '../core/json-parser.service';
 import { pause } from '../core/pause';
-import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
-import type { UserDetails } from './user-details';
+import { UserAccountService } from './user-account.service';
+import type { UserSportInterest } from './user-details';
+import { uniqueBy } from './user-record';
 
 /** Makes a sport current on the user's behalf, and leaves the pages of the former one. */
 @Service()
 export class SportChoiceService {
+  private readonly account = inject(UserAccountService);
+  private readonly json = inject(JsonParserService);
   private readonly definitions = inject(SportDefinitionsService);
   private readonly sports = inject(SportService);
   private readonly nav = inject(NavController);
 
   /** An id below 0 chooses the user's last or first sport. */
-  async choose(sportCodeId: number, reroute: boolean, record: () => UserDetails): Promise<void> {
+  async setSport(sportCodeId: number, reroute = false): Promise<void> {
     const address = location.href;
     const depth = address.slice(Math.max(0, address.indexOf('/app/') + 1)).split('/').length - 1;
     const currentId = async () => (await firstValueFrom(this.sports.currentSport)).sportCodeId;
     let id = sportCodeId;
     if (id < 0) {
       const before = await currentId();
-      await waitForUser(record);
+      await this.waitForUser();
       // Meanwhile an address may have named another sport: nobody has to choose any more.
       if ((await currentId()) !== before) return;
-      const { user, usi } = record();
+      const { user, usi } = this.account.currentUser();
       const last = Number(user?.lastSportId);
       if (last > 0 && address.includes('/app/') && depth > 3) return;
       id = last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
@@ -42,10 +47,23 @@ export class SportChoiceService {
     else if (address.includes('/sessionPlans/')) void this.nav.navigateForward('/app/plans');
     else if (address.includes('app/answers/')) void this.nav.navigateForward('/app/answers');
   }
-}
 
-async function waitForUser(record: () => UserDetails): Promise<void> {
-  for (let tries = 0; tries < 100 && !record().user; tries++) {
-    await pause(100);
+  private async waitForUser(): Promise<void> {
+    for (let tries = 0; tries < 100 && !this.account.currentUser().user; tries++) {
+      await pause(100);
+    }
+  }
+
+  /** Follows a link or a notification; a sport that nobody knows changes nothing. */
+  async setNamedSport(named: NamedSport): Promise<void> {
+    const sport = await this.definitions.findSport(named);
+    if (sport) await this.setSport(sport.sportCodeId);
+  }
+
+  /** Takes the changed list of the user's sports; the only one left becomes current. */
+  nextCurrentUserSportInterests(list: UserSportInterest[]): void {
+    const interests = uniqueBy(this.json.strictAll(list), (entry) => entry.sportCodeId);
+    this.account.setSportInterests(interests);
+    if (interests.length === 1) void this.setSport(interests[0].sportCodeId);
   }
 }

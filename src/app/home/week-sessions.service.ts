@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
+import { FolderSportsService } from '../account/folder-sports.service';
 import type { FolderSport, SessionOfWeek } from '../account/user-details';
 import type { Sport } from '../core/sports/sport-definition';
 import type { CardPlan } from '../ui/cards/session-card.component';
@@ -12,10 +12,10 @@ export interface WeekSession extends CardPlan {
 /** The sessions of a sport's week, the recent ones behind them; nothing until they are known. */
 @Service()
 export class WeekSessionsService {
-  private readonly account = inject(UserAccountService);
+  private readonly folderSports = inject(FolderSportsService);
 
   of(sport: Sport): Observable<WeekSession[] | undefined> {
-    return this.account.getSOW(sport).pipe(
+    return this.folderSports.getSOW(sport).pipe(
       map((record) => record as FolderSport | undefined),
       // The stream begins with what another sport had last.
       map((record) => (record?.sportCodeId === sport.sportCodeId ? sessionsIn(record) : undefined)),

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
@@ -14,6 +15,7 @@ import { targetOf } from './notification-target';
 @Service()
 export class NotificationOpenerService {
   private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly segments = inject(HomeSegmentService);
   private readonly profiles = inject(NavWithParamsService);
@@ -32,7 +34,7 @@ export class NotificationOpenerService {
       if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
       return;
     }
-    await this.account.setNamedSport(target);
+    await this.sportChoice.setNamedSport(target);
     if (target.segment) this.segments.changeSegment(target.segment);
     if (target.sketch) void this.showSketch(not);
     const route = target.route ?? (target.plan ? 'plans' : undefined);

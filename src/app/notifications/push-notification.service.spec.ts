@@ -4,7 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { UserAccountService } from '../account/user-account.service';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
@@ -71,7 +71,7 @@ beforeEach(() => {
       },
     ],
     [
-      UserAccountService,
+      SportChoiceService,
       {
         setNamedSport: async ({ sportFolder }: NamedSport) =>
           sportFolder && note('sport')(sportFolder),

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject, distinctUntilChanged, firstValueFrom, ReplaySubject } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
@@ -32,7 +32,7 @@ export class PushNotificationService {
   private readonly environment = inject(ENVIRONMENT);
   private readonly storage = inject(StorageService);
   private readonly api = inject(ApiService);
-  private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
   private readonly segments = inject(HomeSegmentService);
   private readonly analytics = inject(AnalyticsService);
@@ -157,7 +157,7 @@ export class PushNotificationService {
     const target = pushTarget(ch);
     if (!target) return;
     if (target.segment) this.segments.changeSegment(target.segment);
-    void this.account.setNamedSport(target);
+    void this.sportChoice.setNamedSport(target);
     if (tapped) this.goToNotification(target.route);
     else if (body) void this.offer(body, target.route);
   }

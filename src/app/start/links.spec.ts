@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { UserAccountService } from '../account/user-account.service';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { RouterService } from '../core/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
@@ -25,7 +25,7 @@ beforeEach(() => {
       { provide: SETTINGS, useValue: defaultSettings('https://www.main.test') },
       { provide: SportDefinitionsService, useValue: { snifSport } },
       { provide: RouterService, useValue: { ensureOpenRouting } },
-      { provide: UserAccountService, useValue: { setSport } },
+      { provide: SportChoiceService, useValue: { setSport } },
     ],
   });
 });

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { combineLatest, distinctUntilChanged, filter, map, merge } from 'rxjs';
+import { SignOutService } from '../account/sign-out.service';
 import { UserAccountService } from '../account/user-account.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
 
@@ -12,6 +13,7 @@ const NOBODY = 0;
 @Service()
 export class OtherTabsService {
   private readonly account = inject(UserAccountService);
+  private readonly signOut = inject(SignOutService);
 
   follow(): void {
     // In a frame, the page around it tells who the user is.
@@ -28,7 +30,7 @@ export class OtherTabsService {
       filter(([{ user }, state]) => !!user?.userAccountId && state === 'no'),
       map(([{ user }]) => Number(user?.userAccountId)),
     );
-    const signedOut = this.account.signedOut.pipe(map(() => NOBODY));
+    const signedOut = this.signOut.signedOut.pipe(map(() => NOBODY));
     merge(signedIn, signedOut)
       .pipe(distinctUntilChanged())
       .subscribe((userAccountId) => tabs.postMessage(userAccountId));

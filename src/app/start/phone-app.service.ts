@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { distinctUntilChanged, map } from 'rxjs';
+import { LostSessionService } from '../account/lost-session.service';
 import { UserAccountService } from '../account/user-account.service';
 import { inIframe } from '../core/device/platform';
 import { styleStatusBar } from '../core/device/status-bar';
@@ -14,6 +15,7 @@ import { UniversalLinksService } from './universal-links.service';
 @Service()
 export class PhoneAppService {
   private readonly account = inject(UserAccountService);
+  private readonly lostSession = inject(LostSessionService);
   private readonly crashes = inject(CrashReportService);
   private readonly links = inject(UniversalLinksService);
   private readonly store = inject(AppStoreUpdateService);
@@ -31,7 +33,9 @@ export class PhoneAppService {
       distinctUntilChanged(),
     );
     this.crashes.followUser(accountIds);
-    this.account.appVersions.subscribe((versions) => this.store.checkInformAppVersion(versions));
+    this.lostSession.appVersions.subscribe((versions) =>
+      this.store.checkInformAppVersion(versions),
+    );
     this.keepPictures();
     if (inIframe()) return;
     styleStatusBar().catch((error) => console.log('status bar', error));

@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { SignInService } from '../account/sign-in.service';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
@@ -48,11 +50,11 @@ beforeEach(() => {
         useValue: {
           loggedInUser,
           currentUser: () => loggedInUser.value,
-          getUserProperties,
-          setSport,
           sportService: { currentSport },
         },
       },
+      { provide: SignInService, useValue: { getUserProperties } },
+      { provide: SportChoiceService, useValue: { setSport } },
       { provide: UserActionService, useValue: actions },
     ],
   });

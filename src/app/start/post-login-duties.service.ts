@@ -1,5 +1,7 @@
 import { inject, Injector, Service } from '@angular/core';
 import { distinctUntilChanged, filter, firstValueFrom, type Subscription } from 'rxjs';
+import { SportChoiceService } from '../account/sport-choice.service';
+import { SignInService } from '../account/sign-in.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
@@ -20,6 +22,8 @@ const REGISTERED = 'nowRegistered';
 @Service()
 export class PostLoginDutiesService {
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly keepAlive = inject(KeepAliveService);
@@ -71,7 +75,7 @@ export class PostLoginDutiesService {
 
   /** Phones change hands without a reload: the next user begins with a sport of their own. */
   private leaveFormerSport({ user }: UserDetails): void {
-    if (this.former) void this.account.setSport(-1);
+    if (this.former) void this.sportChoice.setSport(-1);
     this.former = user?.userAccountId;
   }
 
@@ -86,14 +90,14 @@ export class PostLoginDutiesService {
       cssClass: 'update-info-modal',
       backdropDismiss: false,
     });
-    if (data?.updated) await this.account.getUserProperties(false, false);
+    if (data?.updated) await this.signIn.getUserProperties(false, false);
   }
 
   /** A user without sports would see nothing. What this device remembers may be older than them. */
   private async askForSports(): Promise<void> {
     const hasSports = () => !!this.account.currentUser().usi?.userSportInterests?.length;
     if (hasSports()) return;
-    await this.account.getUserProperties(false, false);
+    await this.signIn.getUserProperties(false, false);
     if (hasSports() || !this.account.currentUser().user) return;
     const { SportInterestsService } = await import('../account/sports/sport-interests.service');
     await this.injector.get(SportInterestsService).selectSports(true);

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { UserAccountService } from '../account/user-account.service';
+import { SportChoiceService } from '../account/sport-choice.service';
 import { watchDeepLinks } from '../core/device/deep-links';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { RouterService } from '../core/router.service';
@@ -9,7 +9,7 @@ import { SportDefinitionsService } from '../core/sports/sport-definitions.servic
 /** Follows web addresses of the main site that open the phone app. */
 @Service()
 export class UniversalLinksService {
-  private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly parameters = inject(QueryParametersService);
   private readonly router = inject(RouterService);
@@ -26,7 +26,7 @@ export class UniversalLinksService {
     const path = pathOf(url.split('?')[0], this.siteDomain);
     const sport = await this.sports.snifSport(path);
     if (!sport && !path.includes('answers/open')) return;
-    if (sport) void this.account.setSport(sport.sportCodeId);
+    if (sport) void this.sportChoice.setSport(sport.sportCodeId);
     // The main site serves the web app below "/kv/".
     const route = path.replace(/^\/kv\//, '/');
     if (route) await this.router.ensureOpenRouting(route);

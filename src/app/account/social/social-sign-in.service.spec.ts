@@ -8,6 +8,8 @@ import { HttpQueueService } from '../../core/http/http-queue.service';
 import { queryOf, type Values } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../../core/settings';
+import { SignInService } from '../sign-in.service';
+import { SignOutService } from '../sign-out.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import { SOCIAL_PROVIDERS } from './load-providers';
@@ -34,9 +36,8 @@ const account = {
   signingOut: NEVER,
   currentUser: () => ({ user: { userAccountId: 7 } }),
   setLoggingIn: vi.fn(),
-  getUserProperties: vi.fn(async () => hasSession),
-  logout: vi.fn(async () => ''),
 };
+const logout = vi.fn(async () => '');
 const googleOut = vi.fn(async () => undefined);
 
 function getKvText(path: string, params: Values) {
@@ -68,6 +69,8 @@ beforeEach(() => {
       { provide: SOCIAL_PROVIDERS, useValue: async () => providers },
       { provide: ApiService, useValue: { getKvText } },
       { provide: UserAccountService, useValue: account },
+      { provide: SignInService, useValue: { getUserProperties: async () => hasSession } },
+      { provide: SignOutService, useValue: { logout } },
       {
         provide: UserActionService,
         useValue: { recordUserAction: (name: string) => recorded.push(name) },
@@ -231,7 +234,7 @@ describe('a remembered social user', () => {
     answers = { SetupRegistration: refusal('Account not found please register') };
     TestBed.inject(SocialSignInService);
     trigger.next({ trigger: true, isSocial: { ...login, isSocialLogin: 'google' } });
-    await expect.poll(() => account.logout).toHaveBeenCalledWith('/welcome');
+    await expect.poll(() => logout).toHaveBeenCalledWith('/welcome');
     expect(said).toEqual([]);
   });
 
@@ -240,7 +243,7 @@ describe('a remembered social user', () => {
     const service = TestBed.inject(SocialSignInService);
     expect(await service.autoSocial({ ...login, isSocialLogin: 'google' }, false)).toBe(false);
     expect(asked).toHaveLength(1);
-    expect(account.logout).not.toHaveBeenCalled();
+    expect(logout).not.toHaveBeenCalled();
   });
 });
 

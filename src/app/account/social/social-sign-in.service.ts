@@ -12,6 +12,8 @@ import type { Values } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
 import type { LoginRecord } from '../../core/storage.service';
+import { SignInService } from '../sign-in.service';
+import { SignOutService } from '../sign-out.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import { SOCIAL_PROVIDERS } from './load-providers';
@@ -34,6 +36,8 @@ const TAIL = { forwardPage: 'properties' };
 @Service()
 export class SocialSignInService {
   private readonly account = inject(UserAccountService);
+  private readonly signOutService = inject(SignOutService);
+  private readonly signInService = inject(SignInService);
   private readonly actions = inject(UserActionService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
@@ -148,7 +152,7 @@ export class SocialSignInService {
     if (rememberMe !== true || !isSocialLogin) return false;
     const type = isSocialLogin as SocialNetwork;
     this.account.setLoggingIn('yes');
-    if (await this.account.getUserProperties(true, cacheFirst, type, socialIdent)) {
+    if (await this.signInService.getUserProperties(true, cacheFirst, type, socialIdent)) {
       this.account.setLoggingIn('no');
       return true;
     }
@@ -158,7 +162,7 @@ export class SocialSignInService {
     this.queue.abandonRelogin();
     // A server in trouble, or none in reach, has refused nobody: the user stays.
     if (isIn === undefined && this.account.currentUser().user) return false;
-    await this.account.logout('/welcome').catch(() => undefined);
+    await this.signOutService.logout('/welcome').catch(() => undefined);
     return false;
   }
 
@@ -241,7 +245,7 @@ export class SocialSignInService {
   }
 
   private enter({ rememberMe, type, identityToken, forward }: SocialIdentity): Promise<boolean> {
-    return this.account.getUserProperties(rememberMe, false, type, identityToken, forward);
+    return this.signInService.getUserProperties(rememberMe, false, type, identityToken, forward);
   }
 
   private async isRightOrigin(origins: string[]): Promise<boolean> {

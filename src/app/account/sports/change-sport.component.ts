@@ -6,7 +6,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectSport, injectUser } from '../signed-in';
 import { OldKestrovaSlaveService } from '../old-kestrova-slave.service';
-import { UserAccountService } from '../user-account.service';
+import { SportChoiceService } from '../sport-choice.service';
 import type { UserSportInterest } from '../user-details';
 import { EditMySportsComponent } from './edit-my-sports.component';
 import { chooserSports, sportIcon } from './sport-lists';
@@ -19,7 +19,7 @@ import { chooserSports, sportIcon } from './sport-lists';
   styleUrl: './change-sport.component.scss',
 })
 export class ChangeSportComponent {
-  private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly parentPage = inject(OldKestrovaSlaveService);
   private readonly modals = inject(ModalController);
   private readonly user = injectUser();
@@ -37,7 +37,7 @@ export class ChangeSportComponent {
 
   protected changeToSport({ sportCodeId }: UserSportInterest): void {
     if (this.currentSport().sportCodeId !== sportCodeId) {
-      void this.account.setSport(sportCodeId, true);
+      void this.sportChoice.setSport(sportCodeId, true);
       this.parentPage.setSport(sportCodeId, false);
     }
     void this.modals.dismiss({ selectedSport: sportCodeId });

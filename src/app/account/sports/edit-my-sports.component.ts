@@ -21,6 +21,7 @@ import { ToastService } from '../../core/toast.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import type { UserSportInterest } from '../user-details';
@@ -42,6 +43,7 @@ const REQUEST = 'select-a-sport';
 })
 export class EditMySportsComponent {
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly changes = inject(SportChangesService);
   private readonly definitions = inject(SportDefinitionsService);
   private readonly actions = inject(UserActionService);
@@ -131,7 +133,7 @@ export class EditMySportsComponent {
   }
 
   protected closeModal(): void {
-    if (this.didSportEdit) void this.account.getUserProperties(false, false);
+    if (this.didSportEdit) void this.signIn.getUserProperties(false, false);
     void this.modals.dismiss();
     this.fab.setVisilibility('visible');
   }

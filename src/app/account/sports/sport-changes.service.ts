@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import { HttpFiltersService } from '../../core/http/http-filters.service';
-import { UserAccountService } from '../user-account.service';
+import { SportChoiceService } from '../sport-choice.service';
 import {
   changesQuery,
   type SportInterestChange,
@@ -16,7 +16,7 @@ const PATH = 'ltad/UpdateSportInterest.do';
 @Service()
 export class SportChangesService {
   private readonly api = inject(ApiService);
-  private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly filters = inject(HttpFiltersService);
 
   async change(change: SportInterestChange): Promise<void> {
@@ -36,7 +36,7 @@ export class SportChangesService {
       throw new Error('The sports were not saved.');
     }
     if (reply.userSportInterests) {
-      this.account.nextCurrentUserSportInterests(reply.userSportInterests);
+      this.sportChoice.nextCurrentUserSportInterests(reply.userSportInterests);
     }
   }
 }

@@ -19,6 +19,7 @@ import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { ADDRESS } from '../address-rule';
 import { type BasicDetails, basicDetailsUpdate } from '../basic-details-update';
 import { roles } from '../roles';
+import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
 import type { UserAccount } from '../user-details';
 import { loginUpdate } from './login-update';
@@ -44,6 +45,7 @@ const FAILED = `There was an error in updating your email. ${HELP}`;
 })
 export class UpdateInfoModalComponent {
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly api = inject(ApiService);
   private readonly alerts = inject(AlertService);
   private readonly choices = inject(AlertController);
@@ -117,7 +119,7 @@ export class UpdateInfoModalComponent {
 
   /** The refreshed record has an account part of its own, which the next changes belong to. */
   private async refresh(): Promise<void> {
-    await this.account.getUserProperties(false, false);
+    await this.signIn.getUserProperties(false, false);
     const { user } = this.account.currentUser();
     this.user.set(user ?? this.user());
   }

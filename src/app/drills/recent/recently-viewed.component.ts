@@ -4,7 +4,7 @@ import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, switchMap } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
+import { FolderSportsService } from '../../account/folder-sports.service';
 import type { FolderSport } from '../../account/user-details';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -33,14 +33,14 @@ import { weekPlans } from './week-plans';
   styleUrl: './recently-viewed.component.scss',
 })
 export class RecentlyViewedComponent {
-  private readonly account = inject(UserAccountService);
+  private readonly folderSports = inject(FolderSportsService);
 
   readonly currentSport = input<Partial<SportDefinition>>({});
 
   private readonly record = toSignal(
     toObservable(this.currentSport).pipe(
       filter(({ subscriptionSportName }) => !!subscriptionSportName),
-      switchMap((sport) => this.account.getSOW(sport)),
+      switchMap((sport) => this.folderSports.getSOW(sport)),
     ),
   );
   protected readonly plans = computed(() => {

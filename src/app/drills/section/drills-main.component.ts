@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
@@ -48,6 +49,7 @@ interface OpenPlace extends DrillsPlace {
 export class DrillsMainComponent {
   private readonly drills = inject(DrillsService);
   private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly phone = inject(PhoneFrame);
   private readonly router = inject(Router);
@@ -75,7 +77,7 @@ export class DrillsMainComponent {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
       this.drills.currentSport = sport;
       // Outside the tabs nobody else chooses one.
-      if (!sport.sportCodeId && !this.place().sportName) void this.account.setSport(-1);
+      if (!sport.sportCodeId && !this.place().sportName) void this.sportChoice.setSport(-1);
       this.loadCategories();
     });
     effect(() => {
@@ -141,7 +143,7 @@ export class DrillsMainComponent {
     const named = sportInAddress(this.sports, name);
     // An unknown sport has no code: the account then takes the first of the list.
     if (!named || named.sportCodeId !== current.sportCodeId) {
-      void this.account.setSport(named?.sportCodeId ?? 0);
+      void this.sportChoice.setSport(named?.sportCodeId ?? 0);
     }
   }
 

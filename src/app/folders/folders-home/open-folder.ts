@@ -2,6 +2,7 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, filter, type Observable, of, type Subscription, switchMap, take } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
+import { FolderSportsService } from '../../account/folder-sports.service';
 import { UserAccountService } from '../../account/user-account.service';
 import type { FolderSport, UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
@@ -25,6 +26,7 @@ const STORED = 'folder';
 export class OpenFolder {
   private readonly api = inject(ApiService);
   private readonly account = inject(UserAccountService);
+  private readonly folderSports = inject(FolderSportsService);
   private readonly dates = inject(DateUtilsService);
   private readonly folders = inject(FoldersService);
   private readonly destroyRef = inject(DestroyRef);
@@ -215,7 +217,7 @@ export class OpenFolder {
 
   /** The plan that the sport's library lends to everybody. */
   private findFreeSession(sport: Sport): void {
-    (this.account.getSOW(sport) as Observable<FolderSport | undefined>)
+    (this.folderSports.getSOW(sport) as Observable<FolderSport | undefined>)
       .pipe(
         filter((week) => !!week?.data?.freeSession && week.sportCodeId === sport.sportCodeId),
         take(1),

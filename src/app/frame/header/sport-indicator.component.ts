@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { pressShown } from '../../ui/find-shown';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -21,6 +22,7 @@ const TO_BE_REPLACED = 2386;
 })
 export class SportIndicatorComponent {
   private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly overlays = inject(OverlayService);
   private readonly chooser = inject(FRAME_SECTIONS).pages.changeSport;
   /** In the header of phones: the icon alone. */
@@ -33,7 +35,7 @@ export class SportIndicatorComponent {
 
   constructor() {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
-      if (!sport.sportCodeId) void this.account.setSport(-1);
+      if (!sport.sportCodeId) void this.sportChoice.setSport(-1);
     });
     const timer = setTimeout(() => {
       if (this.currentSport().sportCodeId === TO_BE_REPLACED) {

@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
@@ -34,6 +35,7 @@ export class NewsfeedComponent {
   readonly isDesktop = input(false);
 
   private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
   private readonly activity = inject(ActivityService);
   private readonly analytics = inject(AnalyticsService);
@@ -65,7 +67,7 @@ export class NewsfeedComponent {
   constructor() {
     const sport = computed(() => this.sport().sportCodeId);
     effect(() => {
-      if (!sport()) untracked(() => void this.account.setSport(-1));
+      if (!sport()) untracked(() => void this.sportChoice.setSport(-1));
       else untracked(() => this.followSport());
     });
     const person = computed(() => this.user().user?.userAccountId);

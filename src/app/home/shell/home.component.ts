@@ -6,6 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom, takeUntil } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { pause } from '../../core/pause';
@@ -41,6 +42,7 @@ const SEEN = 'seenNewKestrova';
 export class HomeComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
@@ -83,7 +85,7 @@ export class HomeComponent {
   private async openPlanFromMail(): Promise<void> {
     const named = planInAddress(this.router.url);
     if (!named || !this.account.currentUser().user) return;
-    await this.account.setSport(this.sports.getSportCodeId(named.sport) ?? 0);
+    await this.sportChoice.setSport(this.sports.getSportCodeId(named.sport) ?? 0);
     await this.plans.load(named.sessionId);
   }
 

@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
-import { UserAccountService } from '../../account/user-account.service';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ContentService } from '../../frame/content.service';
@@ -38,7 +38,7 @@ interface PlansPlace {
   host: { '[class.categoryOpen]': 'isOpen()' },
 })
 export class PlansComponent {
-  private readonly account = inject(UserAccountService);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly plans = inject(PlansService);
   private readonly router = inject(Router);
   private readonly sports = inject(SportDefinitionsService);
@@ -98,7 +98,8 @@ export class PlansComponent {
     if (folder === this.sportFromAddress) return;
     this.sportFromAddress = folder;
     const wanted = folder ? sportInAddress(this.sports, folder)?.sportCodeId : undefined;
-    if (wanted && wanted !== untracked(this.sport).sportCodeId) void this.account.setSport(wanted);
+    if (wanted && wanted !== untracked(this.sport).sportCodeId)
+      void this.sportChoice.setSport(wanted);
   }
 
   /** Who chooses another sport wants its list, not the plan that was open. */

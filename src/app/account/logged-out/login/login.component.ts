@@ -16,6 +16,7 @@ import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { SocialButtonsComponent } from '../../social/social-buttons.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
+import { SignInService } from '../../sign-in.service';
 import { UserAccountService } from '../../user-account.service';
 import { dissolve } from '../fade';
 import { LastRouteService } from '../last-route.service';
@@ -39,6 +40,7 @@ import { PanelComponent } from '../panel/panel.component';
 })
 export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly keyboard = inject(KeyboardService);
   private readonly loginState = inject(LoginStateService);
@@ -104,7 +106,7 @@ export class LoginComponent implements ViewDidEnter, ViewDidLeave, OnDestroy {
       return this.alerts.say('Did you enter both your email and password?');
     }
     const login = { userName, password, rememberMe: true };
-    const isIn = await this.overlay.during(() => this.account.login(login, '/app/home'));
+    const isIn = await this.overlay.during(() => this.signIn.login(login, '/app/home'));
     if (!isIn) await this.alerts.say('Login failed, are your details correct?');
   }
 

@@ -19,7 +19,7 @@ import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
-import { UserAccountService } from '../../user-account.service';
+import { SignInService } from '../../sign-in.service';
 import type { Person } from '../../../core/records/person';
 import type { UserAccount } from '../../user-details';
 import { PanelComponent } from '../panel/panel.component';
@@ -48,7 +48,7 @@ const TOO_SHORT = 'Password must be longer than 5 characters';
   styleUrls: ['../entry-page.scss', './reset-password.component.scss'],
 })
 export class ResetPasswordComponent implements ViewDidEnter {
-  private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly overlay = inject(LoadingOverlayService);
@@ -144,7 +144,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     if (!account) return;
     const { userName, password } = account;
     const login = { userName: String(userName), password: String(password), rememberMe: false };
-    await this.overlay.during(() => this.account.login(login, ''), OVERLAY);
+    await this.overlay.during(() => this.signIn.login(login, ''), OVERLAY);
     location.assign(`${this.settings.productionServer}/kv/app/home`);
   }
 }

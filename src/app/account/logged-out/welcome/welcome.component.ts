@@ -9,7 +9,7 @@ import { AlertService } from '../../../core/alert.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import type { SocialNetwork } from '../../social/social-identity';
 import { SocialSignInService } from '../../social/social-sign-in.service';
-import { UserAccountService } from '../../user-account.service';
+import { SignInService } from '../../sign-in.service';
 import { PanelComponent } from '../panel/panel.component';
 import { ShowPlatformDirective } from '../show-platform.directive';
 
@@ -30,7 +30,7 @@ import { ShowPlatformDirective } from '../show-platform.directive';
   styleUrl: './welcome.component.scss',
 })
 export class WelcomeComponent {
-  private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   protected readonly social = inject(SocialSignInService);
   protected readonly showFacebook = !inject(Platform).is('android');
@@ -51,7 +51,7 @@ export class WelcomeComponent {
       return this.alerts.say('Did you enter both your email and password?');
     }
     const login = { userName, password, rememberMe: this.rememberMe() };
-    const isIn = await this.account.login(login, '/app/home');
+    const isIn = await this.signIn.login(login, '/app/home');
     if (!isIn) await this.alerts.say('Login failed, are your details correct?');
   }
 }

@@ -18,7 +18,7 @@ import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import type { ChosenCountry } from '../../edit-country/edit-country.component';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
-import { UserAccountService } from '../../user-account.service';
+import { SignInService } from '../../sign-in.service';
 import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registration';
 
 const REGISTERED = 'Thank you for registering your Kestrova account';
@@ -47,7 +47,7 @@ This email address is already in use with Kestrova or one of it's related produc
   ],
 })
 export class RegisterPageComponent {
-  private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);
@@ -135,7 +135,7 @@ export class RegisterPageComponent {
 
   private async login(userName: string, password: string): Promise<void> {
     const login = { userName, password, rememberMe: true };
-    const isIn = await this.overlay.during(() => this.account.login(login, '/app/home'));
+    const isIn = await this.overlay.during(() => this.signIn.login(login, '/app/home'));
     if (!isIn) await this.alerts.say('Login failed, are your details correct?');
   }
 

@@ -3,7 +3,6 @@ import { Component, computed, ElementRef, inject, resource } from '@angular/core
 import { RouterLink } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SignOutService } from '../../../account/sign-out.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import type { UserDetails } from '../../../account/user-details';
 import { SETTINGS } from '../../../core/settings';
@@ -18,6 +17,7 @@ import { FRAME_SECTIONS } from '../../sections';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { injectUser } from '../../../account/signed-in';
 import { chatAppLink } from './chat-app-link';
+import { LogOutService } from './log-out.service';
 
 /** The panel at the left edge: the user's card, and what belongs to the account. */
 @Component({
@@ -39,7 +39,7 @@ export class SideMenuComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly menus = inject(MenuController);
   private readonly account = inject(UserAccountService);
-  private readonly signOut = inject(SignOutService);
+  private readonly logOutService = inject(LogOutService);
   private readonly overlays = inject(OverlayService);
   private readonly related = inject(RelatedNavModalService);
   private readonly cleaner = inject(ExportCleanerService);
@@ -109,7 +109,7 @@ export class SideMenuComponent {
 
   protected async logOut(): Promise<void> {
     await this.menuClose();
-    await this.signOut.logOut();
+    await this.logOutService.logOut();
   }
 
   protected cleanJSONHTML(event: Event): void {

@@ -1,0 +1,98 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, Subject } from 'rxjs';
+import { isNativeApp } from '../core/device/platform';
+import { HttpQueueService } from '../core/http/http-queue.service';
+import { type LoginRecord, StorageService } from '../core/storage.service';
+import { ReloginService } from './relogin.service';
+import { inSessionTurn } from './session-turn';
+import { SignInService } from './sign-in.service';
+import { SignOutService } from './sign-out.service';
+import { UserAccountService } from './user-account.service';
+import { UserConnectionService } from './user-connection.service';
+
+/** Under this key the device keeps when a tab last renewed a lost session; epoch ms. */
+const RENEWED = 'sessionRenewed';
+const A_MOMENT = 30_000;
+
+export interface Credentials extends LoginRecord {
+  callBack?: () => void;
+}
+
+/** Gets the user a new session when the server has lost theirs; listens from its creation on. */
+@Service()
+export class LostSessionService {
+  private readonly account = inject(UserAccountService);
+  private readonly connection = inject(UserConnectionService);
+  private readonly relogin = inject(ReloginService);
+  private readonly signIn = inject(SignInService);
+  private readonly signOut = inject(SignOutService);
+  private readonly storage = inject(StorageService);
+  private readonly serverVersions = new Subject<{ ios: string; android: string }>();
+  /** The newest versions in the app stores, told after each renewal in the phone app. */
+  readonly appVersions = this.serverVersions.asObservable();
+  private getFreshConnectionOnce = false;
+
+  constructor() {
+    inject(HttpQueueService)
+      .getFiredAutoLogin()
+      .subscribe(({ trigger, requirePassword, isSocial }) => {
+        if (trigger && !isSocial) void this.answerLostSession(requirePassword);
+      });
+  }
+
+  private async answerLostSession(requirePassword: boolean): Promise<void> {
+    if (requirePassword) return this.getFreshConnection(undefined, true);
+    // A logout now would end the session that a sign-in under way is about to bring.
+    const isSettling = this.signOut.isUnderWay || this.account.isLoggingIn;
+    if (isSettling || this.getFreshConnectionOnce) return;
+    // The question for a password must not keep the other tabs waiting.
+    if (!this.account.currentUser().user?.password?.trim()) return this.renewSession();
+    return inSessionTurn(async () => {
+      if (await this.hasNewSession()) return;
+      await this.renewSession();
+      // Written before the next tab has its turn: it would end this session otherwise.
+      await this.storage.updateItem(RENEWED, () => Date.now());
+    });
+  }
+
+  /** What another tab got a moment ago serves this one too: a logout would end it for both. */
+  private async hasNewSession(): Promise<boolean> {
+    const renewed = (await this.storage.getItem<number>(RENEWED)) ?? 0;
+    if (Date.now() - renewed > A_MOMENT) return false;
+    const { reply, record } = await this.signIn.readUser(false);
+    return !!record && !reply.wasCached;
+  }
+
+  private async renewSession(): Promise<void> {
+    await firstValueFrom(this.signOut.logoutAction()).catch(() => undefined);
+    // Without a known password the user is asked: from here on nothing would load or be saved.
+    const { user } = this.account.currentUser();
+    return this.getFreshConnection(undefined, !!user && !user.password?.trim());
+  }
+
+  /** Signs the current user in again without asking; also reloads the record after a change. */
+  async getFreshConnection(credentials: Credentials = {}, requirePassword = false): Promise<void> {
+    if (this.getFreshConnectionOnce) return;
+    this.getFreshConnectionOnce = true;
+    const hasLeft = this.account.watchDepartures();
+    const reply = await this.relogin
+      .signIn(this.account.currentUser().user, credentials, requirePassword)
+      .finally(() => (this.getFreshConnectionOnce = false));
+    if (!reply) return;
+    if (hasLeft()) {
+      // The session that the user just got must not stay behind.
+      if (reply.record && !this.account.currentUser().user)
+        this.signOut.logoutAction().subscribe({ error: () => undefined });
+      return;
+    }
+    const { record } = reply;
+    if (!this.signIn.loginSuccess(record, true, credentials.rememberMe) || !record) return;
+    void this.connection.openWebsocket(record);
+    if (isNativeApp() && record.versionNumIOS) {
+      const versions = { ios: record.versionNumIOS, android: record.androidVersionNum ?? '' };
+      this.serverVersions.next(versions);
+    }
+    this.account.nextUser(record);
+    credentials.callBack?.();
+  }
+}

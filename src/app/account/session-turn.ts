@@ -1,0 +1,9 @@
+import { inTurn } from '../core/device/tabs';
+
+/**
+ * The tabs of a browser share one session of the server, and end or renew it in turn: to another tab
+ * it would seem lost meanwhile.
+ */
+export function inSessionTurn<T>(work: () => Promise<T>): Promise<T> {
+  return inTurn('kestrova-session', work);
+}

@@ -1,0 +1,149 @@
+import { TestBed } from '@angular/core/testing';
+import { filter, firstValueFrom } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { credentials } from '../core/device/credentials';
+import { StorageService } from '../core/storage.service';
+import {
+  accountClient,
+  type AccountClient,
+  login,
+  person,
+  stored,
+  USER_PAGE,
+} from './testing/account-client';
+
+let app: AccountClient;
+beforeEach(async () => void (app = await accountClient()));
+
+const signedInAs = () => app.account.currentUser().user?.userName;
+
+describe('signing in', () => {
+  it('asks the server, remembers the login and keeps the password out of store and cookie', async () => {
+    expect(await app.signIn.login(login, '/app/home')).toBe(true);
+    const user = { userAccountId: 7, password: 'right', postCode: '02139' };
+    expect(app.account.currentUser().user).toMatchObject(user);
+    expect(app.account.currentUser().usi?.userSportInterests).toMatchObject([
+      { sportCodeId: 1001 },
+    ]);
+    expect(app.navigateRoot).toHaveBeenCalledWith('/app/home');
+    expect(await stored()).toMatchObject(login);
+    expect(await TestBed.inject(StorageService).getItem('login')).not.toHaveProperty('password');
+    expect(document.cookie).toContain('{"userName":"7","uuid":"u7","autoLogin":true}');
+  });
+
+  it('shows the known user at once, and has the server confirm', async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.getUserProperties(false, false);
+    const names: (string | undefined)[] = [];
+    let release = () => {};
+    const answered = new Promise<void>((resolve) => (release = resolve));
+    app.server.answer(USER_PAGE, async () => {
+      await answered;
+      return { body: { ...person('a@b.test'), watchedThreads: [5] } };
+    });
+    app.account.loggedInUser.subscribe(({ watchedThreads }) => names.push(String(watchedThreads)));
+    const done = app.signIn.login({ userName: 'A@b.test ', rememberMe: true });
+    await expect.poll(() => names.length).toBeGreaterThan(1);
+    release();
+    expect(await done).toBe(true);
+    expect(names.at(-1)).toBe('5');
+    expect(app.server.asked('Login.do')).toHaveLength(0);
+  });
+
+  it("does not sign in with somebody else's living session", async () => {
+    app.server.on(USER_PAGE, person('other@b.test', 8));
+    expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(false);
+    expect(signedInAs()).not.toBe('other@b.test');
+    expect(await app.signIn.login(login)).toBe(true);
+    expect(signedInAs()).toBe('a@b.test');
+  });
+
+  it('fails when refused, and forgets the remembered login', async () => {
+    await app.signIn.login(login);
+    app.server.on(USER_PAGE, 'no role');
+    expect(await app.signIn.login({ ...login, password: 'wrong' })).toBe(false);
+    expect(await stored()).toBeUndefined();
+    expect(signedInAs()).toBeUndefined();
+    expect(await app.signIn.autoLogin()).toBeUndefined();
+  });
+
+  it('lets the user in although the device can neither keep nor forget a password', async () => {
+    await app.signIn.login(login);
+    vi.spyOn(credentials, 'keep').mockRejectedValue(new Error('locked'));
+    vi.spyOn(credentials, 'forget').mockRejectedValue(new Error('locked'));
+    expect(await app.signIn.login(login)).toBe(true);
+    expect(await firstValueFrom(app.account.loggingIn)).toBe('no');
+  });
+
+  it('settles only when it is known who is signed in', async () => {
+    const user = new Promise((resolve) =>
+      app.account.loggingIn
+        .pipe(filter((state) => state === 'no'))
+        .subscribe(() => resolve(signedInAs())),
+    );
+    await app.signIn.login(login);
+    expect(await user).toBe('a@b.test');
+  });
+
+  it('lets the remembered user in without a network', async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.getUserProperties(true, false);
+    app.server.answer('', () => ({ status: 0 }));
+    dispatchEvent(new Event('offline'));
+    expect(await app.signIn.login((await app.signIn.autoLogin()) ?? {})).toBe(true);
+    expect(signedInAs()).toBe('a@b.test');
+    dispatchEvent(new Event('online'));
+  });
+});
+
+describe('the memory of a device whose user was refused', () => {
+  const memory = () => TestBed.inject(StorageService);
+  const search = () => memory().getItem('search');
+
+  beforeEach(async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.login(login);
+    await memory().setItem('search', 'corner');
+    app.server.on(USER_PAGE, 'no role');
+    expect(await app.signIn.login({ ...login, password: '' })).toBe(false);
+  });
+
+  it('lets nobody in while no server answers', async () => {
+    app.server.answer('', () => ({ status: 503 }));
+    expect(await app.signIn.getUserProperties(true, false)).toBe(false);
+    expect(signedInAs()).toBeUndefined();
+  });
+
+  it.each([
+    { next: 'the same person', id: 7, finds: 'corner' },
+    { next: 'somebody else', id: 8, finds: undefined },
+  ])('serves $next with $finds', async ({ id, finds }) => {
+    app.server.answer('Login.do', () => ({ body: person('a@b.test', id) }));
+    await app.signIn.login(login);
+    expect(await search()).toBe(finds);
+  });
+});
+
+describe('reading the signed-in user', () => {
+  it('changes nothing when nobody is signed in', async () => {
+    await app.signIn.login(login);
+    app.server.on(USER_PAGE, 'no role');
+    expect(await app.signIn.getUserProperties(true, false)).toBe(false);
+    expect(signedInAs()).toBe('a@b.test');
+  });
+
+  it('reads ids as numbers, and leaves contact details as they were written', async () => {
+    const { user } = person('a@b.test');
+    const texts = { telNo: '07700900123', address: '', isStudentUser: 'false' };
+    const profileStatus = { kestrova: { availableForWork: 'false' } };
+    app.server.on(USER_PAGE, { user: { ...user, ...texts, profileStatus } });
+    await app.signIn.getUserProperties(false, false);
+    expect(app.account.currentUser().user).toEqual({
+      ...user,
+      ...texts,
+      userAccountId: 7,
+      isStudentUser: false,
+      profileStatus: { kestrova: { availableForWork: false } },
+    });
+  });
+});

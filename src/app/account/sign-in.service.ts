@@ -1,0 +1,188 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { USER_PAGE } from '../core/http/addresses';
+import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
+import { ToastService } from '../core/toast.service';
+import { DeviceMemoryService } from './device-memory.service';
+import { hasOlderSiteCookie, writeOlderSiteCookie } from './older-site-cookie';
+import { SignOutService } from './sign-out.service';
+import { UserAccountService } from './user-account.service';
+import { UserConnectionService } from './user-connection.service';
+import type { UserAccount, UserDetails } from './user-details';
+import { keepPassword, parseUserRecord } from './user-record';
+
+/** The toast that asks to sign in again, by its id. */
+const EXPIRED = 'details-expired';
+
+/** Signs the user in: by the session that the server still knows, or by a password. */
+@Service()
+export class SignInService {
+  private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
+  private readonly connection = inject(UserConnectionService);
+  private readonly memory = inject(DeviceMemoryService);
+  private readonly signOut = inject(SignOutService);
+  private readonly storage = inject(StorageService);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
+
+  // --- Reading who is signed in -------------------------------------------------------------
+
+  async getUserProperties(
+    rememberMe: boolean,
+    cacheFirst: boolean,
+    socialType?: string,
+    socialIdent?: string,
+    forward?: string,
+    secondPass = false,
+  ): Promise<boolean> {
+    const hasLeft = this.account.watchDepartures();
+    const { reply, record } = await this.readUser(cacheFirst);
+    if (record) await this.takeDevice(record);
+    if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
+    if (rememberMe && (socialIdent || !cacheFirst)) {
+      const { userName, password } = record.user ?? {};
+      const isSocialLogin = socialType;
+      const login = { isSocialLogin, userName, rememberMe, socialIdent };
+      await this.memory.keepLogin({ ...login, ...(password?.trim() && { password }) });
+    }
+    const unconfirmed = !secondPass && cacheFirst && !!reply.callTimestamp;
+    if (!unconfirmed) void this.connection.openWebsocket(record);
+    this.account.nextUser(record, forward);
+    if (!unconfirmed) return true;
+    return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
+  }
+
+  /** Who is signed in for the server, or else for this device. */
+  async readUser(
+    cacheFirst: boolean,
+  ): Promise<{ reply: CachedResponse<string>; record?: UserDetails }> {
+    const params = { t: Date.now() };
+    const request = this.api.getApiData<string>(USER_PAGE, params, {
+      cacheFirst,
+      responseType: 'text',
+    });
+    const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
+    const signedOut = !reply.body || String(reply.body).includes('no role');
+    return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
+  }
+
+  parseCachedProps(reply: CachedResponse): UserDetails | undefined {
+    return parseUserRecord(reply.body);
+  }
+
+  /** Whether a reply is a signed-in user; anything else signs out. */
+  loginSuccess(reply: unknown, showToast: boolean, rememberMe = false): boolean {
+    const user = typeof reply === 'object' ? (reply as UserDetails | null)?.user : undefined;
+    if (!user) {
+      if (showToast) void this.sayDetailsExpired();
+      this.signOut.logout('/logged-out/login').catch(() => undefined);
+      return false;
+    }
+    this.toasts.takeBack(EXPIRED);
+    if (rememberMe || hasOlderSiteCookie()) this.setDrillsDetailsCookie(user);
+    return true;
+  }
+
+  private sayDetailsExpired(): Promise<unknown> {
+    const message = this.texts.instant('login.failed.message');
+    const title = this.texts.instant('login.failed.title');
+    const rest = [undefined, undefined, undefined, undefined, EXPIRED] as const;
+    return this.toasts.presentToastWithOptions(message, title, ...rest);
+  }
+
+  setDrillsDetailsCookie(account: UserAccount): void {
+    writeOlderSiteCookie(account);
+  }
+
+  // --- Signing in ---------------------------------------------------------------------------
+
+  async autoLogin(): Promise<LoginRecord | undefined> {
+    const record = await this.storage.getLogin().catch(() => undefined);
+    if (!record) this.account.setLoggingIn('no');
+    return record;
+  }
+
+  /** Whatever comes in between, the sign-in settles in the end: every guarded page waits for it. */
+  async login(credentials: LoginRecord, forward?: string): Promise<boolean> {
+    this.account.setLoggingIn('yes');
+    try {
+      return (
+        (await this.takeLiveSession(credentials, !forward)) ||
+        (await this.askServer(credentials, forward))
+      );
+    } finally {
+      this.account.setLoggingIn('no');
+    }
+  }
+
+  private async askServer(credentials: LoginRecord, forward?: string): Promise<boolean> {
+    await this.storage.clearLogin().catch((error) => console.error('The login stays', error));
+    const { userName = '', password = '', rememberMe } = credentials;
+    const params = { userName, password, forwardPage: `/${USER_PAGE}`, t: Date.now() };
+    const request = this.api.getApiData<UserDetails>('Login.do', params, { noCache: true });
+    const { body } = await firstValueFrom(request).catch((): CachedResponse<UserDetails> => ({}));
+    if (!body) {
+      await this.dropRefusedUser();
+      return false;
+    }
+    parseUserRecord(body);
+    if (!this.loginSuccess(body, false, rememberMe)) return false;
+    await this.memory.changeHands(body.user?.userAccountId);
+    if (rememberMe) {
+      await this.memory.keepLogin({ userName: body.user?.userName, rememberMe, password });
+      // Keeps a copy of the record, by which the next start knows the user without a network.
+      void this.readUser(false);
+    }
+    keepPassword(body, password);
+    void this.connection.openWebsocket(body);
+    this.account.nextUser(body, forward);
+    return true;
+  }
+
+  /**
+   * A living session serves, but only that of the person who is signing in. At a start the user whom
+   * this device knows is shown `atOnce`; a form waits for the server before it is left.
+   */
+  private async takeLiveSession(
+    { userName, rememberMe, isSocialLogin, password }: LoginRecord,
+    atOnce: boolean,
+  ): Promise<boolean> {
+    const { reply, record } = await this.readUser(true);
+    if (!record || !isSameUser(record.user?.userName, userName)) return false;
+    keepPassword(record, password);
+    if (reply.callTimestamp && atOnce) this.account.nextUser(record);
+    const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
+    if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
+    if (!this.loginSuccess(fresh, false, rememberMe)) return false;
+    await this.takeDevice(fresh);
+    if (rememberMe) {
+      const login = { isSocialLogin, userName: fresh.user?.userName, rememberMe };
+      await this.memory.keepLogin({ ...login, password: fresh.user?.password || password });
+    }
+    keepPassword(fresh, password);
+    void this.connection.openWebsocket(fresh);
+    this.account.nextUser(fresh);
+    return true;
+  }
+
+  /** The copy of the record just read goes with what the device knew of others: it is read again. */
+  private async takeDevice({ user }: UserDetails): Promise<void> {
+    if (await this.memory.changeHands(user?.userAccountId)) void this.readUser(false);
+  }
+
+  /** After a refusal the server says who is signed in; without an answer the known user stays. */
+  private async dropRefusedUser(): Promise<void> {
+    const { reply } = await this.readUser(false);
+    const refused = !reply.wasCached && String(reply.body ?? '').includes('no role');
+    if (!refused) return;
+    await this.memory.forgetUser();
+    if (this.account.currentUser().user) this.signOut.leave();
+  }
+}
+
+function isSameUser(known: string | undefined, typed: string | undefined): boolean {
+  return !!known && String(known).toLowerCase() === typed?.trim().toLowerCase();
+}

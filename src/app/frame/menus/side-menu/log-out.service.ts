@@ -1,0 +1,52 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { SignOutService } from '../../../account/sign-out.service';
+import { AlertService } from '../../../core/alert.service';
+
+/** Signs out by the user's wish. */
+@Service()
+export class LogOutService {
+  private readonly signOut = inject(SignOutService);
+  private readonly alerts = inject(AlertController);
+  private readonly questions = inject(AlertService);
+  private readonly texts = inject(TranslateService);
+
+  /**
+   * Until the server confirms, its session lives on and would let in whoever uses the device next:
+   * the user learns that, and tries again.
+   */
+  async logOut(): Promise<void> {
+    if (!(await this.mayLeave())) return;
+    for (;;) {
+      try {
+        await this.signOut.logout('/welcome');
+        return;
+      } catch (error) {
+        console.log('The server did not confirm the logout', error);
+        await this.sayStillSignedIn();
+      }
+    }
+  }
+
+  /** What holds a closing window back, such as a file on its way, would be lost by this, too. */
+  private async mayLeave(): Promise<boolean> {
+    if (dispatchEvent(new Event('beforeunload', { cancelable: true }))) return true;
+    const [message, header, yes, no] = ['message', 'title', 'yes', 'no'].map((key) =>
+      this.texts.instant(`logout.unfinished.${key}`),
+    );
+    return this.questions.confirm(message, header, yes, no);
+  }
+
+  private async sayStillSignedIn(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: this.texts.instant('logout.failed.title'),
+      message: this.texts.instant('logout.failed.message'),
+      buttons: [this.texts.instant('logout.failed.again')],
+      cssClass: 'normal-alert',
+      backdropDismiss: false,
+    });
+    await alert.present();
+    await alert.onDidDismiss();
+  }
+}
