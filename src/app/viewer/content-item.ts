@@ -25,7 +25,6 @@ export interface MoreProps {
   fromCommunity?: boolean;
   /** The first item was opened by link and is not part of the community page's own list. */
   urlSketch?: boolean;
-  fromPublishId?: string;
   fromNewsfeed?: boolean;
   /** The items are sessions of the week. */
   isSOW?: boolean;
