@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
-import { catchError, type Observable, of, switchMap, timer } from 'rxjs';
+import { lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 
 /** Leaves the network to the first page; ms. */
@@ -10,14 +10,27 @@ const HEAD_START = 3000;
 @Service()
 export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
+  private lastTurn: Promise<unknown> = Promise.resolve();
 
   preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
     const { connection } = navigator as { connection?: { saveData?: boolean } };
     const isWorthIt = !!this.account.currentUser().user?.userAccountId && !connection?.saveData;
     if (!isWorthIt) return of(undefined);
-    return timer(HEAD_START).pipe(
-      switchMap(load),
-      catchError(() => of(undefined)),
-    );
+    return timer(HEAD_START).pipe(switchMap(() => this.inTurn(load)));
   }
+
+  /** One after the other, and only while nothing else is to be done: a tap must not wait for them. */
+  private inTurn(load: () => Observable<unknown>): Promise<unknown> {
+    this.lastTurn = this.lastTurn
+      .then(idle)
+      .then(() => lastValueFrom(load(), { defaultValue: undefined }))
+      .catch(() => undefined);
+    return this.lastTurn;
+  }
+}
+
+function idle(): Promise<unknown> {
+  // Not every web view tells when it has time.
+  const { requestIdleCallback = setTimeout } = window;
+  return new Promise((resolve) => requestIdleCallback(resolve));
 }
