@@ -73,6 +73,8 @@ export class OnboardingService {
       componentProps: { tutorial: set, platform: isLarge ? 'Desktop' : 'Mobile' },
       cssClass: isLarge ? 'tutModal' : 'tutModalMobile',
       backdropDismiss: false,
+      // Its headings come with the pictures.
+      htmlAttributes: { 'aria-label': 'Tutorial' },
     });
     if (set.actionName) this.actions.recordUserAction(set.actionName);
     await closed;
