@@ -83,7 +83,9 @@ export class PlanFromListComponent {
   private follow({ content, index }: Opened): void {
     const plans = content.map((item) => item.content!);
     this.service.setViewed(plans, index);
-    this.viewer()?.show(index);
+    // The viewer of another order is about to go, and would bring in whatever has this place there.
+    const viewer = this.viewer();
+    if (viewer?.content() === content) viewer.show(index);
   }
 
   /** Brings in a plan of the list by its place there. */
