@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
-import { debounceTime, Subject } from 'rxjs';
+import { debounceTime, fromEvent, Subject } from 'rxjs';
 import { pause } from '../../../core/pause';
 import { pressShown } from '../../../ui/find-shown';
 import { OverlayService } from '../../../ui/modal/overlay.service';
@@ -93,7 +93,8 @@ export class RecentsComponent {
   /** Whether the user opened the list or uses it; else it only shows itself. */
   protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
-  private lastFocused: Element | null = null;
+  /** What has lost the focus in this very moment. */
+  private justLeft: HTMLElement | null = null;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
@@ -120,6 +121,12 @@ export class RecentsComponent {
         }),
       );
     });
+    fromEvent<FocusEvent>(document, 'focusout')
+      .pipe(takeUntilDestroyed())
+      .subscribe(({ target }) => {
+        this.justLeft = target as HTMLElement;
+        queueMicrotask(() => (this.justLeft = null));
+      });
     this.changes
       .pipe(debounceTime(1000), takeUntilDestroyed())
       .subscribe(() => void this.recentsChanged());
@@ -142,15 +149,13 @@ export class RecentsComponent {
     await pause(100);
     // Leaving a text may save or close it.
     const isWriting = !!document.querySelector(':focus-visible');
-    if (isWriting || (await this.overlays.isBusy())) return;
-    this.lastFocused = document.activeElement;
-    if (!pressShown('.recentsButton')) return;
+    if (isWriting || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
     if (!this.isTaken()) this.showRecents.set(false);
   }
 
   /** Every popover takes the focus; one that only shows itself leaves it to the page. */
   protected keepFocus(): void {
-    if (!this.isTaken()) (this.lastFocused as HTMLElement | null)?.focus({ preventScroll: true });
+    if (!this.isTaken()) this.justLeft?.focus({ preventScroll: true });
   }
 }
