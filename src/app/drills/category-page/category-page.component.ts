@@ -13,12 +13,12 @@ import {
   inject,
   input,
   output,
-  signal,
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import type { SportDefinition } from '../../core/sports/sport-definition';
+import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
@@ -77,19 +77,15 @@ export class CategoryPageComponent {
   protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
     requireSync: true,
   });
+  private readonly isPainted = injectIsPainted();
   /** None at first, so that a tap on the category is answered at once. */
-  protected readonly reserve = signal(0);
+  protected readonly reserve = computed(() => (this.isPainted() ? RESERVE : 0));
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   protected lastFocused: EventTarget | null = null;
   private halt = (): void => undefined;
 
   constructor() {
-    afterRenderEffect((onCleanup) => {
-      if (!this.rows()) return;
-      const timer = setTimeout(() => this.reserve.set(RESERVE), SCROLL_MS);
-      onCleanup(() => clearTimeout(timer));
-    });
     afterRenderEffect(() => {
       const rows = this.rows()?.nativeElement;
       const index = this.openDrillIndex();
