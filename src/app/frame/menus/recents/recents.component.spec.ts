@@ -69,7 +69,6 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  vi.restoreAllMocks();
   vi.useRealTimers();
   document.body.replaceChildren();
 });
@@ -158,8 +157,6 @@ it('leaves the focus where a press has put it', async () => {
   const { list, after } = await open();
   const button = document.body.appendChild(document.createElement('button'));
   button.focus();
-  // A mouse's press shows no ring; the test's browser has no mouse.
-  vi.spyOn(document, 'querySelector').mockReturnValue(null);
   report();
   await after(1000);
   await after(100);

@@ -147,9 +147,7 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
-    // Leaving a text may save or close it.
-    const isWriting = !!document.querySelector(':focus-visible');
-    if (isWriting || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
+    if ((await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
     if (!this.isTaken()) this.showRecents.set(false);
   }
