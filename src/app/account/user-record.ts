@@ -48,6 +48,11 @@ function toNumber(value: unknown): unknown {
   return Number.isNaN(number) ? value : number;
 }
 
+/** Tells people apart, the account and the pupil in a shared one; empty for nobody. */
+export function ownerOf({ user, userProfile }: UserDetails): string {
+  return user ? `${user.userAccountId} ${userProfile?.userProfileId ?? ''}` : '';
+}
+
 /** The silent re-login takes the password from the record, which some replies leave out. */
 export function keepPassword({ user }: UserDetails, password: string | undefined): void {
   if (user && password && !user.password) user.password = password;

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import type { Values } from '../core/http/query';
-import { ownerOf } from '../planner/clipboard-entries';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
 

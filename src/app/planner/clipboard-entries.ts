@@ -2,11 +2,6 @@ import type { UserDetails } from '../account/user-details';
 import { tidyDescription } from '../core/general-utils.service';
 import type { SessionEntityBean, SessionPracticeBean } from './session-plan';
 
-/** Tells people apart, the account and the pupil in a shared one; empty for nobody. */
-export function ownerOf({ user, userProfile }: UserDetails): string {
-  return user ? `${user.userAccountId} ${userProfile?.userProfileId ?? ''}` : '';
-}
-
 /** The clipboard that a user record names, a pupil's own in a shared account; 0 for none. */
 export function clipboardIdIn({ user, userProfile }: UserDetails): number | null {
   const id = user?.isStudentUser ? userProfile?.clipboardId : user?.clipboardId;

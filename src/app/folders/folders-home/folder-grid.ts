@@ -37,7 +37,7 @@ export function listContents(
       const date = item.modifiedTime ?? (item.modified || item.created);
       const modifiedTimeMillis = date ? toMillis(date) : undefined;
       const known = { sportCodeId: Number(item.sportCodeId) || 0, modifiedTimeMillis };
-      // Spread syntax is translated for older browsers, and slow for a thousand items.
+      // The build translates spread syntax into something slow for a thousand items.
       return Object.assign({}, item, known);
     }),
   };

@@ -172,14 +172,13 @@ export class OpenFolder {
   /** Takes what the last page, or the page before a reload, knew of the folder. */
   private recall(id: number): void {
     const isIt = (folder?: SessionFolder) => Number(folder?.sessionFolderId) === id;
-    const { getFolder: last } = this.folders;
-    const stored = isIt(last) ? undefined : storedFolder();
-    if (isIt(last)) this.record.set(last);
-    else if (isIt(stored)) {
-      this.record.set(stored);
-      // What the user may do here can have changed since.
-      this.lookUp(id);
-    }
+    const last = this.folders.getFolder;
+    if (isIt(last)) return this.record.set(last);
+    const stored = storedFolder();
+    if (!isIt(stored)) return;
+    this.record.set(stored);
+    // What the user may do here can have changed since.
+    this.lookUp(id);
   }
 
   // --- What the root view has besides ---------------------------------------------------------
