@@ -75,6 +75,8 @@ function placeOf(name: string): string | undefined {
   return (users.get(name) ?? 0) >= SHARED_BY ? 'shared' : undefined;
 }
 
+const placeOfFile = new Map(Object.keys(outputs).map((name) => [name, placeOf(name)]));
+
 const bundle = await rolldown({
   input: { main: join(browser, main) },
   preserveEntrySignatures: 'allow-extension',
@@ -90,7 +92,7 @@ const { output } = await bundle.generate({
       { name: 'main', tags: ['$initial'], priority: places.length + 1 },
       ...places.map((place, index) => ({
         name: place,
-        test: (id: string) => placeOf(basename(id)) === place,
+        test: (id: string) => placeOfFile.get(basename(id)) === place,
         priority: places.length - index,
       })),
     ],

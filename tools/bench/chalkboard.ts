@@ -1,6 +1,8 @@
 import type { Browser, Page } from 'playwright-core';
 import { ChalkboardPage } from '../../e2e/pages/chalkboard.page.ts';
 import { crowdedDrawing } from '../../local-server/chalkboard/sample-drawings.ts';
+import { readFrames, watchFrames } from './frames.ts';
+import { signIn } from './phone.ts';
 
 const OBJECTS = 500;
 const STEPS = 120;
@@ -11,15 +13,13 @@ const STEPS = 120;
  */
 export async function dragAmongMany(chrome: Browser, origin: string): Promise<string> {
   const context = await chrome.newContext({ viewport: { width: 1280, height: 900 } });
-  const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
-  const opened = await fetch(`${origin}/local/session`, { method: 'POST', body: order });
-  const { kvJSession } = await opened.json();
-  await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: origin }]);
+  const session = await signIn(context, origin);
   const page = await context.newPage();
-  await page.goto(origin + (await storeDrawing(origin, kvJSession)));
+  await page.goto(origin + (await storeDrawing(origin, session)));
   const board = new ChalkboardPage(page);
   await board.edit();
   await page.evaluate(watchFrames);
+  await page.evaluate(watchAnswers);
   const answers = await tapObjects(page, board);
   const frames = await dragObject(page);
   await context.close();
@@ -46,34 +46,16 @@ async function storeDrawing(origin: string, session: string): Promise<string> {
   return `/app/folders/${saved.sessionFolderId}/${saved.customPracticeId}`;
 }
 
-interface Watched {
-  /** Lengths of the frames since the last press; ms. */
-  frames: number[];
-  /** From the last press to the end of the frame that shows what it did; ms. */
-  answered: number;
-}
-
-function watchFrames(): void {
-  const watched: Watched = { frames: [], answered: 0 };
-  Object.assign(window, { watched });
-  let last = performance.now();
-  const next = (now: number) => {
-    watched.frames.push(now - last);
-    last = now;
-    requestAnimationFrame(next);
-  };
-  requestAnimationFrame(next);
+/** Notes the time from the last press to the end of the frame that shows what it did; ms. */
+function watchAnswers(): void {
   const press = ({ timeStamp }: Event) => {
-    watched.frames = [];
-    requestAnimationFrame(() =>
-      setTimeout(() => (watched.answered = performance.now() - timeStamp)),
-    );
+    const note = () => Object.assign(window, { answered: performance.now() - timeStamp });
+    requestAnimationFrame(() => setTimeout(note));
   };
   addEventListener('pointerdown', press, { capture: true });
 }
 
-const watched = (page: Page): Promise<Watched> =>
-  page.evaluate(() => (window as unknown as { watched: Watched }).watched);
+const readAnswer = (): number => (window as unknown as { answered: number }).answered;
 
 async function tapObjects(page: Page, board: ChalkboardPage): Promise<number[]> {
   const answers: number[] = [];
@@ -83,7 +65,7 @@ async function tapObjects(page: Page, board: ChalkboardPage): Promise<number[]> 
     if (!(await page.getByRole('button', { name: 'Delete' }).isEnabled())) {
       throw new Error('The tap selected nothing');
     }
-    answers.push((await watched(page)).answered);
+    answers.push(await page.evaluate(readAnswer));
   }
   return answers;
 }
@@ -94,7 +76,7 @@ async function dragObject(page: Page): Promise<number[]> {
   await page.mouse.move(x, y);
   await page.mouse.down();
   for (let step = 1; step <= STEPS; step++) await page.mouse.move(x + step, y + step / 2);
-  const { frames } = await watched(page);
+  const frames = await page.evaluate(readFrames);
   await page.mouse.up();
   return frames.sort((a, b) => a - b);
 }

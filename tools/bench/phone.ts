@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { findChromium } from '../../e2e/support/chromium.ts';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
 
@@ -24,12 +24,20 @@ export async function startBench(): Promise<Bench> {
 /** A page on a device of its own; close its context when done. */
 export async function newPhone({ server, browser }: Bench, user?: string): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-  if (user) {
-    const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
-    const { kvJSession } = await (await fetch(`${server.origin}/local/session`, order)).json();
-    await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
-  }
+  if (user) await signIn(context, server.origin, user);
   return context.newPage();
+}
+
+/** Gives the id of the session that the device has from now on. */
+export async function signIn(
+  context: BrowserContext,
+  origin: string,
+  user = COACH,
+): Promise<string> {
+  const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
+  const { kvJSession } = await (await fetch(`${origin}/local/session`, order)).json();
+  await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: origin }]);
+  return kvJSession;
 }
 
 export async function slowDown(page: Page): Promise<void> {

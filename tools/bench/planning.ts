@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { PlannerPage } from '../../e2e/pages/planner.page.ts';
-import { type Bench, COACH, inMs, median } from './phone.ts';
+import { readFrames, watchFrames } from './frames.ts';
+import { type Bench, inMs, median, signIn } from './phone.ts';
 
 /** The sample plan of a whole season. */
 const LONG_PLAN = 100_177;
@@ -43,16 +44,12 @@ interface Watched {
   changes: number[];
   /** The work that each key made, without the wait for the next frame; ms. */
   keys: number[];
-  /** Lengths of the frames since the last press; ms. */
-  frames: number[];
 }
 
 async function newDesk({ server, browser }: Bench): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 1280, height: 800 } });
-  const order = { method: 'POST', body: JSON.stringify({ user: COACH, do: 'open' }) };
-  const { kvJSession } = await (await fetch(`${server.origin}/local/session`, order)).json();
-  await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
-  await keepCopy(server.origin, kvJSession);
+  await keepCopy(server.origin, await signIn(context, server.origin));
+  await context.addInitScript(watchFrames);
   await context.addInitScript(watch);
   const page = await context.newPage();
   await page.goto(`${server.origin}/app/home`);
@@ -69,18 +66,9 @@ async function keepCopy(origin: string, session: string): Promise<void> {
 }
 
 function watch(): void {
-  const watched: Watched = { opened: 0, changes: [], keys: [], frames: [] };
+  const watched: Watched = { opened: 0, changes: [], keys: [] };
   Object.assign(window, { watched });
   const shown = (then: () => void) => requestAnimationFrame(() => setTimeout(then));
-
-  let last = performance.now();
-  const next = (now: number) => {
-    watched.frames.push(now - last);
-    last = now;
-    requestAnimationFrame(next);
-  };
-  requestAnimationFrame(next);
-  addEventListener('pointerdown', () => (watched.frames = []), true);
 
   let pressed = 0;
   addEventListener('keydown', () => (pressed = performance.now()), true);
@@ -157,7 +145,7 @@ async function dragPractice(page: Page, planner: PlannerPage): Promise<number[]>
   await page.mouse.move(x, y);
   await page.mouse.down();
   for (let step = 1; step <= STEPS; step++) await page.mouse.move(x, y + 2 * step);
-  const { frames } = await watched(page);
+  const frames = await page.evaluate(readFrames);
   await page.mouse.up();
   return frames;
 }
