@@ -7,7 +7,7 @@ import { ToastService } from '../core/toast.service';
 import { readSavedPlan } from './plan-wire';
 import type { SessionEntityBean } from './session-plan';
 
-/** Fetches whole plans, while the page waits. */
+/** Fetches whole plans. */
 @Service()
 export class PlanLoaderService {
   private readonly api = inject(ApiService);
@@ -15,17 +15,17 @@ export class PlanLoaderService {
   private readonly toasts = inject(ToastService);
   private readonly samplePlan = inject(SETTINGS).samplePlan;
 
-  /** A saved plan; nothing when it can't be had, which the user is told. */
+  /** A saved plan, for which the page waits; nothing when it can't be had, which the user is told. */
   async load(planId: number | undefined): Promise<SessionEntityBean | undefined> {
     const id = Number(planId || this.samplePlan);
-    const plan = id > 0 ? await this.read(id) : undefined;
+    const plan = id > 0 ? await this.overlay.during(() => this.read(id)) : undefined;
     if (!plan) void this.toasts.presentToast('Error loading data');
     return plan;
   }
 
-  private async read(id: number): Promise<SessionEntityBean | undefined> {
+  /** The same without a word. */
+  async read(id: number): Promise<SessionEntityBean | undefined> {
     const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
-    const reply = await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
-    return readSavedPlan(reply);
+    return readSavedPlan(await firstValueFrom(request).catch(() => undefined));
   }
 }

@@ -4,6 +4,7 @@ import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { queryOf } from '../core/http/query';
 import { PlanRecordService } from '../plans/plan-record.service';
+import { PlanLoaderService } from './plan-loader.service';
 import { preparePlan, readSavedPlan } from './plan-wire';
 import type { SessionEntityBean } from './session-plan';
 import { takeOver } from './take-over';
@@ -13,6 +14,7 @@ import { takeOver } from './take-over';
 export class PlanSaveService {
   private readonly api = inject(ApiService);
   private readonly feedback = inject(FeedbackService);
+  private readonly loader = inject(PlanLoaderService);
   private readonly records = inject(PlanRecordService);
   /** Plans that are being edited, as the server had them before. */
   private readonly opened = new WeakMap<SessionEntityBean, SessionEntityBean>();
@@ -43,8 +45,7 @@ export class PlanSaveService {
     if (!opened || id !== opened.sessionEntityId || id < 1) return;
     const now = await this.records.read(id);
     if (!now?.modifiedMillis || `${now.modifiedMillis}` === `${opened.modifiedMillis}`) return;
-    const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
-    const theirs = readSavedPlan(await firstValueFrom(request));
+    const theirs = await this.loader.read(id);
     if (!theirs) return;
     takeOver(plan, opened, theirs);
     this.opened.set(plan, theirs);

@@ -23,6 +23,10 @@ export class CropRect extends Rect {
     this.setControlsVisibility({ mt: false, mb: false, ml: false, mr: false, mtr: false });
   }
 
+  hide(): void {
+    this.set({ opacity: 0, visible: false, evented: false });
+  }
+
   /** What the frame holds, in canvas units. */
   get area(): Box {
     const { left, top, width, height, scaleX, scaleY } = this;

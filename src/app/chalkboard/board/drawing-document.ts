@@ -68,7 +68,7 @@ export async function objectsOf(
     // A copy that was taken while a tool was in use holds them as not selectable.
     object.selectable = !isPitch(object) && !isCropArea(object);
     // The editor may have been left while its mask was open.
-    if (isCropArea(object)) object.set({ opacity: 0, visible: false, evented: false });
+    if (isCropArea(object)) object.hide();
     if (object instanceof LinePath && isOlderCurve(stored[index])) shapes.redrawLine(object);
     shapes.finish(object);
   }

@@ -92,7 +92,7 @@ export class ExportArea {
     for (const object of this.canvas.getObjects()) {
       object.selectable = object !== frame && !isPitch(object);
     }
-    frame?.set({ opacity: 0, visible: false, evented: false });
+    frame?.hide();
     // Unless somebody chose it, what is drawn later gets an area of its own.
     if (frame && frame === this.placeholder && this.isUntouched(frame)) this.discard();
     this.canvas.isMasked = false;

@@ -1,5 +1,6 @@
-import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import type { PlanAction, PlanChoice } from './plan-choices';
 
 /** Lists what can be done with a plan; closes with the chosen action, which its opener carries out. */
@@ -39,12 +40,12 @@ import type { PlanAction, PlanChoice } from './plan-choices';
 export class PlannerFileMenuComponent {
   readonly choices = input<PlanChoice[]>([]);
 
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly close = injectClose<PlanAction>();
   protected readonly ofAll = computed(() => this.choices().filter((one) => !one.isForStaff));
   protected readonly ofStaff = computed(() => this.choices().filter((one) => one.isForStaff));
 
   protected go(event: Event, action: PlanAction): void {
     event.stopPropagation();
-    void this.host.closest('ion-popover')?.dismiss(action);
+    void this.close(action);
   }
 }

@@ -23,6 +23,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PreseasonSplashComponent } from '../editor/preseason-splash.component';
 import { GeneralSessionService } from '../general-session.service';
 import { viewerChoices, withPublicLink } from '../options/plan-choices';
@@ -76,6 +77,7 @@ export class SessionMobComponent implements OnInit {
   private readonly reader = inject(PlanReaderService);
   private readonly views = inject(GeneralSessionService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly closeWith = injectClose<{ directory: string }>();
   private readonly injector = inject(Injector);
   private back: BackActionService | undefined;
 
@@ -208,6 +210,6 @@ export class SessionMobComponent implements OnInit {
 
   private async dismiss(changes?: { directory: string }): Promise<void> {
     await this.back?.leave();
-    await this.host.closest('ion-modal')?.dismiss(changes);
+    await this.closeWith(changes);
   }
 }

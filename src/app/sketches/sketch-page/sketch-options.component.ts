@@ -1,6 +1,7 @@
-import { Component, ElementRef, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** With what the menu closes; its opener does the work. */
 export type SketchOption = 'report' | 'republish' | 'clearFlags' | 'quality';
@@ -40,7 +41,7 @@ export type SketchOption = 'report' | 'republish' | 'clearFlags' | 'quality';
   styleUrl: '../../ui/menu-list.scss',
 })
 export class SketchOptionsComponent {
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly close = injectClose<SketchOption>();
   readonly adminAccess = input(false);
   readonly sketch = input<CustomPracticeBean>();
   /** Opened for a comment of the item, or for a message. */
@@ -53,6 +54,6 @@ export class SketchOptionsComponent {
 
   protected choose(event: Event, option: SketchOption): void {
     event.stopPropagation();
-    void this.host.closest('ion-popover')?.dismiss(option);
+    void this.close(option);
   }
 }

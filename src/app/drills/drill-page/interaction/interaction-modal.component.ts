@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  input,
-  type OnInit,
-  signal,
-} from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -20,6 +11,7 @@ import type { IconName } from '../../../ui/icon/icon-name';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
+import { injectClose } from '../../../ui/modal/own-overlay';
 import type { IDrill } from '../../../core/records/drill';
 import { drillTitle } from '../../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
@@ -68,7 +60,7 @@ export class InteractionModalComponent implements OnInit {
   private readonly modals = inject(ModalController);
   private readonly fab = inject(FabService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly close = injectClose<InteractionResult>();
   private readonly user = inject(UserAccountService).currentUser().user;
 
   readonly drill = input<IDrill>();
@@ -233,10 +225,5 @@ export class InteractionModalComponent implements OnInit {
 
   closeInteractions(): void {
     this.close(!this.inPopover() && this.hasNewComment ? { updateComments: true } : undefined);
-  }
-
-  private close(result?: InteractionResult): void {
-    const overlay = this.host.closest<HTMLIonModalElement>('ion-modal, ion-popover');
-    void overlay?.dismiss(result);
   }
 }

@@ -1,6 +1,7 @@
-import { ElementRef, inject, Injectable, Injector } from '@angular/core';
+import { inject, Injectable, Injector } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { BackActionService } from '../../../ui/back-action.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 import type { SessionEntityBean } from '../../session-plan';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -14,7 +15,7 @@ export class LeavePlan {
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly closeWith = injectClose<SessionEntityBean | undefined>();
   private readonly injector = inject(Injector);
   private back: BackActionService | undefined;
 
@@ -68,6 +69,6 @@ export class LeavePlan {
       parent.insertTargetSubject.next(undefined);
     }
     await this.back?.leave();
-    await this.element.closest('ion-modal')?.dismiss(plan);
+    await this.closeWith(plan);
   }
 }

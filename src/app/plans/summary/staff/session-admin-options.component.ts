@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../../core/api.service';
 import type { IconName } from '../../../ui/icon/icon-name';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { injectClose } from '../../../ui/modal/own-overlay';
 import type { PlanSummary } from '../../published-plan';
 import { pagePicture } from './page-picture';
 
@@ -84,6 +85,7 @@ export class SessionAdminOptionsComponent {
   private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly close = injectClose<StaffAction>();
   protected readonly thumbLoading = signal(false);
   protected readonly trouble = signal('');
   protected readonly rows = computed(() =>
@@ -95,10 +97,6 @@ export class SessionAdminOptionsComponent {
     if (action === 'newThumb') this.host.querySelector('input')?.click();
     else if (action === 'id') void this.showId();
     else this.close(action);
-  }
-
-  private close(action: StaffAction): void {
-    void this.host.closest('ion-popover')?.dismiss(action);
   }
 
   /** In a field, to be copied. */
