@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { SharingPage } from './pages/sharing.page.ts';
 import { expect, test } from './support/test.ts';
 
 test('a coach draws a drill on a phone, and it looks the same when it is opened again', async ({
@@ -169,4 +170,16 @@ test('a drawing that another device has saved or deleted is not replaced unasked
   await expect(page.getByRole('alertdialog')).toContainText('was deleted');
   await page.getByRole('button', { name: 'Save as a new drawing' }).click();
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+});
+
+test('asks after no drawing that was only looked at', async ({ openApp }) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const board = new ChalkboardPage(page);
+  for (const _ of ['first', 'again']) {
+    await new SharingPage(page).open('Autosave 12');
+    await board.edit();
+    await board.press('Move');
+    page.once('dialog', (question) => void question.accept());
+    await page.goto(new URL('/app/folders', page.url()).href);
+  }
 });

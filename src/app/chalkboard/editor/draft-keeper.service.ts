@@ -67,7 +67,7 @@ export class DraftKeeperService {
   follow(canvas: ChalkCanvas, current: () => Surroundings | undefined): void {
     let isTouched = false;
     // A drawing that was only looked at is no draft.
-    let written = { drawn: JSON.stringify(documentOf(canvas)), title: current()?.record?.title };
+    let written = { drawn: drawnIn(documentOf(canvas)), title: current()?.record?.title };
     canvas.on('after:render', () => (isTouched = true));
     this.write = () => {
       const open = current();
@@ -75,7 +75,7 @@ export class DraftKeeperService {
       if (!open || !(isTouched || title !== written.title)) return;
       isTouched = false;
       const drawing = documentOf(canvas);
-      const drawn = JSON.stringify(drawing);
+      const drawn = drawnIn(drawing);
       if (drawn === written.drawn && title === written.title) return;
       written = { drawn, title };
       const { record, template } = open;
@@ -104,3 +104,7 @@ export class DraftKeeperService {
     this.listeners.abort();
   }
 }
+
+/** What a coach changes of a drawing: a chosen tool only keeps its objects from being selected. */
+const drawnIn = (drawing: DrawingDocument): string =>
+  JSON.stringify(drawing, (name, value) => (name === 'selectable' ? undefined : value));
