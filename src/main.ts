@@ -4,11 +4,13 @@ import { appConfig } from './app/app.config';
 import { inIframe } from './app/core/device/platform';
 import { holdSplash } from './app/core/device/splash';
 import { loadSettings } from './app/core/settings';
+import { openStore } from './app/core/storage.service';
 
 // Scripts beside the app ask the page for it; old animations call the other two.
 const empty = () => console.log('emptyfunction');
 Object.assign(window, { inIframe, play: empty, stop: empty });
 holdSplash();
+openStore();
 loadSettings()
   .then((settings) => bootstrapApplication(AppComponent, appConfig(settings)))
   .catch((error) => console.error('strapping', error));

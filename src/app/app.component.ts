@@ -15,6 +15,7 @@ import { HttpQueueService } from './core/http/http-queue.service';
 import { QueryParametersService } from './core/query-parameters.service';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { LoadingBarComponent } from './start/loading-bar.component';
+import { PageAheadService } from './start/page-ahead.service';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
@@ -52,6 +53,7 @@ export class AppComponent {
     inject(LostSessionService);
     inject(AnalyticsService).followUser(this.accountIds());
     this.answerSocialRelogins();
+    void inject(PageAheadService).start();
     void this.initializeApp();
   }
 

@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import type { Routes } from '@angular/router';
+import type { UserDetails } from './account/user-details';
 import type { FramePages, FrameServices } from './frame/sections';
 import type { ViewerSections } from './viewer/sections';
 
@@ -18,4 +19,13 @@ export interface Section {
   services?: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
   /** The slides that show the section's items in the content viewer, and who follows it. */
   viewer?: Partial<ViewerSections>;
+}
+
+/**
+ * Reads what this device keeps of a page while its code is still on the way, and so is part of the
+ * app's start. A route names its reader in its data, as `ahead`.
+ */
+export interface ReadsAhead {
+  /** Settles once it is read. */
+  readAhead(record: UserDetails): Promise<unknown>;
 }

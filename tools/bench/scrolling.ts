@@ -4,6 +4,11 @@ import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './pho
 
 const LONG_LIST = '/app/drills/Agility/warm-up-bank';
 const CARDS = 500;
+/** Starts of the app until the browser has all of it at hand, and those that are measured. */
+const WARM_UP = 3;
+const STARTS = 9;
+/** After so long everything has been drawn; ms. */
+const SETTLED = 4000;
 /** In a folder: what does not grow with them is as quick in both. */
 const FILED = [30, 1000];
 const FOLDER = 12;
@@ -57,9 +62,11 @@ async function timeFolder(bench: Bench, count: number): Promise<void> {
 }
 
 /** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */
-async function timeFeed(bench: Bench): Promise<void> {
+export async function timeFeed(bench: Bench): Promise<void> {
   const page = await newPhone(bench, COACH);
-  await page.route('**/drills/TrendingContent.do*', async (route) => {
+  const address = `${bench.server.origin}/app/home`;
+  const feedOfSport = '**/drills/TrendingContent.do*';
+  await page.route(feedOfSport, async (route) => {
     const items: { contentId: number }[] = await (await route.fetch()).json();
     const many = Array.from({ length: CARDS }, (_, index) => {
       const item = items[index % items.length];
@@ -67,11 +74,16 @@ async function timeFeed(bench: Bench): Promise<void> {
     });
     await route.fulfill({ json: many });
   });
-  const address = `${bench.server.origin}/app/home`;
   await open(page, address);
-  await slowDown(page);
+  // The app keeps the feed; the browser keeps its files only while nobody comes between.
+  await page.unroute(feedOfSport);
+  await page.addInitScript(watchForCard);
   const starts: number[] = [];
-  for (let run = 0; run < 3; run++) starts.push(await firstCard(page, address));
+  for (let run = 0; run < WARM_UP + STARTS; run++) {
+    if (run === WARM_UP) await slowDown(page);
+    starts.push(await firstCard(page, address));
+  }
+  starts.splice(0, WARM_UP);
   console.log(`First of ${CARDS} cards at a warm start: ${inMs(median(starts))}`);
   const feed = 'app-trending ion-content';
   const devtools = await page.context().newCDPSession(page);
@@ -87,18 +99,23 @@ async function timeFeed(bench: Bench): Promise<void> {
   await page.context().close();
 }
 
+/** Notes when the first card stands, without the test tool's own work in the page. */
+function watchForCard(): void {
+  const look = () => {
+    const card = document.querySelector('app-trending .item');
+    if (card?.getBoundingClientRect().height) {
+      Object.assign(window, { cardStands: performance.now() });
+    } else {
+      requestAnimationFrame(look);
+    }
+  };
+  requestAnimationFrame(look);
+}
+
 async function firstCard(page: Page, address: string): Promise<number> {
   await page.goto(address, { waitUntil: 'commit' });
-  const seen = await page.waitForFunction(
-    () => {
-      const card = document.querySelector('app-trending .item');
-      return card?.getBoundingClientRect().height ? performance.now() : 0;
-    },
-    undefined,
-    { polling: 'raf' },
-  );
-  await page.waitForLoadState('networkidle');
-  return Number(await seen.jsonValue());
+  await page.waitForTimeout(SETTLED);
+  return page.evaluate(() => (window as unknown as { cardStands: number }).cardStands);
 }
 
 /** How long frames take while a finger flicks down a list, and up again at its end. */

@@ -69,6 +69,13 @@ export class SignInService {
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
   }
 
+  /** The user whom this device knows, whether the server still does or not. */
+  async rememberedUser(): Promise<UserDetails | undefined> {
+    const options = { storedOnly: true, responseType: 'text' } as const;
+    const reply = await firstValueFrom(this.api.getApiData<string>(USER_PAGE, {}, options));
+    return reply.body ? this.parseCachedProps(reply) : undefined;
+  }
+
   parseCachedProps(reply: CachedResponse): UserDetails | undefined {
     return parseUserRecord(reply.body);
   }

@@ -7,7 +7,7 @@ import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-d
 import { SportService } from '../core/sports/sport.service';
 import { UserAccountService } from './user-account.service';
 import type { UserSportInterest } from './user-details';
-import { uniqueBy } from './user-record';
+import { sportToBeginWith, uniqueBy } from './user-record';
 
 /** Makes a sport current on the user's behalf, and leaves the pages of the former one. */
 @Service()
@@ -29,10 +29,10 @@ export class SportChoiceService {
       await this.waitForUser();
       // Meanwhile an address may have named another sport: nobody has to choose any more.
       if ((await currentId()) !== before) return;
-      const { user, usi } = this.account.currentUser();
-      const last = Number(user?.lastSportId);
-      if (last > 0 && address.includes('/app/') && depth > 3) return;
-      id = last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
+      const record = this.account.currentUser();
+      const hasLast = Number(record.user?.lastSportId) > 0;
+      if (hasLast && address.includes('/app/') && depth > 3) return;
+      id = sportToBeginWith(record);
     }
     if ((await currentId()) === id) return;
     const name = this.definitions.getSportName(id);

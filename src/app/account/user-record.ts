@@ -53,6 +53,12 @@ export function ownerOf({ user, userProfile }: UserDetails): string {
   return user ? `${user.userAccountId} ${userProfile?.userProfileId ?? ''}` : '';
 }
 
+/** Where nothing else names a sport: the one that the user had last, or else their first. */
+export function sportToBeginWith({ user, usi }: UserDetails): number {
+  const last = Number(user?.lastSportId);
+  return last > 0 ? last : (usi?.userSportInterests?.[0]?.sportCodeId ?? 0);
+}
+
 /** The silent re-login takes the password from the record, which some replies leave out. */
 export function keepPassword({ user }: UserDetails, password: string | undefined): void {
   if (user && password && !user.password) user.password = password;

@@ -31,6 +31,8 @@ export interface ReadOptions {
   responseType?: 'text' | 'json';
   /** Takes a stored reply of any age. */
   cacheFirst?: boolean;
+  /** Asks no server, whether anything is stored or not. */
+  storedOnly?: boolean;
   /** Asks the server also where a stored reply is still fresh. */
   anew?: boolean;
   /** Keeps nothing of the reply. */
@@ -207,9 +209,10 @@ export class ApiService {
     values: Values,
     options: ReadOptions = {},
   ): Observable<CachedResponse<T>> {
-    const { ttl = 0, cacheFirst, responseType = 'json', noCache, anew } = options;
+    const { ttl = 0, cacheFirst, storedOnly, responseType = 'json', noCache, anew } = options;
     const address = this.getFullUrl(path, ttl, written(values));
     if (!this.online) return this.serveFromStorage<T>(address, 'offline');
+    if (storedOnly) return this.serveFromStorage<T>(address, 'cacheFirst');
     if (anew) return this.doGet<T>(address, ttl, responseType, noCache);
     return from(this.cache.getFromUrl<T>(address)).pipe(
       switchMap((entry) => {

@@ -1,3 +1,13 @@
 export function pause(ms: number): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve, ms));
 }
+
+/** Resolves as soon as nothing else is to be done, at the latest after so long. */
+export function idle(timeout?: number): Promise<void> {
+  const { requestIdleCallback } = window;
+  return new Promise((resolve) => {
+    // Not every web view tells when it has time.
+    if (requestIdleCallback) requestIdleCallback(() => resolve(), { timeout });
+    else setTimeout(resolve);
+  });
+}

@@ -1,5 +1,15 @@
 import { Service } from '@angular/core';
-import { createStore, del, entries, get, keys, promisifyRequest, set, update } from 'idb-keyval';
+import {
+  createStore,
+  del,
+  entries,
+  get,
+  keys,
+  promisifyRequest,
+  set,
+  update,
+  type UseStore,
+} from 'idb-keyval';
 import { credentials } from './device/credentials';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
 
@@ -34,10 +44,18 @@ const UNSAVED = 'unsaved ';
  */
 export const unsaved = (name: string): string => UNSAVED + name;
 
+let opened: UseStore | undefined;
+
+/** Opens the store before its service is there: a start waits for what it holds. */
+export function openStore(): void {
+  opened = createStore('kestrova', 'items');
+  get(LOGIN, opened).catch(() => undefined);
+}
+
 /** The device's key-value store. */
 @Service()
 export class StorageService {
-  private readonly store = createStore('kestrova', 'items');
+  private readonly store = opened ?? createStore('kestrova', 'items');
   /** Some browsers refuse to store anything; the app then works without a memory. */
   private readonly ready = this.tryStore();
 
@@ -60,11 +78,12 @@ export class StorageService {
 
   /** What can't be read counts as not stored: phones at times cut the app off from its store. */
   async getItem<T>(key: string): Promise<T | undefined> {
-    if (!(await this.ready)) return undefined;
-    return get<T>(key, this.store).catch((error) => {
-      console.error('Could not read', withoutSecrets(key), error);
+    try {
+      return await get<T>(key, this.store);
+    } catch (error) {
+      if (await this.ready) console.error('Could not read', withoutSecrets(key), error);
       return undefined;
-    });
+    }
   }
 
   /** Changes what is stored in one step, whatever other tabs do, and gives what is stored then. */

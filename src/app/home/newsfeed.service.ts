@@ -1,6 +1,16 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, delay, map, type Observable } from 'rxjs';
-import { ApiService } from '../core/api.service';
+import {
+  BehaviorSubject,
+  delay,
+  firstValueFrom,
+  map,
+  type Observable,
+  of,
+  ReplaySubject,
+} from 'rxjs';
+import type { UserDetails } from '../account/user-details';
+import { sportToBeginWith } from '../account/user-record';
+import { ApiService, type ReadOptions } from '../core/api.service';
 import type { CachedResponse } from '../core/storage.service';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
@@ -16,26 +26,38 @@ const HEAD_START = 500;
 /** From here on a question's message holds only the small print of the older site. */
 const MARKER = '<span style="font-size:10px;"><br/><i class="fa-icon';
 
+type FeedReply = CachedResponse<FeedItem[]>;
+
 /** Reads the trending feed, and keeps the item that is reported when the drills are first opened. */
 @Service()
 export class NewsfeedService {
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
+  /** Serves the first page that asks. */
+  private ahead: { sportCodeId: number; reply: Observable<FeedReply> } | undefined;
   private readonly interaction = new BehaviorSubject<DrillInteraction | undefined>(undefined);
 
   /** `anew` passes over a reply that is still fresh. */
-  getLatest(
-    sportCodeId: number,
-    useCache: boolean,
-    anew = false,
-  ): Observable<CachedResponse<FeedItem[]>> {
-    const query = { scId: sportCodeId };
-    const reply = this.api.getApiData<FeedItem[]>(PATH, query, {
-      ttl: FRESH,
-      cacheFirst: useCache,
-      anew,
-    });
-    return reply.pipe(map(withoutSmallPrint), delay(HEAD_START));
+  getLatest(sportCodeId: number, useCache: boolean, anew = false): Observable<FeedReply> {
+    const { ahead } = this;
+    this.ahead = undefined;
+    if (useCache && ahead?.sportCodeId === sportCodeId) return ahead.reply;
+    return this.read(sportCodeId, { cacheFirst: useCache, anew }).pipe(delay(HEAD_START));
+  }
+
+  /** Takes the feed that this device knows while its page is still on the way. */
+  async readAhead(record: UserDetails): Promise<void> {
+    const sportCodeId = sportToBeginWith(record);
+    const stored = await firstValueFrom(this.read(sportCodeId, { storedOnly: true }));
+    if (!stored.body) return;
+    const reply = new ReplaySubject<FeedReply>(1);
+    of(stored).pipe(delay(HEAD_START)).subscribe(reply);
+    this.ahead = { sportCodeId, reply };
+  }
+
+  private read(scId: number, options: ReadOptions): Observable<FeedReply> {
+    const reply = this.api.getApiData<FeedItem[]>(PATH, { scId }, { ttl: FRESH, ...options });
+    return reply.pipe(map(withoutSmallPrint));
   }
 
   /** Counts the sport as visited; nobody waits for it. */
@@ -73,7 +95,7 @@ export class NewsfeedService {
   }
 }
 
-function withoutSmallPrint(reply: CachedResponse<FeedItem[]>): CachedResponse<FeedItem[]> {
+function withoutSmallPrint(reply: FeedReply): FeedReply {
   if (!Array.isArray(reply.body)) return { ...reply, body: undefined };
   for (const { contentType, content } of reply.body) {
     const message = content?.question?.message;

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
 import { lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import { idle } from '../core/pause';
 
 /** Leaves the network to the first page; ms. */
 const HEAD_START = 3000;
@@ -22,15 +23,9 @@ export class PreloadSectionsService implements PreloadingStrategy {
   /** One after the other, and only while nothing else is to be done: a tap must not wait for them. */
   private inTurn(load: () => Observable<unknown>): Promise<unknown> {
     this.lastTurn = this.lastTurn
-      .then(idle)
+      .then(() => idle())
       .then(() => lastValueFrom(load(), { defaultValue: undefined }))
       .catch(() => undefined);
     return this.lastTurn;
   }
-}
-
-function idle(): Promise<unknown> {
-  // Not every web view tells when it has time.
-  const { requestIdleCallback = setTimeout } = window;
-  return new Promise((resolve) => requestIdleCallback(resolve));
 }

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { FabService } from '../ui/fab.service';
 import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
@@ -7,6 +7,7 @@ import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
 import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
+import { FirstPageService } from '../account/first-page.service';
 import { injectUser } from '../account/signed-in';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
@@ -30,6 +31,9 @@ export class SignedInFrameComponent {
   private readonly sections = inject(SectionServices);
   protected readonly currentUser = injectUser();
   protected readonly sideMenu = SideMenuComponent;
+  protected readonly firstPage = inject(FirstPageService);
+  /** Whoever opens the side menu before that need not wait. */
+  protected readonly isWanted = signal(false);
 
   constructor() {
     inject(ParamModalService).setup();
@@ -38,6 +42,7 @@ export class SignedInFrameComponent {
   }
 
   protected async onWillOpen(): Promise<void> {
+    this.isWanted.set(true);
     this.fab.setMenuOpen(true);
     if (this.currentUser().user) (await this.sections.get('recentPlans'))?.loadPlans();
   }

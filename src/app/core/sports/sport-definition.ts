@@ -55,8 +55,8 @@ export function parseSportDefinitions(document: string): SportDefinition[] {
 }
 
 function readDefinition(element: Element): SportDefinition {
-  const find = (name: string) =>
-    [...element.children].find((child) => child.tagName === name)?.textContent ?? undefined;
+  const texts = new Map([...element.children].map((child) => [child.tagName, child.textContent]));
+  const find = (name: string) => texts.get(name) ?? undefined;
   const text = (name: string) => find(name) ?? '';
   const flag = (name: string) => find(name) === 'true';
   const sportCodeId = parseInt(text('SportCodeId'), 10);

@@ -2,8 +2,6 @@ import { DestroyRef, effect, ElementRef, inject, Injectable, signal } from '@ang
 import { whenShownAgain } from '../scroll-to-row';
 import { FeedLoader } from './feed-loader';
 
-/** Cards that come with the feed: as many as a tall window shows. */
-const FIRST = 4;
 /** So far around the reader's card the others are drawn, */
 const NEAR = 12;
 /** so many after each frame. */
@@ -29,6 +27,8 @@ export function nextPortion(
 export class FeedPortions {
   private readonly feed = inject(FeedLoader);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  /** The first card stands on the screen, and the others follow. */
+  readonly hasBegun = signal(false);
   /** By their content, which a refresh may move. */
   private readonly drawn = signal<ReadonlySet<number>>(new Set());
   private frame = 0;
@@ -46,8 +46,13 @@ export class FeedPortions {
     });
   }
 
+  /** What the feed begins with: its first card, and as soon as that stands all of them. */
+  begun<T>(feed: T[]): T[] {
+    return this.hasBegun() ? feed : feed.slice(0, 1);
+  }
+
   isDrawn(index: number, contentId: number): boolean {
-    return index < FIRST || this.drawn().has(contentId);
+    return !index || this.drawn().has(contentId);
   }
 
   /** Portion after portion, each when a frame has been painted, until all that is near is drawn. */
@@ -63,6 +68,7 @@ export class FeedPortions {
 
   private drawPortion(): void {
     const items = this.feed.items() ?? [];
+    this.hasBegun.set(true);
     const next = nextPortion(items.length, this.readersCard(), (index) =>
       this.isDrawn(index, items[index].contentId),
     );

@@ -118,7 +118,7 @@ export class TrendingComponent {
   protected readonly sessions = signal<WeekSession[] | undefined>(undefined);
   private readonly levelUp = toSignal(inject(LevelUpService).getlevelUp());
   protected readonly slots = computed(() =>
-    feedSlots(this.feed.items() ?? [], {
+    feedSlots(this.portions.begun(this.feed.items() ?? []), {
       sportCodeId: this.sport().sportCodeId,
       isDesktop: this.isDesktop(),
       isPupil: !!this.user().user?.isStudentUser,

@@ -6,7 +6,9 @@ import { DestroyRef, inject, Service, signal } from '@angular/core';
  */
 @Service()
 export class IconDrawings {
-  private readonly sheet = signal<Document | undefined>(undefined);
+  private readonly sheet = signal('');
+  /** Drawings that have been shown. */
+  private readonly drawn = new Map<string, Element | undefined>();
   private loading = false;
 
   constructor() {
@@ -19,7 +21,8 @@ export class IconDrawings {
   shapesOf(name: string): Node[] {
     const sheet = this.sheet();
     if (!sheet) void this.load();
-    return [...(sheet?.getElementById(name)?.childNodes ?? [])].map((shape) =>
+    else if (!this.drawn.has(name)) this.drawn.set(name, drawingIn(sheet, name));
+    return [...(this.drawn.get(name)?.childNodes ?? [])].map((shape) =>
       document.importNode(shape, true),
     );
   }
@@ -31,11 +34,22 @@ export class IconDrawings {
     try {
       const reply = await fetch(new URL('assets/icon/icons.svg', document.baseURI));
       if (!reply.ok) return;
-      this.sheet.set(new DOMParser().parseFromString(await reply.text(), 'image/svg+xml'));
+      this.sheet.set(await reply.text());
     } catch (error) {
       console.warn('The icons did not load', error);
     } finally {
       this.loading = false;
     }
   }
+}
+
+/** Reads one drawing alone: few of them show at a start, which the whole sheet would hold up. */
+function drawingIn(sheet: string, name: string): Element | undefined {
+  const start = sheet.indexOf(`<symbol id="${name}"`);
+  if (start < 0) return undefined;
+  const symbol = sheet.slice(start, sheet.indexOf('</symbol>', start));
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg">${symbol}</symbol></svg>`;
+  return (
+    new DOMParser().parseFromString(drawing, 'image/svg+xml').querySelector('symbol') ?? undefined
+  );
 }

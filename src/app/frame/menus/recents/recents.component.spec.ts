@@ -1,10 +1,11 @@
-import { Component, contentChild, effect, input, output, TemplateRef } from '@angular/core';
+import { Component, contentChild, effect, input, output, signal, TemplateRef } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { FirstPageService } from '../../../account/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';
@@ -76,6 +77,7 @@ afterEach(() => {
 async function open(hasRoom = true) {
   TestBed.configureTestingModule({
     providers: [
+      { provide: FirstPageService, useValue: { isThere: signal(true) } },
       { provide: ModalController, useValue: { getTop: async () => undefined } },
       { provide: PopoverController, useValue: { getTop: async () => popover } },
       {
@@ -98,7 +100,8 @@ async function open(hasRoom = true) {
     await vi.advanceTimersByTimeAsync(0);
     frame.detectChanges();
   };
-  await after(0);
+  // The list waits until nothing else is to be done.
+  for (const _ of ['asked for', 'there']) await after(1);
   const list = frame.debugElement.query((node) => node.name === 'app-recents')
     .componentInstance as RecentsComponent;
   return { list, after, frame };

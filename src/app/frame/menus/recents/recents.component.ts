@@ -15,14 +15,17 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, fromEvent, Subject } from 'rxjs';
-import { pause } from '../../../core/pause';
+import { idle, pause } from '../../../core/pause';
 import { pressShown } from '../../../ui/find-shown';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
+import { FirstPageService } from '../../../account/first-page.service';
 import { injectUser } from '../../../account/signed-in';
 
 /** How long the list shows itself after a change; ms. */
 const GLIMPSE = 1500;
+/** The list is drawn when nothing else is to be done, but no later than this; ms. */
+const LONGEST_WORK = 2000;
 
 /**
  * The recent plans in a popover. When they change it opens by itself for a moment, at the button
@@ -79,6 +82,7 @@ const GLIMPSE = 1500;
 export class RecentsComponent {
   private readonly pages = inject(FRAME_SECTIONS).pages;
   private readonly overlays = inject(OverlayService);
+  private readonly firstPage = inject(FirstPageService);
   private readonly user = injectUser();
   private readonly place = viewChild('place', { read: ViewContainerRef });
   /** Whether there is room, and nothing in the way, for the list to show itself. */
@@ -98,12 +102,15 @@ export class RecentsComponent {
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
-    return !!user && !user.isStudentUser;
+    return !!user && !user.isStudentUser && this.firstPage.isThere();
   });
   /** Stays while the popover is closed, and so learns of changes. */
   protected readonly list = resource({
     params: () => (this.isOffered() ? this.pages.recentPlans : undefined),
-    loader: ({ params: load }) => load(),
+    loader: async ({ params: load }) => {
+      await idle(LONGEST_WORK);
+      return load();
+    },
   });
 
   constructor() {
