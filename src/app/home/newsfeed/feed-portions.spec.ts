@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest';
-import { nextPortion } from './feed-portions';
+import { nextToDraw } from './feed-portions';
 
 it.each([
-  { readersCard: 0, drawn: [0, 1, 2, 3], next: [4, 5] },
-  { readersCard: 200, drawn: [0, 1, 2, 3], next: [200, 201] },
-  { readersCard: 200, drawn: [200, 201], next: [199, 202] },
-  { readersCard: 499, drawn: [499], next: [498, 497] },
-  { readersCard: 0, drawn: Array.from({ length: 13 }, (_, index) => index), next: [] },
+  { readersCard: 0, drawn: [0, 1, 2, 3], next: 4 },
+  { readersCard: 200, drawn: [0, 1, 2, 3], next: 200 },
+  { readersCard: 200, drawn: [200, 201], next: 199 },
+  { readersCard: 499, drawn: [499], next: 498 },
+  { readersCard: 0, drawn: Array.from({ length: 13 }, (_, index) => index), next: undefined },
 ])('draws $next next for a reader at $readersCard', ({ readersCard, drawn, next }) => {
-  expect(nextPortion(500, readersCard, (index) => drawn.includes(index))).toEqual(next);
+  expect(nextToDraw(500, readersCard, (index) => drawn.includes(index))).toBe(next);
 });

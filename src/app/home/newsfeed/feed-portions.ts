@@ -1,28 +1,31 @@
 import { DestroyRef, effect, ElementRef, inject, Injectable, signal } from '@angular/core';
+import type { FeedItem } from '../feed-item';
 import { whenShownAgain } from '../scroll-to-row';
 import { FeedLoader } from './feed-loader';
 
-/** So far around the reader's card the others are drawn, */
+/** So far around the reader's card the others are drawn, one after each frame. */
 const NEAR = 12;
-/** so many after each frame. */
-const PORTION = 2;
+/** Further away they make room again, */
+const FAR = 25;
+/** but for the first ones, among which the cards stand that guide and promote. */
+const GUIDING = 8;
 
-/** The cards to draw next: the nearest to the reader's first, and none that are far from it. */
-export function nextPortion(
+/** The card to draw next: the nearest to the reader's, and none that is far from it. */
+export function nextToDraw(
   count: number,
   readersCard: number,
   isDrawn: (index: number) => boolean,
-): number[] {
+): number | undefined {
   const ways = Array.from({ length: NEAR }, (_, way) => [
     readersCard + way + 1,
     readersCard - way - 1,
   ]);
-  return [readersCard, ...ways.flat()]
-    .filter((index) => index >= 0 && index < count && !isDrawn(index))
-    .slice(0, PORTION);
+  return [readersCard, ...ways.flat()].find(
+    (index) => index >= 0 && index < count && !isDrawn(index),
+  );
 }
 
-/** Draws a long feed bit by bit: every card has its place at once, and its content when it is near. */
+/** Draws a long feed bit by bit: every card has its place, and its content while it is near. */
 @Injectable()
 export class FeedPortions {
   private readonly feed = inject(FeedLoader);
@@ -31,6 +34,8 @@ export class FeedPortions {
   readonly hasBegun = signal(false);
   /** By their content, which a refresh may move. */
   private readonly drawn = signal<ReadonlySet<number>>(new Set());
+  /** Of cards that have made room; px. */
+  private readonly heights = new Map<number, number>();
   private frame = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -55,26 +60,47 @@ export class FeedPortions {
     return !index || this.drawn().has(contentId);
   }
 
-  /** Portion after portion, each when a frame has been painted, until all that is near is drawn. */
+  /** What a card that made room holds free; else its content decides. */
+  heightOf(contentId: number): number | undefined {
+    return this.drawn().has(contentId) ? undefined : this.heights.get(contentId);
+  }
+
+  /** Card after card, each when a frame has been painted, until all that is near is drawn. */
   drawNear(): void {
     if (this.frame) return;
     this.frame = requestAnimationFrame(() => {
       this.timer = setTimeout(() => {
         this.frame = 0;
-        this.drawPortion();
+        this.drawNext();
       });
     });
   }
 
-  private drawPortion(): void {
+  private drawNext(): void {
     const items = this.feed.items() ?? [];
     this.hasBegun.set(true);
-    const next = nextPortion(items.length, this.readersCard(), (index) =>
+    const readersCard = this.readersCard();
+    const next = nextToDraw(items.length, readersCard, (index) =>
       this.isDrawn(index, items[index].contentId),
     );
-    if (!next.length) return;
-    this.drawn.update((drawn) => new Set([...drawn, ...next.map((at) => items[at].contentId)]));
+    if (next === undefined) return;
+    const drawn = new Set(this.drawn()).add(items[next].contentId);
+    if (drawn.size > 2 * FAR) this.makeRoom(drawn, items, readersCard);
+    this.drawn.set(drawn);
     this.drawNear();
+  }
+
+  /** Far cards give their content back, so that a long feed is as quick at its end as at its top. */
+  private makeRoom(drawn: Set<number>, items: FeedItem[], readersCard: number): void {
+    const cards = this.host.getElementsByClassName('slot');
+    items.forEach(({ contentId }, index) => {
+      const isFar = index >= GUIDING && Math.abs(index - readersCard) > FAR;
+      if (!isFar || !drawn.has(contentId)) return;
+      const card = cards[index];
+      if (!card || card.contains(document.activeElement)) return;
+      this.heights.set(contentId, card.getBoundingClientRect().height);
+      drawn.delete(contentId);
+    });
   }
 
   /** The first card that reaches into the window. */
