@@ -7,6 +7,7 @@
  * Name parts to measure only those: npm run bench taps scrolling
  */
 import { dragAmongMany } from './bench/chalkboard.ts';
+import { timeFeed } from './bench/feed.ts';
 import { type Bench, startBench } from './bench/phone.ts';
 import { timePlanning } from './bench/planning.ts';
 import { timePrinting } from './bench/printing.ts';
@@ -23,6 +24,7 @@ const parts = {
   visits: timeVisits,
   taps: timeTaps,
   scrolling: timeScrolling,
+  feed: timeFeed,
   drawing: timeDrawing,
   planning: timePlanning,
   printing: timePrinting,

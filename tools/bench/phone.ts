@@ -34,10 +34,14 @@ export async function signIn(
   origin: string,
   user = COACH,
 ): Promise<string> {
+  const session = await newSession(origin, user);
+  await context.addCookies([{ name: 'JSESSIONID', value: session, url: origin }]);
+  return session;
+}
+
+export async function newSession(origin: string, user = COACH): Promise<string> {
   const order = { method: 'POST', body: JSON.stringify({ user, do: 'open' }) };
-  const { kvJSession } = await (await fetch(`${origin}/local/session`, order)).json();
-  await context.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: origin }]);
-  return kvJSession;
+  return (await (await fetch(`${origin}/local/session`, order)).json()).kvJSession;
 }
 
 export async function slowDown(page: Page): Promise<void> {

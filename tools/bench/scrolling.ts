@@ -3,12 +3,6 @@ import { sketches } from '../../local-server/sketches/sketch.ts';
 import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
 
 const LONG_LIST = '/app/drills/Agility/warm-up-bank';
-const CARDS = 500;
-/** Starts of the app until the browser has all of it at hand, and those that are measured. */
-const WARM_UP = 3;
-const STARTS = 9;
-/** After so long everything has been drawn; ms. */
-const SETTLED = 4000;
 /** In a folder: what does not grow with them is as quick in both. */
 const FILED = [30, 1000];
 const FOLDER = 12;
@@ -19,12 +13,12 @@ const FRAME = 1000 / 60;
 
 export async function timeScrolling(bench: Bench): Promise<void> {
   const page = await newPhone(bench, COACH);
+  await showPhotographs(page);
   await open(page, bench.server.origin + LONG_LIST);
   await slowDown(page);
   console.log(`Scrolling 300 drills: ${await flick(page, 'app-category-page .rows', 600)}`);
   await page.context().close();
   for (const count of FILED) await timeFolder(bench, count);
-  await timeFeed(bench);
 }
 
 /** A folder as it grows in ten years, opened from the one above it, searched and read to its end. */
@@ -61,65 +55,14 @@ async function timeFolder(bench: Bench, count: number): Promise<void> {
   all.splice(all.indexOf(filed[0]), count);
 }
 
-/** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */
-export async function timeFeed(bench: Bench): Promise<void> {
-  const page = await newPhone(bench, COACH);
-  const address = `${bench.server.origin}/app/home`;
-  const feedOfSport = '**/drills/TrendingContent.do*';
-  await page.route(feedOfSport, async (route) => {
-    const items: { contentId: number }[] = await (await route.fetch()).json();
-    const many = Array.from({ length: CARDS }, (_, index) => {
-      const item = items[index % items.length];
-      return { ...item, contentId: item.contentId + index * 1e6 };
-    });
-    await route.fulfill({ json: many });
-  });
-  await open(page, address);
-  // The app keeps the feed; the browser keeps its files only while nobody comes between.
-  await page.unroute(feedOfSport);
-  await page.addInitScript(watchForCard);
-  const starts: number[] = [];
-  for (let run = 0; run < WARM_UP + STARTS; run++) {
-    if (run === WARM_UP) await slowDown(page);
-    starts.push(await firstCard(page, address));
-  }
-  starts.splice(0, WARM_UP);
-  console.log(`First of ${CARDS} cards at a warm start: ${inMs(median(starts))}`);
-  const feed = 'app-trending ion-content';
-  const devtools = await page.context().newCDPSession(page);
-  const held = async () => {
-    await devtools.send('HeapProfiler.collectGarbage');
-    return (await devtools.send('Runtime.getHeapUsage')).usedSize;
-  };
-  console.log(`Scrolling ${CARDS} cards: ${await flick(page, feed, 1200)}`);
-  const before = await held();
-  await flick(page, feed, 1200);
-  const growth = ((await held()) - before) / 1e6;
-  console.log(`Memory that the feed takes when it is read once more: ${growth.toFixed(1)} MB`);
-  await page.context().close();
-}
-
-/** Notes when the first card stands, without the test tool's own work in the page. */
-function watchForCard(): void {
-  const look = () => {
-    const card = document.querySelector('app-trending .item');
-    if (card?.getBoundingClientRect().height) {
-      Object.assign(window, { cardStands: performance.now() });
-    } else {
-      requestAnimationFrame(look);
-    }
-  };
-  requestAnimationFrame(look);
-}
-
-async function firstCard(page: Page, address: string): Promise<number> {
-  await page.goto(address, { waitUntil: 'commit' });
-  await page.waitForTimeout(SETTLED);
-  return page.evaluate(() => (window as unknown as { cardStands: number }).cardStands);
+/** The samples' pictures are drawings, which a browser builds like pages; real drills have photographs. */
+export async function showPhotographs(page: Page): Promise<void> {
+  const photograph = { path: 'src/assets/gfx/availableToWork.png' };
+  await page.route(/\/(thumbs|thumbnail|sketches)\//, (route) => route.fulfill(photograph));
 }
 
 /** How long frames take while a finger flicks down a list, and up again at its end. */
-async function flick(page: Page, list: string, count: number): Promise<string> {
+export async function flick(page: Page, list: string, count: number): Promise<string> {
   const frames = await page.locator(list).first().evaluate(scroll, { step: FLICK, count });
   const dropped = frames.filter((time) => time > FRAME * 1.5).length;
   const sorted = frames.toSorted((a, b) => a - b);

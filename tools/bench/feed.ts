@@ -1,0 +1,90 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import { interactions } from '../../local-server/drills/drill-actions.ts';
+import { drills, sportOf } from '../../local-server/drills/library.ts';
+import { sketches } from '../../local-server/sketches/sketch.ts';
+import { BarePage } from './bare-page.ts';
+import { type Bench, COACH, inMs, median, newPhone, newSession, open, SLOWNESS, slowDown } from './phone.ts'; // prettier-ignore
+import { flick, showPhotographs } from './scrolling.ts';
+
+const CARDS = 500;
+/** The coach's last sport. */
+const HOCKEY = 1001;
+/** Starts of the app until the browser has all of it at hand, and those that are measured. */
+const WARM_UP = 3;
+const STARTS = 9;
+/** After so long everything has been drawn; ms. */
+const SETTLED = 4000;
+
+/** A feed as a busy sport has it: drawn at the next start of the app, and read to its end. */
+export async function timeFeed(bench: Bench): Promise<void> {
+  fillFeed(bench);
+  const starts = await startAgainAndAgain(bench);
+  console.log(`First of ${CARDS} cards at a warm start: ${inMs(median(starts))}`);
+  const page = await newPhone(bench, COACH);
+  await showPhotographs(page);
+  await open(page, `${bench.server.origin}/app/home`);
+  await page.waitForTimeout(SETTLED);
+  await slowDown(page);
+  const feed = 'app-trending ion-content';
+  const devtools = await page.context().newCDPSession(page);
+  const held = async () => {
+    await devtools.send('HeapProfiler.collectGarbage');
+    return (await devtools.send('Runtime.getHeapUsage')).usedSize;
+  };
+  console.log(`Scrolling them: ${await flick(page, feed, 1200)}`);
+  const before = await held();
+  console.log(`Once more: ${await flick(page, feed, 1200)}`);
+  const growth = ((await held()) - before) / 1e6;
+  console.log(`Memory that this takes: ${growth.toFixed(1)} MB`);
+  await page.context().close();
+}
+
+/** What somebody liked lately trends: drills of the library and sketches in turn. */
+function fillFeed({ server: { store } }: Bench): void {
+  const liked = (contentType: string, contentId: number) =>
+    interactions(store).push({ sportCodeId: HOCKEY, contentType, contentId });
+  const library = drills(store).filter((drill) => sportOf(store, drill)?.SportCodeId === HOCKEY);
+  const [sample] = sketches(store).filter((one) => !one.privateContent);
+  for (let index = 0; index < CARDS; index++) {
+    const drill = index % 2 ? library[(index - 1) / 2] : undefined;
+    if (drill) {
+      liked('DRILL', drill.practiceVariantId);
+      continue;
+    }
+    const customPracticeId = 800_000 + index;
+    sketches(store).push({ ...sample, customPracticeId, sportCodeId: HOCKEY });
+    liked('COMMUNITY_DRILL', customPracticeId);
+  }
+}
+
+async function startAgainAndAgain({ server: { origin } }: Bench): Promise<number[]> {
+  const page = await BarePage.open();
+  const cookie = { name: 'JSESSIONID', value: await newSession(origin), url: origin };
+  await page.order('Network.setCookie', cookie);
+  const phone = { width: 390, height: 844, deviceScaleFactor: 1, mobile: false };
+  await page.order('Emulation.setDeviceMetricsOverride', phone);
+  await page.order('Page.enable');
+  await page.order('Page.addScriptToEvaluateOnNewDocument', { source: `(${watchForCard})()` });
+  const starts: number[] = [];
+  for (let run = 0; run < WARM_UP + STARTS; run++) {
+    if (run === WARM_UP) await page.order('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
+    await page.order('Page.navigate', { url: `${origin}/app/home` });
+    await pause(SETTLED);
+    starts.push(Number(await page.read('cardStands')));
+  }
+  await page.close();
+  return starts.slice(WARM_UP);
+}
+
+/** Runs in the page. */
+function watchForCard(): void {
+  const look = () => {
+    const card = document.querySelector('app-trending .item');
+    if (card?.getBoundingClientRect().height) {
+      Object.assign(window, { cardStands: performance.now() });
+    } else {
+      requestAnimationFrame(look);
+    }
+  };
+  requestAnimationFrame(look);
+}
