@@ -1,4 +1,12 @@
-import { DestroyRef, effect, ElementRef, inject, Injectable, signal } from '@angular/core';
+import {
+  ApplicationRef,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  Injectable,
+  signal,
+} from '@angular/core';
 import type { FeedItem } from '../feed-item';
 import { whenShownAgain } from '../scroll-to-row';
 import { FeedLoader } from './feed-loader';
@@ -28,6 +36,7 @@ export function nextToDraw(
 /** Draws a long feed bit by bit: every card has its place, and its content while it is near. */
 @Injectable()
 export class FeedPortions {
+  private readonly app = inject(ApplicationRef);
   private readonly feed = inject(FeedLoader);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   /** The first card stands on the screen, and the others follow. */
@@ -87,6 +96,8 @@ export class FeedPortions {
     const drawn = new Set(this.drawn()).add(items[next].contentId);
     if (drawn.size > 2 * FAR) this.makeRoom(drawn, items, readersCard);
     this.drawn.set(drawn);
+    // At once, while this frame still has time; else the next one would have to wait for it.
+    this.app.tick();
     this.drawNear();
   }
 
