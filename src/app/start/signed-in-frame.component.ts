@@ -7,7 +7,7 @@ import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
 import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
-import { FirstPageService } from '../account/first-page.service';
+import { FirstPageService } from '../core/first-page.service';
 import { injectUser } from '../account/signed-in';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';

@@ -5,7 +5,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { FirstPageService } from '../../../account/first-page.service';
+import { FirstPageService } from '../../../core/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FRAME_SECTIONS } from '../../sections';
 import { RecentsComponent } from './recents.component';

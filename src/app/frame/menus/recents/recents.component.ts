@@ -19,7 +19,7 @@ import { idle, pause } from '../../../core/pause';
 import { pressShown } from '../../../ui/find-shown';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
-import { FirstPageService } from '../../../account/first-page.service';
+import { FirstPageService } from '../../../core/first-page.service';
 import { injectUser } from '../../../account/signed-in';
 
 /** How long the list shows itself after a change; ms. */
