@@ -24,16 +24,16 @@ export async function timeFeed(bench: Bench): Promise<void> {
   await showPhotographs(page);
   await open(page, `${bench.server.origin}/app/home`);
   await page.waitForTimeout(SETTLED);
-  await slowDown(page);
   const feed = 'app-trending ion-content';
+  console.log(`Scrolling them at this machine's own speed: ${await flick(page, feed, 1200)}`);
+  await slowDown(page);
   const devtools = await page.context().newCDPSession(page);
   const held = async () => {
     await devtools.send('HeapProfiler.collectGarbage');
     return (await devtools.send('Runtime.getHeapUsage')).usedSize;
   };
-  console.log(`Scrolling them: ${await flick(page, feed, 1200)}`);
   const before = await held();
-  console.log(`Once more: ${await flick(page, feed, 1200)}`);
+  console.log(`On a phone: ${await flick(page, feed, 1200)}`);
   const growth = ((await held()) - before) / 1e6;
   console.log(`Memory that this takes: ${growth.toFixed(1)} MB`);
   await page.context().close();
