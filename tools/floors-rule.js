@@ -1,7 +1,7 @@
 import { dirname, join } from 'node:path';
 
 /** From the ground up: a floor uses what stands before it, the sections use them all. */
-const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer'];
+const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer', 'plan'];
 
 /** What puts the floors and sections together may use everything. */
 const ROOF = ['start'];

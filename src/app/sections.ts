@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
+import { clipboardSection } from './clipboard/clipboard.section';
 import { drillsSection } from './drills/drills.section';
 import { engagementSection } from './engagement/engagement.section';
 import { foldersSection } from './folders/folders.section';
@@ -21,6 +22,7 @@ const sections: Section[] = [
   notificationsSection,
   homeSection,
   drillsSection,
+  clipboardSection,
   plannerSection,
   plansSection,
   chalkboardSection,

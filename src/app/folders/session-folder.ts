@@ -1,6 +1,6 @@
 import type { Person } from '../core/records/person';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
-import type { SessionEntityBean } from '../planner/session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** A list of folders that was put together on the device. */
 export const HUB_CHOOSER = 999;

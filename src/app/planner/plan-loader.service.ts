@@ -4,8 +4,8 @@ import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
-import { readSavedPlan } from './plan-wire';
-import type { SessionEntityBean } from './session-plan';
+import { readSavedPlan } from '../plan/plan-wire';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** Fetches whole plans. */
 @Service()

@@ -5,9 +5,9 @@ import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { queryOf } from '../core/http/query';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { PlanLoaderService } from './plan-loader.service';
-import { preparePlan, readSavedPlan } from './plan-wire';
-import type { SessionEntityBean } from './session-plan';
-import { takeOver } from './take-over';
+import { preparePlan, readSavedPlan } from '../plan/plan-wire';
+import type { SessionEntityBean } from '../plan/session-plan';
+import { takeOver } from '../plan/take-over';
 
 /** Sends whole plans to the main server. */
 @Service()

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PlannerEditingService } from './editor/editing/planner-editing.service';
 import type { PlannerParent } from './planner-parent';
-import type { SessionEntityBean } from './session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** The only way into the plan editor. */
 @Service()

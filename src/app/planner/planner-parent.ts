@@ -1,6 +1,6 @@
 import type { BehaviorSubject } from 'rxjs';
-import type { InsertTarget } from './insert-target';
-import type { SessionEntityBean } from './session-plan';
+import type { InsertTarget } from '../plan/insert-target';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** What the plan editor offers to whoever opened it. */
 export interface PlanEditor {

@@ -5,17 +5,17 @@ import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import type { FolderPlan } from '../folders/session-folder';
 import { FabService } from '../ui/fab.service';
-import { ClipboardService } from './clipboard.service';
-import type { InsertTarget } from './insert-target';
+import { ClipboardService } from '../clipboard/clipboard.service';
+import type { InsertTarget } from '../plan/insert-target';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
-import type { PracticeVariantBean } from './practice-variant';
+import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SavedPlanService } from './saved-plan.service';
-import type { SessionEntityBean } from './session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** What belongs to a plan for as long as it is open or minimised. */
 interface Opening {

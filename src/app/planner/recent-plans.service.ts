@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
-import type { SessionEntityBean } from './session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** A plan as the recents list it; `modifiedMillis` is epoch ms, sometimes as a text. */
 export type RecentPlan = Partial<SessionEntityBean> & {

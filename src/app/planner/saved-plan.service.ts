@@ -7,7 +7,7 @@ import type { FolderPlan } from '../folders/session-folder';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { PlanPrintingService } from '../printing/plan-printing.service';
 import { RecentPlansService } from './recent-plans.service';
-import type { SessionEntityBean } from './session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** Brings the rest of the app up to date with a plan that was saved. */
 @Service()

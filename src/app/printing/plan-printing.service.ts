@@ -11,7 +11,7 @@ import { pause } from '../core/pause';
 import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
 import { GeneralSessionService } from '../planner/general-session.service';
-import type { SessionEntityBean } from '../planner/session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 import { UploaderService } from '../sketches/uploading';
 import { storedDocument } from './stored-document';
 

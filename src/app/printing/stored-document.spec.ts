@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { SessionEntityBean } from '../planner/session-plan';
+import { SessionEntityBean } from '../plan/session-plan';
 import { storedDocument } from './stored-document';
 
 const hosts = {

@@ -1,5 +1,5 @@
 import type { Settings } from '../core/settings';
-import type { SessionEntityBean } from '../planner/session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 type DocumentFields = Pick<
   SessionEntityBean,

@@ -4,7 +4,7 @@ import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { SocketData } from '../live/socket-data';
 import { WebsocketService } from '../live/websocket.service';
 import { AppWsMethod, WsMethod } from '../live/ws-method';
-import type { SessionEntityBean } from '../planner/session-plan';
+import type { SessionEntityBean } from '../plan/session-plan';
 
 /** A file that the server has, or has finished working on: its item, or its document. */
 export type ArrivedFile =

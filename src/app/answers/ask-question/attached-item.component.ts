@@ -6,7 +6,7 @@ import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import type { SessionEntityBean } from '../../planner/session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import type { Attachment } from '../drafts';
 
 /** What a question carries: a drill, a user-made item or a plan. */

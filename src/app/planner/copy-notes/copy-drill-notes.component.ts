@@ -6,7 +6,7 @@ import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { shownText } from '../../ui/texts';
-import type { SectionPracticeBean } from '../session-plan';
+import type { SectionPracticeBean } from '../../plan/session-plan';
 import {
   type Attachment,
   copyNote,

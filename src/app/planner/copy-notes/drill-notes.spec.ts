@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
-import { addNote, addRow, addSection } from '../plan-edits';
-import type { PracticeVariantBean } from '../practice-variant';
-import { SessionEntityBean } from '../session-plan';
+import { addNote, addRow, addSection } from '../../plan/plan-edits';
+import type { PracticeVariantBean } from '../../plan/practice-variant';
+import { SessionEntityBean } from '../../plan/session-plan';
 import { copyNote, hasNotes, notesOf, slotsOf, usualSlot } from './drill-notes';
 
 const drill = {

@@ -1,6 +1,6 @@
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import type { PracticeVariantBean } from '../practice-variant';
-import type { SectionPracticeBean } from '../session-plan';
+import type { PracticeVariantBean } from '../../plan/practice-variant';
+import type { SectionPracticeBean } from '../../plan/session-plan';
 
 /** What comes into a plan: a drill of the library, or an item that somebody made. */
 export type Attachment = PracticeVariantBean | CustomPracticeBean;

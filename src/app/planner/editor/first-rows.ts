@@ -1,4 +1,4 @@
-import type { PageSection } from '../layout/render-object';
+import type { PageSection } from '../../plan/layout/render-object';
 
 export function countRows(sections: readonly PageSection[]): number {
   return sections.reduce((sum, { practiceRows }) => sum + practiceRows.length, 0);

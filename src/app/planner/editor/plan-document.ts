@@ -2,21 +2,21 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { ToastService } from '../../core/toast.service';
-import { diagramPicture } from '../diagram-picture';
+import { diagramPicture } from '../../plan/diagram-picture';
 import {
   applyChange,
   type Deletion,
   type FieldEdit,
   type NewBlock,
   rowOf,
-} from '../layout/changes';
-import { layoutPlan, type PlanPage } from '../layout/page-layout';
+} from '../../plan/layout/changes';
+import { layoutPlan, type PlanPage } from '../../plan/layout/page-layout';
 import type { PlannerParent } from '../planner-parent';
 import {
   type SectionPracticeBean,
   SessionEntityBean,
   type SessionPracticeBean,
-} from '../session-plan';
+} from '../../plan/session-plan';
 import { PlannerEditingService } from './editing/planner-editing.service';
 
 /**

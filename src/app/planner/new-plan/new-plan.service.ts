@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../../account/user-account.service';
 import type { Sport } from '../../core/sports/sport-definition';
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import type { NewPlanChoice } from './choose-planner-template.component';
 
 /** What a plan has before the editor completes it. */

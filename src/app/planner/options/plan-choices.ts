@@ -1,5 +1,5 @@
 import type { IconName } from '../../ui/icon/icon-name';
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 
 /** What can be done with a plan as a whole. */
 export type PlanAction =

@@ -3,7 +3,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PlanAction, PlanChoice } from './plan-choices';
 
 /** Asks what is to be done with a plan, and does what is the same wherever it is shown. */

@@ -1,4 +1,4 @@
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 
 /** Texts of the plan under a caption, or alone. */
 export interface InfoBlock {

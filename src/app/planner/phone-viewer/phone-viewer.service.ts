@@ -3,7 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
 import { UserAccountService } from '../../account/user-account.service';
 import { isNativeApp } from '../../core/device/platform';
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 
 /** From this width of the window on, plans are shown as pages; px. */
 const PAGES = 1024;

@@ -4,7 +4,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { GeneralUtilsService } from '../../core/general-utils.service';
-import type { SectionPracticeBean, SessionEntityBean } from '../session-plan';
+import type { SectionPracticeBean, SessionEntityBean } from '../../plan/session-plan';
 
 /** A clipboard comes as its drills, beside a record without them. */
 type Reply = SessionEntityBean & { session?: SessionEntityBean; practices?: SectionPracticeBean[] };

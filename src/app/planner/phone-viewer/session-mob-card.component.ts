@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { footerCard, infoCard } from './info-card';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 

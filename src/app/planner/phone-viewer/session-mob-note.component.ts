@@ -2,7 +2,7 @@ import { Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
-import { noteStyleOf } from '../plan-styles';
+import { noteStyleOf } from '../../plan/plan-styles';
 import { DiagramComponent } from './diagram.component';
 import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 import type { SessionSlide } from './session-slides';

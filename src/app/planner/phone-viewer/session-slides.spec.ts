@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
-import { addDiagram, addNote, addRow, addSection } from '../plan-edits';
-import { SessionEntityBean } from '../session-plan';
+import { addDiagram, addNote, addRow, addSection } from '../../plan/plan-edits';
+import { SessionEntityBean } from '../../plan/session-plan';
 import { nextSize, phonePages, sectionAt } from './session-slides';
 
 const item = (height = 100) => Object.assign(new CustomPracticeBean(), { height });

@@ -1,13 +1,13 @@
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
-import { sectionsOf } from '../clipboard-plan';
-import { live } from '../plan-edits';
+import { sectionsOf } from '../../plan/clipboard-plan';
+import { live } from '../../plan/plan-edits';
 import type {
   PracticeNoteBean,
   SectionPracticeBean,
   SessionEntityBean,
   SessionPracticeBean,
-} from '../session-plan';
+} from '../../plan/session-plan';
 
 /** What a diagram shows: one of the three, or nothing that is known. */
 export interface Diagram {

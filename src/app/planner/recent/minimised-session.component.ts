@@ -7,7 +7,7 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { FolderPlan } from '../../folders/session-folder';
 import { PlannerUtilService } from '../planner-util.service';
 import { SavedPlanService } from '../saved-plan.service';
-import type { SessionEntityBean } from '../session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 
 /** The plan that waits at the edge of every page while its coach looks for something. */
 @Component({

@@ -8,8 +8,8 @@ import { SETTINGS } from '../../core/settings';
 import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
 import { PlannerModalService } from '../../planner/planner-modal.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
-import { NO_CODE } from '../../planner/published-link';
-import type { SessionEntityBean } from '../../planner/session-plan';
+import { NO_CODE } from '../../plan/published-link';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { FabService } from '../../ui/fab.service';
 
 /** The plan; a record without an id when its link is protected by another code. */

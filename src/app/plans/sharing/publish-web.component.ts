@@ -9,7 +9,7 @@ import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { NO_CODE } from '../../planner/published-link';
+import { NO_CODE } from '../../plan/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
 
 /** Makes a plan viewable by everybody who has its link, and its pass code where it has one. */

@@ -4,7 +4,7 @@ import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
-import { passCodeIn, publishedAddress, publishIdIn } from '../../planner/published-link';
+import { passCodeIn, publishedAddress, publishIdIn } from '../../plan/published-link';
 
 /** The public link of a plan. */
 export interface PublishedLink {

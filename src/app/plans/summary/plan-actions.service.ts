@@ -8,7 +8,7 @@ import { OpenSessionService } from '../../planner/open-session.service';
 import { type PlanChoice, viewerChoices } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
-import { SessionEntityBean } from '../../planner/session-plan';
+import { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import { planAddress, type PlanSummary } from '../published-plan';
 import { isDocument, type WayOut } from './summary-rules';

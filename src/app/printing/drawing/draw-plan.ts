@@ -1,8 +1,8 @@
 import type { Settings } from '../../core/settings';
-import { noteStyleOf } from '../../planner/plan-styles';
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { FenkPrimaryTemplate } from '../../planner/templates/landscape-templates';
-import { LOGO } from '../../planner/templates/template-cells';
+import { noteStyleOf } from '../../plan/plan-styles';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import { FenkPrimaryTemplate } from '../../plan/templates/landscape-templates';
+import { LOGO } from '../../plan/templates/template-cells';
 import {
   calculateSectionPracticeTitleHeight,
   calculateSessionSectionTitleHeight,

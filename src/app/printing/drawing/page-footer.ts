@@ -1,6 +1,6 @@
-import { getFieldValue } from '../../planner/layout/cell-rows';
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { LOGO } from '../../planner/templates/template-cells';
+import { getFieldValue } from '../../plan/layout/cell-rows';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import { LOGO } from '../../plan/templates/template-cells';
 import { paragraphsOf } from '../layout/markup';
 import type { PlanLayout } from '../layout/print-layout';
 import { plainText } from '../layout/text';

@@ -1,4 +1,4 @@
-import type { PlanTemplate } from '../../planner/templates/plan-template';
+import type { PlanTemplate } from '../../plan/templates/plan-template';
 import { calculatePracticeNote, cutNote } from './notes';
 import type { PrintedColumn, PrintedPlan, PrintedRow, PrintedSection, Sheet, Spot } from './printed-plan'; // prettier-ignore
 import { linesOf, type Measure, textHeight, type TextLine } from './text';

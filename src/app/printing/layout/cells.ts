@@ -1,6 +1,6 @@
-import { getFieldValue } from '../../planner/layout/cell-rows';
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { TemplateCell, type TemplateRow } from '../../planner/templates/plan-template';
+import { getFieldValue } from '../../plan/layout/cell-rows';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import { TemplateCell, type TemplateRow } from '../../plan/templates/plan-template';
 import { paragraphsOf } from './markup';
 import type { PrintedCell, Sheet, Spot } from './printed-plan';
 import {

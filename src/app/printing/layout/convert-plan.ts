@@ -1,16 +1,16 @@
 import type { Settings } from '../../core/settings';
-import { sectionsOf } from '../../planner/clipboard-plan';
-import { diagramPicture } from '../../planner/diagram-picture';
-import { diagramSize } from '../../planner/diagram-size';
-import { live } from '../../planner/plan-edits';
-import type { PracticeVariantBean } from '../../planner/practice-variant';
+import { sectionsOf } from '../../plan/clipboard-plan';
+import { diagramPicture } from '../../plan/diagram-picture';
+import { diagramSize } from '../../plan/diagram-size';
+import { live } from '../../plan/plan-edits';
+import type { PracticeVariantBean } from '../../plan/practice-variant';
 import type {
   PracticeNoteBean,
   SectionPracticeBean,
   SessionEntityBean,
   SessionPracticeBean,
-} from '../../planner/session-plan';
-import type { ColumnHeader } from '../../planner/templates/plan-template';
+} from '../../plan/session-plan';
+import type { ColumnHeader } from '../../plan/templates/plan-template';
 import { printTemplateOf } from '../templates/print-templates';
 import { paragraphsOf } from './markup';
 import { TooManyDiagrams } from './print-errors';

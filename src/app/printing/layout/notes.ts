@@ -1,4 +1,4 @@
-import { noteStyleOf } from '../../planner/plan-styles';
+import { noteStyleOf } from '../../plan/plan-styles';
 import type { PrintedNote, PrintedPicture } from './printed-plan';
 import { lineHeight, linesOf, type Measure, type Paragraph, textHeight, textOf, type TextLine } from './text'; // prettier-ignore
 

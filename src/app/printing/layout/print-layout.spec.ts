@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { defaultSettings } from '../../core/settings';
-import { SessionEntityBean } from '../../planner/session-plan';
+import { SessionEntityBean } from '../../plan/session-plan';
 import { setupDoc } from './convert-plan';
 import { paragraphsOf } from './markup';
 import { calculatePracticeNote } from './notes';

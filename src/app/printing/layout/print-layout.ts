@@ -1,5 +1,5 @@
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { row, text } from '../../planner/templates/template-cells';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import { row, text } from '../../plan/templates/template-cells';
 import { calculateBody, fillPages, placeNotes } from './body';
 import { calculateCells, placeRows } from './cells';
 import { type PrintedCell, type PrintedPlan, type Sheet, sheetOf } from './printed-plan';

@@ -1,4 +1,4 @@
-import type { PlanTemplate, TemplateCell } from '../../planner/templates/plan-template';
+import type { PlanTemplate, TemplateCell } from '../../plan/templates/plan-template';
 import type { Paragraph, TextLine } from './text';
 
 /*

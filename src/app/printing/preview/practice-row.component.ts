@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
 import { SETTINGS, type Settings } from '../../core/settings';
-import { drawnWidth } from '../../planner/layout/column-widths';
-import type { PracticeRowBlock } from '../../planner/layout/render-object';
-import type { PdfPracticeNote } from '../../planner/layout-model';
-import { noteStyleOf } from '../../planner/plan-styles';
+import { drawnWidth } from '../../plan/layout/column-widths';
+import type { PracticeRowBlock } from '../../plan/layout/render-object';
+import type { PdfPracticeNote } from '../../plan/layout-model';
+import { noteStyleOf } from '../../plan/plan-styles';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { RenderObject } from '../../planner/layout/render-object';
+import type { RenderObject } from '../../plan/layout/render-object';
 import { pictureAddress } from './practice-row.component';
 import { pagesOf } from './preview-pages';
 

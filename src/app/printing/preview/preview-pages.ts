@@ -1,4 +1,4 @@
-import type { RenderObject } from '../../planner/layout/render-object';
+import type { RenderObject } from '../../plan/layout/render-object';
 
 /** One block on a page, with the height that it took when it was drawn. */
 export interface PreviewPageItem {

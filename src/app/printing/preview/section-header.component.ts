@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
-import { drawnWidth } from '../../planner/layout/column-widths';
-import type { SectionHeadingBlock } from '../../planner/layout/render-object';
+import { drawnWidth } from '../../plan/layout/column-widths';
+import type { SectionHeadingBlock } from '../../plan/layout/render-object';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
-import type { CellsBlock } from '../../planner/layout/render-object';
-import { ORGANISATION_PICTURES } from '../../planner/templates/template-cells';
+import type { CellsBlock } from '../../plan/layout/render-object';
+import { ORGANISATION_PICTURES } from '../../plan/templates/template-cells';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';

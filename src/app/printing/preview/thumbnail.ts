@@ -1,6 +1,6 @@
 import { toPng } from 'html-to-image';
 import type { Settings } from '../../core/settings';
-import type { Size } from '../../planner/layout/page-sizes';
+import type { Size } from '../../plan/layout/page-sizes';
 import { readPicture } from '../drawing/pictures';
 
 /** Dots for each px of the page while it is drawn: the picture is larger than the page. */

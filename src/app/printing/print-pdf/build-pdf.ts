@@ -1,7 +1,7 @@
 import type { Settings } from '../../core/settings';
-import { noteStyles } from '../../planner/plan-styles';
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { LOGO } from '../../planner/templates/template-cells';
+import { noteStyles } from '../../plan/plan-styles';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import { LOGO } from '../../plan/templates/template-cells';
 import { drawDoc, type PrintArt } from '../drawing/draw-plan';
 import { type DrawLetters, type FontFiles, PdfPaper } from '../drawing/pdf-paper';
 import type { loadPicture } from '../drawing/pictures';

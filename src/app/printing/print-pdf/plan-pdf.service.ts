@@ -4,8 +4,8 @@ import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
-import type { SessionEntityBean } from '../../planner/session-plan';
-import { knownPublishId, publishedAddress, publishIdIn } from '../../planner/published-link';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import { knownPublishId, publishedAddress, publishIdIn } from '../../plan/published-link';
 
 /** A link is worth no longer wait: the plan can be printed without it. */
 const LINK_WAIT = 10_000;

@@ -13,7 +13,7 @@ import { FileOpenerService } from '../../core/file-opener.service';
 import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import type { SessionEntityBean } from '../../planner/session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
 import { printTemplateOf } from '../templates/print-templates';
 import { PlanPdfService } from './plan-pdf.service';

@@ -1,20 +1,12 @@
-import { planTemplates, templateOf } from '../../planner/templates';
-import { StandardLandscapeTemplate } from '../../planner/templates/landscape-templates';
+import { planTemplates, templateOf } from '../../plan/templates';
+import { StandardLandscapeTemplate } from '../../plan/templates/landscape-templates';
 import {
   ColumnHeaders,
   PracticeLayout,
   type PlanTemplate,
   type TemplateRow,
-} from '../../planner/templates/plan-template';
-import {
-  cell,
-  heading,
-  line,
-  logo,
-  row,
-  text,
-  title,
-} from '../../planner/templates/template-cells';
+} from '../../plan/templates/plan-template';
+import { cell, heading, line, logo, row, text, title } from '../../plan/templates/template-cells';
 
 /* Templates of older plans: they are still printed, but no new plan is made with them. */
 

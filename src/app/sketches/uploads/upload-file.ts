@@ -5,7 +5,7 @@ import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { newUuid } from '../../core/uuid';
 import type { WsSendData } from '../../live/socket-data';
 import { AppWsMethod, WsMethod } from '../../live/ws-method';
-import type { SessionEntityBean } from '../../planner/session-plan';
+import type { SessionEntityBean } from '../../plan/session-plan';
 import type { IconName } from '../../ui/icon/icon-name';
 import { fileKind, type KvFileType, storedName } from './file-kinds';
 

@@ -7,7 +7,7 @@ import { AskModalService } from '../../../answers/ask-question/ask-modal.service
 import { AnalyticsService } from '../../../core/analytics.service';
 import { SectionServices } from '../../../frame/sections';
 import { NoticeService } from '../../../ui/notice.service';
-import { ClipboardService } from '../../../planner/clipboard.service';
+import { ClipboardService } from '../../../clipboard/clipboard.service';
 import { PlannerUtilService } from '../../../planner/planner-util.service';
 import type { IDrill } from '../../../core/records/drill';
 import { whenNeverDone } from '../first-time';

@@ -1,8 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { columnChoice, insertRow, type LayoutName, newRowColumns } from '../../layout/new-row';
-import { templateFor } from '../../layout/page-layout';
-import { addSection, live } from '../../plan-edits';
+import {
+  columnChoice,
+  insertRow,
+  type LayoutName,
+  newRowColumns,
+} from '../../../plan/layout/new-row';
+import { templateFor } from '../../../plan/layout/page-layout';
+import { addSection, live } from '../../../plan/plan-edits';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';

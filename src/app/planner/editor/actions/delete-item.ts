@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { besideDeleted } from '../../layout/neighbours';
-import type { Place } from '../../layout/positions';
+import { besideDeleted } from '../../../plan/layout/neighbours';
+import type { Place } from '../../../plan/layout/positions';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';

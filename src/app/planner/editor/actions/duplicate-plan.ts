@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { duplicatePlan } from '../../plan-edits';
+import { duplicatePlan } from '../../../plan/plan-edits';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { EditMode } from './edit-mode';

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
-import type { InsertTarget } from '../../insert-target';
-import { blockAt, rowAt } from '../../layout/positions';
-import { addDiagram } from '../../plan-edits';
-import type { SectionPracticeBean, SessionPracticeBean } from '../../session-plan';
+import type { InsertTarget } from '../../../plan/insert-target';
+import { blockAt, rowAt } from '../../../plan/layout/positions';
+import { addDiagram } from '../../../plan/plan-edits';
+import type { SectionPracticeBean, SessionPracticeBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LeavePlan } from './leave-plan';

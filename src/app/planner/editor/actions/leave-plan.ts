@@ -2,7 +2,7 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { BackActionService } from '../../../ui/back-action.service';
 import { injectClose } from '../../../ui/modal/own-overlay';
-import type { SessionEntityBean } from '../../session-plan';
+import type { SessionEntityBean } from '../../../plan/session-plan';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';

@@ -1,5 +1,5 @@
 import { afterNextRender, inject, Injectable, Injector, signal } from '@angular/core';
-import type { SectionPracticeBean } from '../../session-plan';
+import type { SectionPracticeBean } from '../../../plan/session-plan';
 
 /** In px of the unscaled page. */
 const LONG = 600;

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { applyMove, type MovedKind, type ReorderRecord } from '../../layout/moves';
-import { landedAt, neighbour } from '../../layout/neighbours';
-import type { Place } from '../../layout/positions';
+import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/layout/moves';
+import { landedAt, neighbour } from '../../../plan/layout/neighbours';
+import type { Place } from '../../../plan/layout/positions';
 import { PlanDocument } from '../plan-document';
 import { NextItem } from './next-item';
 

@@ -1,6 +1,6 @@
 import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
-import { placeKey } from '../../layout/neighbours';
-import { type Place, rowAt } from '../../layout/positions';
+import { placeKey } from '../../../plan/layout/neighbours';
+import { type Place, rowAt } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 

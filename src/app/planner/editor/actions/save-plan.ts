@@ -6,7 +6,7 @@ import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { NoticeService } from '../../../ui/notice.service';
 import { PlanSaveService } from '../../plan-save.service';
-import type { SessionEntityBean } from '../../session-plan';
+import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';

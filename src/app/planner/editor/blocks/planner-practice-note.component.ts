@@ -1,12 +1,12 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
-import { pathTo } from '../../layout/changes';
-import { hasTimeColumn } from '../../layout/column-widths';
-import type { Place } from '../../layout/positions';
-import type { PdfPracticeNote, PdfSessionPractice } from '../../layout-model';
-import { live } from '../../plan-edits';
-import { noteStyleOf } from '../../plan-styles';
+import { pathTo } from '../../../plan/layout/changes';
+import { hasTimeColumn } from '../../../plan/layout/column-widths';
+import type { Place } from '../../../plan/layout/positions';
+import type { PdfPracticeNote, PdfSessionPractice } from '../../../plan/layout-model';
+import { live } from '../../../plan/plan-edits';
+import { noteStyleOf } from '../../../plan/plan-styles';
 import { DeleteItem } from '../actions/delete-item';
 import { InsertDiagram } from '../actions/insert-diagram';
 import { PlannerTextComponent } from '../editing/planner-text.component';

@@ -11,10 +11,10 @@ import {
 import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
-import { pathTo } from '../../layout/changes';
-import { drawnWidth } from '../../layout/column-widths';
-import { placeKey } from '../../layout/neighbours';
-import type { PageColumn, PracticeRowBlock } from '../../layout/render-object';
+import { pathTo } from '../../../plan/layout/changes';
+import { drawnWidth } from '../../../plan/layout/column-widths';
+import { placeKey } from '../../../plan/layout/neighbours';
+import type { PageColumn, PracticeRowBlock } from '../../../plan/layout/render-object';
 import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
 import { LongRow } from '../actions/long-row';

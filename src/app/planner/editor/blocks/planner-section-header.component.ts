@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
-import { pathTo } from '../../layout/changes';
-import { drawnWidth } from '../../layout/column-widths';
-import type { SectionHeadingBlock } from '../../layout/render-object';
+import { pathTo } from '../../../plan/layout/changes';
+import { drawnWidth } from '../../../plan/layout/column-widths';
+import type { SectionHeadingBlock } from '../../../plan/layout/render-object';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { PlanDocument } from '../plan-document';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { placeKey } from '../../layout/neighbours';
-import type { PageSection } from '../../layout/render-object';
+import { placeKey } from '../../../plan/layout/neighbours';
+import type { PageSection } from '../../../plan/layout/render-object';
 import { AddRow } from '../actions/add-row';
 import { DeleteItem } from '../actions/delete-item';
 import { DropListDirective } from '../moving/drop-list.directive';

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
-import { noteStyles } from '../../plan-styles';
+import { noteStyles } from '../../../plan/plan-styles';
 
 /** Offers a heading for a new block: a free one, or one of the kinds with an icon and a colour. */
 @Component({

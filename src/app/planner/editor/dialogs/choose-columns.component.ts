@@ -1,8 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
-import type { LayoutName } from '../../layout/new-row';
-import type { PracticeLayout } from '../../templates/plan-template';
+import type { LayoutName } from '../../../plan/layout/new-row';
+import type { PracticeLayout } from '../../../plan/templates/plan-template';
 
 /** Asks how many columns a new practice gets, where the template leaves a choice. */
 @Component({

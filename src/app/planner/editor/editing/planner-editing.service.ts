@@ -1,6 +1,6 @@
 import { computed, Service, signal } from '@angular/core';
 import { Subject } from 'rxjs';
-import type { FieldEdit } from '../../layout/changes';
+import type { FieldEdit } from '../../../plan/layout/changes';
 import { editsInPlace, type TextField } from './text-field';
 
 /** The text that is being edited. */

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
-import type { MovedKind } from '../../layout/moves';
-import type { Place } from '../../layout/positions';
+import type { MovedKind } from '../../../plan/layout/moves';
+import type { Place } from '../../../plan/layout/positions';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 
 /** Marks a list of the page that takes dropped items; each item is an element with `data-item`. */

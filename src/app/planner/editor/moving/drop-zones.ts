@@ -1,5 +1,5 @@
-import type { MovedKind } from '../../layout/moves';
-import type { Place } from '../../layout/positions';
+import type { MovedKind } from '../../../plan/layout/moves';
+import type { Place } from '../../../plan/layout/positions';
 
 /** A box in px of the unscaled page. */
 export interface Box {

@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
-import type { MovedKind, ReorderRecord } from '../../layout/moves';
-import { OWN } from '../../layout/neighbours';
-import { ownIndex, type Place } from '../../layout/positions';
+import type { MovedKind, ReorderRecord } from '../../../plan/layout/moves';
+import { OWN } from '../../../plan/layout/neighbours';
+import { ownIndex, type Place } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import {
   type Box,

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import type { MovedKind } from '../../layout/moves';
-import { placeKey } from '../../layout/neighbours';
-import type { Place } from '../../layout/positions';
+import type { MovedKind } from '../../../plan/layout/moves';
+import { placeKey } from '../../../plan/layout/neighbours';
+import type { Place } from '../../../plan/layout/positions';
 import { MoveItems } from '../actions/move-items';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 

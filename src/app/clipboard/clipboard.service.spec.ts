@@ -11,8 +11,8 @@ import { ToastService } from '../core/toast.service';
 import { FabService } from '../ui/fab.service';
 import { TrendingService } from '../core/trending.service';
 import { ClipboardService } from './clipboard.service';
-import { SavedPlanService } from './saved-plan.service';
-import type { IClipboardSession, SessionPracticeBean } from './session-plan';
+import { SavedPlanService } from '../planner/saved-plan.service';
+import type { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
 /** Keeps clipboards as the main server does, slowly, and fails when told to. */
 class PlanServer {

@@ -26,13 +26,13 @@ import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { ClipboardService } from '../clipboard.service';
-import { live } from '../plan-edits';
+import { live } from '../../plan/plan-edits';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
-import { clipboardChoices, type PlanAction } from '../options/plan-choices';
-import { PlanOptionsService } from '../options/plan-options.service';
-import { PlannerUtilService } from '../planner-util.service';
-import { RecentPlansService } from '../recent-plans.service';
-import type { SessionPracticeBean } from '../session-plan';
+import { clipboardChoices, type PlanAction } from '../../planner/options/plan-choices';
+import { PlanOptionsService } from '../../planner/options/plan-options.service';
+import { PlannerUtilService } from '../../planner/planner-util.service';
+import { RecentPlansService } from '../../planner/recent-plans.service';
+import type { SessionPracticeBean } from '../../plan/session-plan';
 import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.component';
 
 /** The clipboard in the frame's right-hand menu: the picked drills in their order. */

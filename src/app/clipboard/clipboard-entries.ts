@@ -1,6 +1,6 @@
 import type { UserDetails } from '../account/user-details';
 import { tidyDescription } from '../core/general-utils.service';
-import type { SessionEntityBean, SessionPracticeBean } from './session-plan';
+import type { SessionEntityBean, SessionPracticeBean } from '../plan/session-plan';
 
 /** The clipboard that a user record names, a pupil's own in a shared account; 0 for none. */
 export function clipboardIdIn({ user, userProfile }: UserDetails): number | null {

@@ -18,10 +18,10 @@ import { ClipboardKeeper } from './clipboard-keeper';
 import { ClipboardServer } from './clipboard-server';
 import * as state from './clipboard-state';
 import { CustomPracticeBean } from '../core/records/custom-practice';
-import type { PracticeVariantBean } from './practice-variant';
-import { type DrillSummary, practiceVariantFromDrill } from './practice-variant-from-drill';
-import { SavedPlanService } from './saved-plan.service';
-import { IClipboardSession, SessionPracticeBean } from './session-plan';
+import type { PracticeVariantBean } from '../plan/practice-variant';
+import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
+import { SavedPlanService } from '../planner/saved-plan.service';
+import { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
 /** What a sketch loses when it joins the clipboard: its own workings. */
 const EMPTIED = {

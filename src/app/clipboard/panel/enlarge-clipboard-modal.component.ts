@@ -3,8 +3,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
-import { live } from '../plan-edits';
-import type { IClipboardSession } from '../session-plan';
+import { live } from '../../plan/plan-edits';
+import type { IClipboardSession } from '../../plan/session-plan';
 
 /** The clipboard's drills and sketches, one by one. */
 @Component({

@@ -7,8 +7,8 @@ import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { Values } from '../core/http/query';
 import { clipboardIdIn } from './clipboard-entries';
-import { prepareEntry, readSavedPlan } from './plan-wire';
-import type { IClipboardSession, SessionEntityBean } from './session-plan';
+import { prepareEntry, readSavedPlan } from '../plan/plan-wire';
+import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 
 /** The main server's side of the clipboard. Each answer is `undefined` when none came. */
 @Service()

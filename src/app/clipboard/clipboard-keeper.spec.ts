@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ClipboardKeeper, type Surroundings } from './clipboard-keeper';
 import * as state from './clipboard-state';
-import { type IClipboardSession, SessionPracticeBean } from './session-plan';
+import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
 /*
  * Attacks the keeper: coaches who pick, take out, arrange, rename, put away, reload, sign out and use

@@ -4,7 +4,7 @@ import { type StorageService, unsaved } from '../core/storage.service';
 import type { ClipboardServer } from './clipboard-server';
 import * as clipboard from './clipboard-state';
 import type { Held, Kept } from './clipboard-state';
-import type { IClipboardSession } from './session-plan';
+import type { IClipboardSession } from '../plan/session-plan';
 
 /** What a keeper works with. */
 export interface Surroundings {

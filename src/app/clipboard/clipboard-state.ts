@@ -4,7 +4,7 @@ import {
   IClipboardSession,
   type SessionEntityBean,
   type SessionPracticeBean,
-} from './session-plan';
+} from '../plan/session-plan';
 
 /*
  * What becomes of a person's clipboard, as plain functions: each takes what the device keeps and gives
