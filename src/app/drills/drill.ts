@@ -1,6 +1,4 @@
-import type { IDrill, ServerFlag } from '../core/records/drill';
-import type { AnswerThread } from '../answers/answer-thread';
-import type { CardPlan } from '../ui/cards/session-card.component';
+import type { IDrill } from '../core/records/drill';
 
 /** A heading or a category of a sport's list, in display order. */
 export interface SportCategory {
@@ -14,14 +12,6 @@ export interface SportCategory {
 
 export interface CategoryIndex {
   practices: IDrill[];
-}
-
-export interface RelatedContent {
-  /** When a prebuilt file was made; epoch ms. */
-  cachedTimestamp?: number;
-  drills?: IDrill[];
-  sessions?: CardPlan[];
-  questions?: AnswerThread[];
 }
 
 /** The last drill opened from a category. */
@@ -49,35 +39,4 @@ export interface FeaturedDrill {
   sportCodeId: number;
   sportName: string;
   lastViewed: string;
-}
-
-/** One person's rating of a drill or sketch, with the comment written beside it. */
-export interface DrillRating {
-  practiceVariantRatingId: number;
-  rating: number;
-  commentText?: string;
-  rootCommentId?: number;
-  userAccount: RatingPerson;
-  user?: RatingPerson;
-  comment?: DrillComment;
-}
-
-export interface RatingPerson {
-  userAccountId: number | string;
-  fullName?: string;
-  portraitSrc?: string;
-  [field: string]: unknown;
-}
-
-export interface DrillComment {
-  commentId: number;
-  rootCommentId?: number;
-  comment: string;
-  user?: RatingPerson;
-  deletorDate?: string;
-  replies?: DrillComment[];
-  /** Set to anything while the comment waits for a review. */
-  flaggedAdvertisement?: ServerFlag;
-  flaggedInappropriate?: ServerFlag;
-  flaggedDuplicate?: ServerFlag;
 }

@@ -1,9 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject, throwError } from 'rxjs';
+import { Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { NoticeService } from '../ui/notice.service';
 import { DrillsService } from './drills.service';
 
 const hockey = { sportCodeId: 1001, drillsDirectory: 'Hockey' };
@@ -15,7 +14,6 @@ let replies: Record<string, Subject<string>>;
 let drills: DrillsService;
 const asked = vi.fn();
 const sendFeedback = vi.fn();
-const show = vi.fn();
 
 beforeEach(() => {
   replies = {};
@@ -28,7 +26,6 @@ beforeEach(() => {
     providers: [
       { provide: ApiService, useValue: { getKvText } },
       { provide: FeedbackService, useValue: { sendFeedback } },
-      { provide: NoticeService, useValue: { show } },
     ],
   });
   drills = TestBed.inject(DrillsService);
@@ -102,35 +99,4 @@ it.each([
   drills.setSubChildOpen('');
   expect(latest(drills.getCurrentOpenDrillIndex())()).toBe(index);
   expect(drills.recentDrill.drillIndex).toBe(3);
-});
-
-it('tells ratings apart by person and comment', () => {
-  vi.useFakeTimers();
-  const own = latest(drills.checkDrillRatings(5, 41));
-  const address = asked.mock.calls[0][0];
-  answer(
-    address,
-    "[{userAccount: {userAccountId: '41'}, commentText: ''}, {userAccount: {userAccountId: 4}}]",
-  );
-  const comments = latest(drills.getDrillComments(5));
-  answer(address, "[{commentText: ''}, {commentText: 'Good'}, {rating: 3}]");
-  expect(own()).toBeUndefined();
-  vi.advanceTimersByTime(500);
-  vi.useRealTimers();
-  expect(own()).toHaveLength(1);
-  expect(comments()).toEqual([{ commentText: 'Good' }, { rating: 3 }]);
-});
-
-it('says that a reply is saved only when the server took it', async () => {
-  const saved = drills.replyToDrill(9, 'Yes & no');
-  answer(asked.mock.calls[0][0], 'ok');
-  await expect(saved).resolves.toBe(true);
-  expect(asked.mock.calls[0][1]).toMatchObject({ comment: 'Yes & no', pvrId: 9 });
-  expect(show).toHaveBeenCalledTimes(1);
-  const refused = drills.replyToDrill(9, 'Yes');
-  answer(asked.mock.calls[0][0], ' error');
-  await expect(refused).rejects.toThrow();
-  vi.spyOn(TestBed.inject(ApiService), 'getKvText').mockReturnValue(throwError(() => 500));
-  await expect(drills.replyToDrill(9, 'Yes')).rejects.toBe(500);
-  expect(show).toHaveBeenCalledTimes(1);
 });

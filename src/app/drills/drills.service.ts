@@ -2,27 +2,21 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { accepted } from '../core/http/accepted';
-import type { Values } from '../core/http/query';
 import { tryReadLenient } from '../core/lenient-reader';
-import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
-import { NoticeService } from '../ui/notice.service';
 import type { IDrill } from '../core/records/drill';
-import type { CategoryIndex, DrillRating, RecentDrill, SportCategory } from './drill';
+import type { CategoryIndex, RecentDrill, SportCategory } from './drill';
 
 export type ChildState = '' | 'open';
 
 /** The time to live with which the lists are asked for, in seconds: most of a day. */
 const LONG = 60_000;
 
-/** Knows which category and drill of the library are open, and fetches their lists and ratings. */
+/** Knows which category and drill of the library are open, and fetches their lists. */
 @Service()
 export class DrillsService {
   private readonly api = inject(ApiService);
-  private readonly settings = inject(SETTINGS);
   private readonly feedback = inject(FeedbackService);
-  private readonly notices = inject(NoticeService);
 
   private readonly sportCategoryBehaviourSubject = new BehaviorSubject<SportCategory[] | undefined>(
     undefined,
@@ -183,59 +177,8 @@ export class DrillsService {
     this.reportedBroken.push(indexAddress);
     void this.feedback.sendFeedback('BROKEN KESTROVA CAT', indexAddress);
   }
-
-  /** One user's ratings of a drill; unset until they have arrived. */
-  checkDrillRatings(
-    practiceVariantId: number,
-    userAccountId: number,
-  ): Observable<DrillRating[] | undefined> {
-    const own = ({ userAccount }: DrillRating) =>
-      String(userAccount?.userAccountId) === String(userAccountId);
-    return this.ratings('GetPracticeRatings.do', practiceQuery(practiceVariantId), own);
-  }
-
-  getDrillComments(practiceVariantId: number): Observable<DrillRating[] | undefined> {
-    return this.ratings('GetPracticeRatings.do', practiceQuery(practiceVariantId), hasComment);
-  }
-
-  getSketchComments(customPracticeId: number): Observable<DrillRating[] | undefined> {
-    const action = 'Sketches/GetCustomPracticeRatings.do';
-    return this.ratings(action, { customPracticeId }, hasComment);
-  }
-
-  /** The stream ends without a list when the server gave none. */
-  private ratings(
-    action: string,
-    params: Values,
-    wanted: (rating: DrillRating) => boolean,
-  ): Observable<DrillRating[] | undefined> {
-    const ratings = new BehaviorSubject<DrillRating[] | undefined>(undefined);
-    this.api.getKvText(`${this.settings.productionServer}/drills/${action}`, params).subscribe({
-      next: (reply) => {
-        const list = tryReadLenient<DrillRating[]>(reply);
-        if (Array.isArray(list)) setTimeout(() => ratings.next(list.filter(wanted)), 500);
-        else ratings.complete();
-      },
-      error: () => ratings.complete(),
-    });
-    return ratings.asObservable();
-  }
-
-  /** Fails when the server did not take the reply. */
-  async replyToDrill(practiceVariantRatingId: number, text: string): Promise<true> {
-    const params = { comment: text, pvrId: practiceVariantRatingId, forward: 'json' };
-    const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, params));
-    if (!accepted(reply)) throw new Error('The reply was not saved.');
-    this.notices.show('fas-comments', 'drill.intModal.saved');
-    return true;
-  }
 }
 
 /** Where a sport's list of categories is read. */
 export const categoriesAddress = (drillsDirectory: string): string =>
   `drills/${drillsDirectory}/catJSON.js`;
-
-const practiceQuery = (pvId: number): Values => ({ pvId, forward: 'json' });
-
-const hasComment = ({ commentText }: DrillRating): boolean => commentText !== '';

@@ -3,7 +3,7 @@ import { distinctUntilChanged, map, type Observable, of, skip, switchMap } from 
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import type { Sport } from '../core/sports/sport-definition';
-import type { InteractionNotification } from '../notifications/interaction-notification';
+import type { InteractionNotification } from '../item/notification/interaction-notification';
 import { ActivityList } from './activity/activity-list';
 
 interface ActivityPage {

@@ -8,7 +8,7 @@ import { NavWithParamsService } from '../core/nav-with-params.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 import { HomeSegmentService } from './home-segment.service';
-import type { InteractionNotification } from './interaction-notification';
+import type { InteractionNotification } from '../item/notification/interaction-notification';
 import { targetOf } from './notification-target';
 
 /** Opens the thing that a notification speaks of. */

@@ -1,6 +1,6 @@
 import type { NamedSport } from '../core/sports/sport-definitions.service';
 import type { HomeSegment } from './home-segment.service';
-import type { InteractionNotification } from './interaction-notification';
+import type { InteractionNotification } from '../item/notification/interaction-notification';
 
 /** Where a tap leads; a sport named here becomes current first. */
 export interface Target extends NamedSport {

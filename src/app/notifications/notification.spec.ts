@@ -1,7 +1,11 @@
 import { expect, it } from 'vitest';
-import { chatSentence } from './chat-sentence';
-import type { InteractionNotification } from './interaction-notification';
-import { mergeCampaign, sentence, type SentenceContext } from './notification-sentence';
+import { chatSentence } from '../item/notification/chat-sentence';
+import type { InteractionNotification } from '../item/notification/interaction-notification';
+import {
+  mergeCampaign,
+  sentence,
+  type SentenceContext,
+} from '../item/notification/notification-sentence';
 import { targetOf } from './notification-target';
 
 const people = (...names: string[]) =>

@@ -12,8 +12,11 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../account/user-account.service';
 import { IconComponent } from '../ui/icon/icon.component';
-import { type InteractionNotification, isUnread } from './interaction-notification';
-import { NotificationItemComponent } from './notification-item.component';
+import {
+  type InteractionNotification,
+  isUnread,
+} from '../item/notification/interaction-notification';
+import { NotificationItemComponent } from '../item/notification/notification-item.component';
 import { NotificationOpenerService } from './notification-opener.service';
 import { NotificationsService } from './notifications.service';
 

@@ -6,7 +6,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { queryOf, type Values } from '../core/http/query';
 import { AnnouncementsService } from './announcements.service';
-import type { UnviewedReply } from './interaction-notification';
+import type { UnviewedReply } from '../item/notification/interaction-notification';
 import { NotificationsService } from './notifications.service';
 
 const user = (id: number): UserDetails => ({ user: { userAccountId: id, userName: `u${id}` } });

@@ -9,7 +9,7 @@ import {
   type InteractionNotification,
   isUnread,
   type UnviewedReply,
-} from './interaction-notification';
+} from '../item/notification/interaction-notification';
 
 const INTERVAL = 120_000;
 

@@ -1,5 +1,5 @@
 import type { CustomPracticeBean } from '../core/records/custom-practice';
-import type { DescribedSketch } from '../drills/drill-page/description/described-item';
+import type { DescribedSketch } from '../item/description/described-item';
 
 /** A user-made item as its own page reads it. */
 export type Sketch = DescribedSketch & {

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import type { IDrill } from '../../core/records/drill';
-import { drillDescription, drillTitle } from '../../drills/drill-fields';
+import { drillDescription, drillTitle } from '../../item/drill-fields';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';

@@ -5,7 +5,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import type { IDrill } from '../../core/records/drill';
-import { drillPath } from '../drill-fields';
+import { drillPath } from '../../item/drill-fields';
 import { DrillsService } from '../drills.service';
 
 /** The content viewer with all drills of a category, opened at the one that the address names. */

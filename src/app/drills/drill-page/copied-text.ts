@@ -1,5 +1,5 @@
 import type { IDrill } from '../../core/records/drill';
-import { copiedTexts } from '../drill-fields';
+import { copiedTexts } from '../../item/drill-fields';
 
 /** The server's markup as line breaks, in the order in which the tags must go. */
 const REDUCED: [RegExp, string][] = [

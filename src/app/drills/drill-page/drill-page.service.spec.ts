@@ -5,7 +5,7 @@ import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { FakeServer } from '../../../testing/fake-server';
 import type { IDrill } from '../../core/records/drill';
-import type { RelatedContent } from '../drill';
+import type { RelatedContent } from '../../item/related/related-content.service';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 
 const sendFeedback = vi.fn(async () => undefined);

@@ -7,10 +7,10 @@ import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import type { IDrill } from '../../core/records/drill';
-import type { RelatedContent } from '../drill';
+import type { RelatedContent } from '../../item/related/related-content.service';
 import { isSet } from '../../core/records/drill';
-import { RelatedContentService } from '../related-content.service';
-import { codeInPath, drillId, drillPath, unwrapDrill } from '../drill-fields';
+import { RelatedContentService } from '../../item/related/related-content.service';
+import { codeInPath, drillId, drillPath, unwrapDrill } from '../../item/drill-fields';
 
 /** A drill as a list, a search or a plan hands it to its page. */
 export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };

@@ -1,5 +1,5 @@
 import type { IDrill } from '../../core/records/drill';
-import { sharedPath } from '../drill-fields';
+import { sharedPath } from '../../item/drill-fields';
 
 /** The picture by whose address the server counts a view; values go as they stand. */
 export function viewLogAddress(

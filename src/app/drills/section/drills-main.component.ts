@@ -17,7 +17,7 @@ import { shownText } from '../../ui/texts';
 import { injectSport } from '../../account/signed-in';
 import { SportCategoriesComponent } from '../categories/sport-categories.component';
 import { OpenCategoryComponent } from '../category-page/open-category.component';
-import { whenNeverDone } from '../drill-page/first-time';
+import { whenNeverDone } from '../../account/first-time';
 import { DrillsService } from '../drills.service';
 import { RecentlyViewedComponent } from '../recent/recently-viewed.component';
 import { lingering, SLIDE_MS } from '../../ui/lingering';

@@ -1,6 +1,6 @@
 import { Subject } from 'rxjs';
 import { expect, it } from 'vitest';
-import type { InteractionNotification } from '../../notifications/interaction-notification';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { ActivityList, type ReadPage } from './activity-list';
 
 const record = (id: number) => ({ interactionNotificationId: id }) as InteractionNotification;

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
-import type { InteractionNotification } from '../../notifications/interaction-notification';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
 
 /** One page of activity, the latest first; nothing where the server gave no answer. */
 export type ReadPage = (

@@ -1,4 +1,4 @@
-import type { InteractionNotification } from '../../notifications/interaction-notification';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import type { ContentItem } from '../../viewer/content-item';
 
 type Slide = [kind: string, content: (record: InteractionNotification) => unknown];

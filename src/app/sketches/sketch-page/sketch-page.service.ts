@@ -6,8 +6,8 @@ import { accepted } from '../../core/http/accepted';
 
 import type { Values } from '../../core/http/query';
 import { readJson } from '../../core/read-json';
-import type { RelatedContent } from '../../drills/drill';
-import { RelatedContentService } from '../../drills/related-content.service';
+import type { RelatedContent } from '../../item/related/related-content.service';
+import { RelatedContentService } from '../../item/related/related-content.service';
 import type { Sketch } from '../sketch';
 
 const WANTED = '{"drills":true, "questions": true}';

@@ -20,21 +20,19 @@ import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
-import type { RelatedContent } from '../../drills/drill';
-import {
-  DrillsDescriptionComponent,
-  DrillsQuestionsComponent,
-  DrillsRelatedComponent,
-  InteractionButtonComponent,
-  PageBarComponent,
-  PageMenusService,
-  WaitingDraftsService,
-  whenNeverDone,
-} from '../../drills/item-page';
+import type { RelatedContent } from '../../item/related/related-content.service';
+import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
+import { whenNeverDone } from '../../account/first-time';
+import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
+import { PageBarComponent } from '../../item/page-bar/page-bar.component';
+import { PageMenusService } from '../../item/page-menus.service';
+import { DrillsQuestionsComponent } from '../../item/questions/drills-questions.component';
+import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
+import { WaitingDraftsService } from '../../item/interaction/waiting-drafts.service';
 import { CounterService } from '../../engagement/counter.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
-import type { InteractionNotification } from '../../notifications/interaction-notification';
-import { NotificationItemComponent } from '../../notifications/notification-item.component';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
+import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../../ui/icon/icon.component';

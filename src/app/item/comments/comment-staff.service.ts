@@ -1,0 +1,91 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
+import type { DrillComment, DrillRating } from './rating';
+
+const STAFF_ONLY = '\n\nOnly admin have this button';
+
+/**
+ * What staff do with the comments of others. Each resolves when it is over: true when the record
+ * changed. The server checks again who asks.
+ */
+@Service()
+export class CommentStaffService {
+  private readonly api = inject(ApiService);
+  private readonly alerts = inject(AlertService);
+  private readonly account = inject(UserAccountService);
+
+  async clearFlags(comment: DrillComment): Promise<boolean> {
+    const reply = await this.ask('/drills/ClearReportFlags.do', {
+      commentId: comment.commentId,
+    });
+    if (!accepted(reply)) return false;
+    const cleared = { flaggedAdvertisement: false, flaggedInappropriate: false };
+    Object.assign(comment, cleared, { flaggedDuplicate: false });
+    return true;
+  }
+
+  async changeRating(practiceVariantId: number, rating: DrillRating): Promise<boolean> {
+    if (!this.account.currentUser().user?.superAdmin) return false;
+    const answer = prompt('What star rating do you want it to be?');
+    if (!answer) return false;
+    const question = `Are you sure you want to update this rating to be: ${answer} stars?`;
+    if (!confirm(question)) return false;
+    const author = rating.comment?.user?.userAccountId;
+    const params = { pvId: practiceVariantId, uaId: author, rating: answer };
+    const reply = await this.ask('drills/RateDrill.do', params);
+    if (!accepted(reply)) {
+      alert('There was an error saving the rating');
+      return false;
+    }
+    rating.rating = Number(answer);
+    alert('The rating has been updated');
+    return true;
+  }
+
+  deleteRating({ practiceVariantRatingId }: DrillRating): Promise<boolean> {
+    const question = "Are you sure you want to delete this user's rating and comment?";
+    return this.delete(question, 'DeleteDrillRating.do', {
+      pvrId: practiceVariantRatingId,
+    });
+  }
+
+  async deleteComment(comment: DrillComment): Promise<boolean> {
+    const question = 'Are you sure you want to delete this comment?';
+    const params = { commentId: comment.commentId };
+    const isDeleted = await this.delete(question, 'DeleteComment.do', params);
+    if (isDeleted) comment.deletorDate = 'deleted';
+    return isDeleted;
+  }
+
+  private async delete(question: string, action: string, params: Values): Promise<boolean> {
+    if (!(await this.confirmed(question + STAFF_ONLY, 'Delete'))) return false;
+    const reply = await this.ask(`drills/${action}`, params);
+    if (reply === undefined) alert('error in deleting');
+    else if (!accepted(reply)) {
+      const trouble = 'There was an error whilst attempting to delete this comment.';
+      await this.alerts.say(`${trouble}\n\nPlease refresh and try again.`, undefined, 'Ok');
+    }
+    return reply === 'success' && this.confirmed('The comment has been deleted.');
+  }
+
+  /** Waits for the button of an alert; without a choice there is only "Ok". */
+  private confirmed(message: string, choice?: string): Promise<boolean> {
+    return new Promise((resolve) => {
+      const cancel = { text: 'Cancel', role: 'cancel', handler: () => resolve(false) };
+      const go = { text: choice ?? 'Ok', handler: () => resolve(true) };
+      void this.alerts.ask(message, undefined, choice ? [cancel, go] : [go]);
+    });
+  }
+
+  /** The reply's text, or nothing when the request failed. */
+  private async ask(path: string, params: Values): Promise<string | undefined> {
+    const request = this.api.getKvText(path, params);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return reply?.trim();
+  }
+}

@@ -1,0 +1,138 @@
+import { inputBinding } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { provideTranslateService } from '@ngx-translate/core';
+import { EMPTY, of } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import type { IDrill } from '../../core/records/drill';
+import type { DrillRating } from './rating';
+import { RatingsService } from './ratings.service';
+import { PageComments } from './page-comments';
+import { DrillsCommentsComponent } from './drills-comments.component';
+
+const person = { userAccountId: 2, fullName: 'Maya Thornbury' };
+const rating = (id: number, comment: string, more: object = {}): DrillRating => ({
+  practiceVariantRatingId: id,
+  rating: 3,
+  rootCommentId: id + 100,
+  commentText: comment,
+  userAccount: person,
+  comment: { commentId: id, comment, user: person, deletorDate: '', replies: [], ...more },
+});
+
+const ratings = {
+  checkDrillRatings: vi.fn(),
+  getDrillComments: vi.fn(),
+  replyToDrill: vi.fn(),
+};
+const commentDrill = vi.fn();
+let dialogResult: object | undefined;
+const modals = { create: vi.fn() };
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  modals.create.mockResolvedValue({
+    present: async () => undefined,
+    onDidDismiss: async () => ({ data: dialogResult }),
+  });
+  dialogResult = undefined;
+  commentDrill.mockResolvedValue(true);
+  ratings.getDrillComments.mockReturnValue(of(undefined, [rating(1, 'First'), rating(2, 'New!')]));
+  TestBed.configureTestingModule({
+    providers: [
+      PageComments,
+      provideTranslateService(),
+      { provide: RatingsService, useValue: ratings },
+      { provide: UserFavouritesService, useValue: { commentDrill } },
+      {
+        provide: UserAccountService,
+        useValue: {
+          currentUser: () => ({ user: { userAccountId: 7 } }),
+          loggedInUser: of({}),
+        },
+      },
+      { provide: ModalController, useValue: modals },
+      { provide: PopoverController, useValue: {} },
+      { provide: NavWithParamsService, useValue: {} },
+    ],
+  });
+});
+
+async function open(drillComments: DrillRating[] | undefined = [rating(1, 'First')]) {
+  const { list } = TestBed.inject(PageComments);
+  list.set(drillComments);
+  const fixture = TestBed.createComponent(DrillsCommentsComponent, {
+    bindings: [
+      inputBinding('drill', () => ({ practiceVariantId: 5 }) as IDrill),
+      inputBinding('drillComments', list),
+    ],
+  });
+  await fixture.whenStable();
+  const page: HTMLElement = fixture.nativeElement;
+  const texts = () => [...page.querySelectorAll('.text')].map((text) => text.textContent?.trim());
+  const field = () => page.querySelector<HTMLTextAreaElement>('form:last-of-type textarea')!;
+  const type = async (text: string) => {
+    field().value = text;
+    field().dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+  };
+  const send = async () => {
+    await fixture.componentInstance.comment();
+    await fixture.whenStable();
+  };
+  return { page, texts, field, type, send };
+}
+
+it('leaves out what was deleted, and waits with grey shapes for the list', async () => {
+  const reply = { commentId: 9, comment: 'Gone too', deletorDate: 'yesterday' };
+  const shown = rating(1, 'First', {
+    replies: [reply, { ...reply, comment: 'Yes', deletorDate: '' }],
+  });
+  const { texts } = await open([shown, rating(2, 'Gone', { deletorDate: 'today' })]);
+  expect(texts()).toEqual(['First', 'Yes']);
+  const waiting = await open([]).then(() => open(undefined));
+  expect(waiting.page.querySelector('textarea')).toBeDefined();
+});
+
+it('sends the comment of somebody who has rated the drill, and shows it', async () => {
+  ratings.checkDrillRatings.mockReturnValue(of(undefined, [rating(3, '')]));
+  const { type, send, texts, field } = await open();
+  await type('Works well');
+  await send();
+  expect(modals.create).not.toHaveBeenCalled();
+  expect(commentDrill).toHaveBeenCalledWith({ practiceVariantId: 5 }, undefined, 'Works well');
+  expect(texts()).toEqual(['First', 'New!']);
+  expect(field().value).toBe('');
+});
+
+it.each([
+  ['a star or Cancel', { sendComment: true }, 1],
+  ['nothing', undefined, 0],
+])('asks for the stars first, and after %s sends %o', async (_choice, result, sent) => {
+  ratings.checkDrillRatings.mockReturnValue(of(undefined, []));
+  dialogResult = result;
+  const { type, send, field } = await open();
+  await type('Works well');
+  await send();
+  expect(modals.create).toHaveBeenCalledOnce();
+  expect(commentDrill).toHaveBeenCalledTimes(sent);
+  expect(field().value).toBe(sent ? '' : 'Works well');
+});
+
+it('gives the text back when the comment was not saved, or the server did not answer', async () => {
+  ratings.checkDrillRatings.mockReturnValue(of(undefined, [rating(3, '')]));
+  commentDrill.mockRejectedValue(new Error('500'));
+  const { type, send, field, page } = await open();
+  await type('Works well');
+  await send();
+  expect(field().value).toBe('Works well');
+  expect(page.textContent).toContain('Your comment was not saved');
+  expect(page.querySelector('ion-spinner')).toBeNull();
+  ratings.checkDrillRatings.mockReturnValue(EMPTY);
+  await send();
+  expect(field().value).toBe('Works well');
+});

@@ -1,0 +1,108 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  type OnChanges,
+  type OnInit,
+  output,
+} from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { AlertService } from '../../core/alert.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
+import type { MoreProps } from '../../viewer/content-item';
+import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
+import type { IDrill } from '../../core/records/drill';
+import type { RatingPerson } from '../comments/rating';
+import { describedTitle } from '../drill-fields';
+import { type DescribedSketch, isBlank, noteSections } from './described-item';
+
+/**
+ * The texts of a drill or a user-made item; beside a portrait one, on a wide page, the item itself.
+ * What stands inside it goes beside the title.
+ */
+@Component({
+  selector: 'app-drills-description',
+  imports: [
+    CleanNumbersFromTitlePipe,
+    CleanTextPipe,
+    CommunityProfileComponent,
+    DisplayPracticeComponent,
+    DrillThumbComponent,
+    IconComponent,
+    LuxonPipe,
+    NgTemplateOutlet,
+    SketchThumbComponent,
+    SketchTitlePipe,
+    TranslatePipe,
+  ],
+  templateUrl: './drills-description.component.html',
+  styleUrl: './drills-description.component.scss',
+})
+export class DrillsDescriptionComponent implements OnChanges, OnInit {
+  private readonly alerts = inject(AlertService);
+  private readonly texts = inject(TranslateService);
+
+  readonly drill = input<IDrill>();
+  readonly sketch = input<DescribedSketch>();
+  readonly isPortrait = input(false);
+  /** A narrow page: one column, and the item stands elsewhere. */
+  readonly smallView = input(true);
+  readonly isOwner = input(false);
+  readonly moreProps = input<MoreProps>();
+  /** Plays the item; otherwise its picture shows. */
+  readonly render = input(false);
+  /** An author to name beside the texts. */
+  readonly showUser = input<RatingPerson>();
+
+  readonly editClicked = output<true>();
+  readonly editText = output<true>();
+  readonly editAnim = output<true>();
+
+  protected readonly item = computed(
+    () => (this.drill() ?? this.sketch() ?? {}) as Partial<IDrill> & Partial<DescribedSketch>,
+  );
+  protected readonly title = computed(() => describedTitle(this.item()));
+  protected readonly columns = computed(() => noteSections(this.item()));
+  protected readonly hasNothing = computed(() => {
+    const { description, coachingPoints } = this.item();
+    return !!this.sketch() && !description && !coachingPoints;
+  });
+
+  /** The host sees these repairs too: it holds the same records. */
+  ngOnChanges(): void {
+    const item = this.item();
+    if (item.pracCoachingPoints) {
+      item.pracCoachingPoints = item.pracCoachingPoints.replaceAll('&amp;', '&');
+    }
+  }
+
+  ngOnInit(): void {
+    const sketch = this.sketch();
+    if (sketch?.coachingPoints && isBlank(sketch.coachingPoints)) sketch.coachingPoints = '';
+  }
+
+  protected editSketch(event: Event): void {
+    event.stopPropagation();
+    this.editClicked.emit(true);
+  }
+
+  protected editAnimation(event: Event): void {
+    event.stopPropagation();
+    this.editAnim.emit(true);
+  }
+
+  protected explainWhy(): void {
+    const kind = this.sketch()?.privateContent ? 'private' : 'public';
+    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
+    void this.alerts.say(text, undefined, 'Ok');
+  }
+}

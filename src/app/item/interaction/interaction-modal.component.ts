@@ -1,0 +1,229 @@
+import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { tidyDescription } from '../../core/general-utils.service';
+import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { FabService } from '../../ui/fab.service';
+import type { IconName } from '../../ui/icon/icon-name';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import type { IDrill } from '../../core/records/drill';
+import { drillTitle } from '../drill-fields';
+import type { DescribedSketch } from '../description/described-item';
+import type { RateResult } from '../rate/rate-drill.component';
+import { ReportService } from '../report/report.service';
+import { WaitingDraftsService } from './waiting-drafts.service';
+import { ItemActionsService } from './item-actions.service';
+import { hasQuickActions, menuEntries, type MenuEntry } from './menu-entries';
+import { marksOf, type MenuItem } from './menu-item';
+import { ShareItemService } from './share-item.service';
+
+/** What the page under the menu has to finish. */
+export interface InteractionResult {
+  scrollToComments?: true;
+  openCat?: true;
+  copyImage?: true;
+  updateComments?: true;
+}
+
+/** The entries as they are shown; a dot says that something waits for the item. */
+const ENTRIES: Record<MenuEntry, { text: string; icon: IconName; dot?: 'good' | 'plan' }> = {
+  clipboard: { text: 'drill.intModal.clipboard', icon: 'fas-paste' },
+  copy: { text: 'Copy', icon: 'far-copy' },
+  share: { text: 'drill.intModal.share', icon: 'fas-share' },
+  askQuestion: { text: 'drill.intModal.askQuestion', icon: 'far-question-circle' },
+  addToQuestion: { text: 'Add To Question', icon: 'far-question-circle', dot: 'good' },
+  addToAnswer: { text: 'Add To Answer', icon: 'far-comment-lines', dot: 'good' },
+  addToPlan: { text: 'drill.intModal.session', icon: 'fas-plans', dot: 'plan' },
+  openInCategory: { text: 'Open in Category', icon: 'far-folder-open' },
+  reportSketch: { text: 'Report Sketch', icon: 'far-flag-alt' },
+};
+
+/** Everything that a coach can do with one drill or user-made item. */
+@Component({
+  selector: 'app-interaction-modal',
+  imports: [DrillThumbComponent, IconComponent, IonSpinner, SketchThumbComponent, TranslatePipe],
+  templateUrl: './interaction-modal.component.html',
+  styleUrl: './interaction-modal.component.scss',
+})
+export class InteractionModalComponent implements OnInit {
+  private readonly actions = inject(ItemActionsService);
+  private readonly sharing = inject(ShareItemService);
+  private readonly reports = inject(ReportService);
+  private readonly favourites = inject(UserFavouritesService);
+  private readonly drafts = inject(WaitingDraftsService);
+  private readonly modals = inject(ModalController);
+  private readonly fab = inject(FabService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly close = injectClose<InteractionResult>();
+  private readonly user = inject(UserAccountService).currentUser().user;
+
+  readonly drill = input<IDrill>();
+  readonly customPractice = input<DescribedSketch>();
+  readonly isOwner = input(false);
+  readonly inPopover = input(false);
+  readonly showOpenInCat = input(false);
+  readonly canCopy = input(false);
+  /** Shows by itself how these drills reach the clipboard. */
+  readonly clipboardTutSample = input<IDrill[]>();
+
+  private readonly item = computed(
+    () => ({ drill: this.drill(), sketch: this.customPractice() }) as MenuItem,
+  );
+  protected readonly title = computed(() => {
+    const { drill, sketch } = this.item();
+    return drill ? drillTitle(drill) : sketch.title;
+  });
+  protected readonly description = computed(() =>
+    tidyDescription(this.item().drill ?? this.item().sketch ?? {}),
+  );
+  private readonly situation = computed(() => ({
+    isSketch: !this.drill(),
+    isOwner: this.isOwner(),
+    isStudent: !!this.user?.isStudentUser,
+    canCopy: this.canCopy(),
+    showOpenInCat: this.showOpenInCat(),
+    hasQuestionDraft: this.drafts.question(),
+    hasAnswerDraft: this.drafts.answer(),
+    hasPlannerDraft: this.drafts.plan(),
+  }));
+  protected readonly hasQuickActions = computed(() => hasQuickActions(this.situation()));
+  protected readonly entries = computed(() =>
+    menuEntries(this.situation()).map((key) => ({ key, ...ENTRIES[key] })),
+  );
+  private readonly held = toSignal(this.favourites.getUserFavourites());
+  protected readonly marks = computed(() => marksOf(this.held(), this.item()));
+
+  protected readonly showTryThis = signal(false);
+  protected readonly flashing = signal(false);
+  protected readonly adding = signal(false);
+  protected readonly doingFavourites = signal(false);
+  protected readonly trouble = signal('');
+  private hasNewComment = false;
+  private addedToClip = false;
+
+  constructor() {
+    this.destroyRef.onDestroy(() => {
+      if (!this.addedToClip) this.fab.setVisilibility('visible');
+    });
+  }
+
+  ngOnInit(): void {
+    const drill = this.drill();
+    // Favourites know drills by the number; the page holds the same record.
+    if (drill?.pVId) drill.practiceVariantId = Number(drill.pVId);
+    const sample = this.clipboardTutSample();
+    if (sample) this.demonstrate(sample);
+    else this.actions.noteOpened(this.destroyRef, () => this.showTryThis.set(true));
+  }
+
+  private demonstrate(sample: IDrill[]): void {
+    setTimeout(() => this.flashing.set(true), 1000);
+    setTimeout(() => {
+      this.closeInteractions();
+      this.actions.addInTurn(sample);
+    }, 2500);
+  }
+
+  protected choose(entry: MenuEntry): void {
+    const choices: Record<MenuEntry, () => void> = {
+      clipboard: () => this.addToClipboard(),
+      copy: () => this.close({ copyImage: true }),
+      share: () => this.share(),
+      askQuestion: () => this.openQuestionMenu(),
+      addToQuestion: () => this.openQuestionMenu(),
+      addToAnswer: () => this.goToMyAnswer(),
+      addToPlan: () => this.goToPlanner(),
+      openInCategory: () => this.close({ openCat: true }),
+      reportSketch: () => this.reportSketch(),
+    };
+    choices[entry]();
+  }
+
+  async toggleFavourite(): Promise<void> {
+    const { drill, sketch } = this.item();
+    const { isFavourite } = this.marks();
+    this.doingFavourites.set(true);
+    this.trouble.set('');
+    try {
+      if (drill) {
+        const id = drill.practiceVariantId;
+        if (isFavourite) await this.favourites.removeFromFavourites(id, drill);
+        else await this.favourites.addToFavourites(id, drill);
+      } else {
+        const id = sketch.customPracticeId;
+        if (isFavourite) await this.favourites.unFavThis(id, sketch);
+        else await this.favourites.favThis(id, sketch);
+      }
+    } catch {
+      this.trouble.set('Your favourites were not changed. Please try again.');
+    } finally {
+      this.doingFavourites.set(false);
+    }
+  }
+
+  comment(): void {
+    this.close({ scrollToComments: true });
+  }
+
+  /** The share sheet needs the tap itself, so it opens before the menu goes. */
+  share(): void {
+    this.sharing.share(this.item());
+    this.closeInteractions();
+  }
+
+  async rateDrill(): Promise<void> {
+    const { RateDrillComponent } = await import('../rate/rate-drill.component');
+    const modal = await this.modals.create({
+      component: RateDrillComponent,
+      componentProps: { drill: this.drill(), customPractice: this.customPractice() },
+      cssClass: 'rateDrillModal',
+      backdropDismiss: false,
+    });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<RateResult>();
+    if (!data?.updateComments) return;
+    if (this.inPopover()) this.close({ updateComments: true });
+    else this.hasNewComment = true;
+  }
+
+  addToClipboard(): void {
+    this.addedToClip = true;
+    this.adding.set(true);
+    this.closeInteractions();
+    void this.actions.addToClipboard(this.item()).finally(() => this.adding.set(false));
+  }
+
+  openQuestionMenu(): void {
+    this.close();
+    this.actions.askWith(this.item());
+  }
+
+  goToMyAnswer(): void {
+    this.close();
+    void this.actions.addToAnswer(this.item());
+  }
+
+  goToPlanner(): void {
+    this.actions.addToPlan(this.item());
+    this.closeInteractions();
+  }
+
+  async reportSketch(): Promise<void> {
+    const { sketch } = this.item();
+    if (!sketch) return;
+    const thanks = 'Thank you, the Sketch has been reported to the Kestrova Team.';
+    if (!(await this.reports.report('Sketch', sketch, thanks))) return;
+    sketch.flaggedInappropriateMilliseconds = 1;
+    sketch.flaggedInappropriate = String(Date.now());
+  }
+
+  closeInteractions(): void {
+    this.close(!this.inPopover() && this.hasNewComment ? { updateComments: true } : undefined);
+  }
+}

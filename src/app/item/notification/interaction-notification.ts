@@ -1,0 +1,74 @@
+import type { Person } from '../../core/records/person';
+import type { PicturedItem } from '../../core/thumbnail.service';
+import type { PicturedPlan } from '../../ui/plan-picture';
+import type { PicturedSketch } from '../../ui/sketch-picture';
+
+/** What colleagues did with the user's content, or a message to the user; times are epoch ms. */
+export interface InteractionNotification {
+  interactionNotificationId: number;
+  interactionType: { name: string };
+  contentType: string;
+  /** Empty or null while unread. */
+  viewedMillis?: string | number | null;
+  lastInteractionMillis?: string | number;
+  interactionUsers?: { userAccount: ActingUser }[];
+  /** The followed user. */
+  userAccount?: ActingUser;
+  session?: PicturedPlan & {
+    sessionEntityId: number;
+    sportCodeId: number;
+    authorId?: number;
+    pricingTier?: number;
+    publishedSessionUrl?: string;
+    title?: string;
+    userRating?: { rating?: number };
+  };
+  sessionFolder?: { sessionFolderId: number; folderName: string };
+  roleLink?: { confirmed: boolean };
+  answer?: { threadId: number; sportName?: string; thread?: { sportName?: string } };
+  question?: { title: string; sportName?: string; pageName: string };
+  practice?: PicturedItem & {
+    pageHref: string;
+    sportName?: string;
+    title?: string;
+    practiceTitle?: string;
+    userRating?: { rating?: number };
+  };
+  chalkBoard?: PicturedSketch & {
+    customType?: string;
+    hasYouTubeVideo?: boolean;
+    title?: string;
+    description?: string;
+    sportDetail?: { sportName?: string };
+    userRating?: { rating?: number };
+  };
+  pushCampaign?: {
+    /** May hold the marker "|!firstName!|". */
+    message: string;
+    messageReplaced?: string;
+    href?: string;
+    sportCodeId?: number;
+    tracking?: string;
+  };
+  conversationTitle?: string;
+  contactLabel?: { name: string; displayTeam: boolean };
+  directMessage?: { icon?: string; message: string };
+  unallocatedUsers?: unknown;
+}
+
+export type ActingUser = Person & { firstName?: string };
+
+export const isUnread = ({
+  viewedMillis,
+}: Pick<InteractionNotification, 'viewedMillis'>): boolean =>
+  viewedMillis === '' || viewedMillis == null;
+
+/** What the poll of unread notifications answers; the announcements are for everybody. */
+export interface UnviewedReply {
+  notifications?: InteractionNotification[];
+  restartWarning?: string | null;
+  /** How long the site will be unusable; empty for a minute or so. */
+  majorRestart?: string;
+  lockOutUsers?: string[];
+  lockOutIPs?: string[];
+}

@@ -1,0 +1,87 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import type { UserDetails } from '../../account/user-details';
+import { DateTimeService } from '../../core/date-time.service';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { StarRowComponent } from '../../ui/cards/star-row.component';
+import { SafePipe } from '../../ui/pipes/safe.pipe';
+import { chatSentence } from './chat-sentence';
+import type { InteractionNotification } from './interaction-notification';
+import { badgeOf } from './notification-badge';
+import { mergeCampaign, sentence } from './notification-sentence';
+
+/** One notification: who, what, and a picture of the content. */
+@Component({
+  selector: 'app-notification-item',
+  imports: [
+    DrillThumbComponent,
+    IconComponent,
+    ProfileThumbComponent,
+    SafePipe,
+    SessionThumbComponent,
+    SketchThumbComponent,
+    StarRowComponent,
+  ],
+  templateUrl: './notification-item.component.html',
+  styleUrl: './notification-item.component.scss',
+  host: { '[class.viewed]': 'viewed()', '[class.on-content]': 'objectPresent()' },
+})
+export class NotificationItemComponent {
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly dates = inject(DateTimeService);
+  private readonly texts = inject(TranslateService);
+  private readonly profiles = inject(NavWithParamsService);
+
+  readonly not = input.required<InteractionNotification>();
+  readonly currentUser = input<UserDetails>();
+  /** An input of its own, so that the mark of an unread row follows it. */
+  readonly viewedMillis = input<string | number | null>();
+  readonly personal = input(true);
+  readonly objectPresent = input(false);
+  readonly clicked = output<InteractionNotification>();
+
+  protected readonly viewed = computed(() => Number(this.viewedMillis()) > 0);
+  protected readonly actor = computed(() => this.not().interactionUsers?.[0]?.userAccount);
+  /** Beside the badge there is no room for the sign of those who look for work. */
+  protected readonly portrait = computed(() => {
+    const user = this.actor();
+    return user && { ...user, profileStatus: undefined };
+  });
+  protected readonly badge = computed(() => badgeOf(this.not()));
+  /** The words of the chat product's notifications, which say it all. */
+  protected readonly chat = computed(() => {
+    const sentence = chatSentence(this.not());
+    if (!sentence || 'text' in sentence) return sentence?.text;
+    const { key, params } = sentence;
+    const text: string = this.texts.instant(key, params);
+    return text === key ? this.texts.instant('notifications.sentences.other', params) : text;
+  });
+  protected readonly pieces = computed(() => {
+    const not = this.not();
+    mergeCampaign(not, this.currentUser()?.user?.firstName);
+    return sentence(not, {
+      personal: this.personal(),
+      objectPresent: this.objectPresent(),
+      sessionSport: this.sports.getSportName(Number(not.session?.sportCodeId)),
+    });
+  });
+  protected readonly when = computed(() => {
+    const time = parseInt(String(this.not().lastInteractionMillis), 10);
+    return time > 0 ? this.dates.toRelative(time) : '';
+  });
+
+  protected onClick(): void {
+    if (!this.objectPresent()) {
+      this.clicked.emit(this.not());
+      return;
+    }
+    const user = this.actor();
+    if (user) this.profiles.doNav({ profile: user.userAccountId }, { user });
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { SETTINGS } from '../../core/settings';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { FilmFileService, type FilmedItem } from './film-file.service';
+
+/** What staff do with a drill; "relatedContent" as the result asks for new related content. */
+@Component({
+  selector: 'app-drill-options-menu',
+  imports: [IconComponent, IonSpinner],
+  template: `
+    @if (!mp4Only()) {
+      <button type="button" (click)="go($event, 'relatedContent')">
+        <app-icon name="fas-sync" /> Republish Related
+      </button>
+    }
+    <button type="button" (click)="getFile()">
+      @if (loadingFile()) {
+        <ion-spinner aria-label="Loading" />
+      } @else {
+        <app-icon name="fal-cloud-download" />
+      }
+      Get MP4 File
+    </button>
+    <a [href]="editor()" target="_blank" rel="noopener">
+      <app-icon name="fas-external-link-alt" /> Admin Editor
+    </a>
+  `,
+  styleUrl: '../../ui/menu-list.scss',
+})
+export class DrillOptionsMenuComponent {
+  private readonly popovers = inject(PopoverController);
+  private readonly films = inject(FilmFileService);
+  private readonly publicSite = inject(SETTINGS).publicSite;
+
+  readonly drill = input.required<FilmedItem>();
+  readonly mp4Only = input(false);
+  protected readonly loadingFile = signal(false);
+  protected readonly editor = computed(
+    () =>
+      `${this.publicSite}/adminapp/EditPractice.do?oldPracticeCode=${this.drill().oldPracticeCode}`,
+  );
+
+  go(event: Event, key: 'relatedContent'): void {
+    event.stopPropagation();
+    void this.popovers.dismiss(key);
+  }
+
+  async getFile(): Promise<void> {
+    this.loadingFile.set(true);
+    await this.films.getFile(this.drill());
+    this.loadingFile.set(false);
+  }
+}

@@ -1,0 +1,73 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
+import { saveFile } from '../../core/device/files';
+import { SETTINGS } from '../../core/settings';
+import {
+  FilmAddressesService,
+  type FilmedRecord,
+} from '../../viewer/player/film-addresses.service';
+import type { IDrill } from '../../core/records/drill';
+import { isSet } from '../../core/records/drill';
+
+/** A drill, or a user-made item in its place. */
+export type FilmedItem = IDrill & FilmedRecord;
+
+/** Files of this size and smaller are the server's apologies, not films; bytes. */
+const EMPTY = 1000;
+
+/** Gets a drill's film as an MP4 file for staff: the current one, else an older stored one. */
+@Service()
+export class FilmFileService {
+  private readonly addresses = inject(FilmAddressesService);
+  private readonly alerts = inject(AlertService);
+  private readonly alertController = inject(AlertController);
+  private readonly publicSite = inject(SETTINGS).publicSite;
+
+  /** Resolves when the film is on the device, or the user has been told of what there is. */
+  async getFile(item: FilmedItem): Promise<void> {
+    try {
+      const lent = this.addresses.getEmbedableTempUrlForSketch(item);
+      const { expiringUrl } = await firstValueFrom(lent);
+      if (!expiringUrl) throw new Error('The film has no address.');
+      saveFile(await download(expiringUrl), `${item.fileName}.mp4`);
+    } catch {
+      await this.noMp4(item);
+    }
+  }
+
+  private async noMp4(item: FilmedItem): Promise<void> {
+    if (!isSet(item.hasMp4)) {
+      const sorry = 'This looks like an old drill with no mp4 so we cant get you the file.';
+      await this.alerts.say(sorry, 'Nope Sorry');
+      return;
+    }
+    for (const folder of ['mp4/master', 'mp4']) {
+      const address = `${this.publicSite}/${item.baseDir}/${folder}/${item.fileName}.mp4`;
+      const film = await download(address).catch(() => undefined);
+      if (film && film.size > EMPTY) return this.offer(address);
+    }
+    await this.alerts.say('Unable to find video');
+  }
+
+  private async offer(address: string): Promise<void> {
+    const alert = await this.alertController.create({
+      header: 'Older MP4',
+      message: ' ',
+      buttons: ['OK'],
+      cssClass: 'normal-alert',
+    });
+    await alert.present();
+    const link = document.createElement('a');
+    Object.assign(link, { href: address, target: '_blank', rel: 'noopener' });
+    link.textContent = 'click here';
+    alert.querySelector('.alert-message')?.replaceChildren(link);
+  }
+}
+
+async function download(address: string): Promise<Blob> {
+  const reply = await fetch(address);
+  if (!reply.ok) throw new Error(`The film answered ${reply.status}.`);
+  return reply.blob();
+}

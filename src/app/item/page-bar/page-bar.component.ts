@@ -1,0 +1,44 @@
+import { Component, input, output } from '@angular/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { WayBack } from '../ways-back/opened-from';
+
+/** The white buttons that float over the top of a drill's page on a wide window. */
+@Component({
+  selector: 'app-page-bar',
+  imports: [IconComponent],
+  template: `
+    @if (fromFeed()) {
+      <img alt="" [src]="feedPicture()" />
+    }
+    @if (isStaff()) {
+      <button type="button" aria-label="Staff options" (click)="options.emit($event)">
+        <app-icon name="fas-user-lock" />
+      </button>
+    }
+    @if (canCopyText()) {
+      <button type="button" aria-label="Copy the texts" (click)="textsWanted.emit()">
+        <app-icon name="far-copy" />
+      </button>
+      <button type="button" aria-label="Get the film" (click)="options.emit($event)">
+        <app-icon name="fal-cloud-download" />
+      </button>
+    }
+    @if (wayBack()) {
+      <button type="button" aria-label="Close" (click)="closed.emit()">
+        <app-icon name="far-times" />
+      </button>
+    }
+  `,
+  styleUrl: './page-bar.component.scss',
+})
+export class PageBarComponent {
+  readonly fromFeed = input(false);
+  /** Says in a feed what kind of item this is. */
+  readonly feedPicture = input('./assets/gfx/sportsDrillsW.svg');
+  readonly isStaff = input(false);
+  readonly canCopyText = input(false);
+  readonly wayBack = input<WayBack>();
+  readonly options = output<Event>();
+  readonly textsWanted = output<void>();
+  readonly closed = output<void>();
+}

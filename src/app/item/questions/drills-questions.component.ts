@@ -1,0 +1,98 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, minLength, required } from '@angular/forms/signals';
+import { UserAccountService } from '../../account/user-account.service';
+import type { AnswerThread } from '../../answers/answer-thread';
+import { AskModalService } from '../../answers/ask-question/ask-modal.service';
+import { QuestionHeaderComponent } from '../../answers/question-header.component';
+import { AnalyticsService } from '../../core/analytics.service';
+import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { RelatedModalHolderComponent } from '../related/related-modal-holder.component';
+
+/** Asks a question about the item of the page, and shows those that others have asked. */
+@Component({
+  selector: 'app-drills-questions',
+  imports: [FormField, ProfileThumbComponent, QuestionHeaderComponent, TextBoxComponent],
+  template: `
+    <h2>Ask A Question</h2>
+    <div class="ask">
+      <app-profile-thumb [user]="user" />
+      <app-text-box
+        label="Your question"
+        hint="Start typing your question..."
+        [formField]="questionForm.titleText"
+        (valueChange)="changeDetected($event)"
+      />
+    </div>
+    @if (questions()?.length) {
+      <h2>Related Questions</h2>
+      @for (question of questions(); track question.threadId) {
+        <article class="card">
+          <app-question-header [answer]="question" [simple]="true" />
+          <button
+            type="button"
+            class="open"
+            [attr.aria-label]="question.title"
+            (click)="openRelated($event, $index)"
+          ></button>
+        </article>
+      }
+    }
+  `,
+  styleUrl: './drills-questions.component.scss',
+})
+export class DrillsQuestionsComponent {
+  private readonly asking = inject(AskModalService);
+  private readonly related = inject(RelatedNavModalService);
+  private readonly analytics = inject(AnalyticsService);
+
+  readonly drill = input<IDrill>();
+  readonly sketch = input<CustomPracticeBean>();
+  readonly relatedQuestions = input<AnswerThread[]>();
+
+  protected readonly user = inject(UserAccountService).currentUser().user;
+  protected readonly questionForm = form(signal({ titleText: '' }), (fields) => {
+    required(fields.titleText);
+    const message = 'Question title must be longer than 4 characters';
+    minLength(fields.titleText, 5, { message });
+  });
+  protected readonly questions = linkedSignal(() => this.relatedQuestions());
+  private openedQuestion = false;
+
+  /** The modal for the whole question takes over as soon as there is a word to start with. */
+  protected changeDetected(title: string): void {
+    if (title.length > 4) void this.openQuestion(title);
+  }
+
+  async openQuestion(title: string): Promise<void> {
+    if (this.openedQuestion) return;
+    this.openedQuestion = true;
+    try {
+      const result = await this.asking.open({
+        attachment: this.drill() ?? this.sketch(),
+        hasAttachment: true,
+        fromDrill: true,
+        answerTitle: encodeURI(title),
+        typedTitle: () => this.questionForm.titleText().value(),
+      });
+      if (!result) return;
+      this.questions.update((list = []) => [result.newQuestion, ...list]);
+      this.questionForm().reset({ titleText: '' });
+    } finally {
+      this.openedQuestion = false;
+    }
+  }
+
+  protected openRelated(event: Event, slideIndex: number): void {
+    event.stopPropagation();
+    this.analytics.logEvent('opened_related_content', { type: 'question' });
+    void this.related.show(RelatedModalHolderComponent, {
+      drill: this.drill(),
+      relatedQuestions: this.questions(),
+      slideIndex,
+    });
+  }
+}

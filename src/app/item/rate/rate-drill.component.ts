@@ -1,0 +1,127 @@
+import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { ToastService } from '../../core/toast.service';
+import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { textLength } from '../../ui/text-length';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { drillTitle } from '../drill-fields';
+
+/** With what the dialog closes: the typed comment may go out, or a new one is there to be read. */
+export interface RateResult {
+  sendComment?: true;
+  updateComments?: true;
+}
+
+const BLINK = 200;
+
+/** Gives a drill or sketch one to five stars and then, if the user likes, a comment. */
+@Component({
+  selector: 'app-rate-drill',
+  imports: [
+    DrillThumbComponent,
+    FormField,
+    IconComponent,
+    IonSpinner,
+    ProfileThumbComponent,
+    SketchThumbComponent,
+    TextBoxComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './rate-drill.component.html',
+  styleUrl: './rate-drill.component.scss',
+})
+export class RateDrillComponent {
+  private readonly favourites = inject(UserFavouritesService);
+  private readonly modals = inject(ModalController);
+  private readonly toasts = inject(ToastService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  readonly drill = input<IDrill>();
+  readonly customPractice = input<CustomPracticeBean>();
+  /** Opened on the way to a comment that is typed already: only the stars are wanted. */
+  readonly afterComment = input(false);
+
+  protected readonly drillTitle = drillTitle;
+  protected readonly user = inject(UserAccountService).currentUser().user;
+  protected readonly stars = [1, 2, 3, 4, 5];
+  protected readonly rating = signal(0);
+  /** The stars lit by the pointer or by the save that runs. */
+  protected readonly lit = signal(0);
+  protected readonly saving = signal(false);
+  protected readonly failed = signal(false);
+  protected readonly form = form(signal({ commentText: '' }), (fields) =>
+    textLength(fields.commentText, 'Comment', 6, 200),
+  );
+  private newRating = 0;
+  private blinking: ReturnType<typeof setInterval> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearInterval(this.blinking));
+  }
+
+  protected leaveStar(star: number): void {
+    if (this.lit() === star) this.lit.set(0);
+  }
+
+  async rateMe(score: number): Promise<void> {
+    if (this.newRating) return;
+    this.newRating = score;
+    this.failed.set(false);
+    this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
+    const saved = this.favourites
+      .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
+      .then(() => this.rating.set(score))
+      .catch(() => this.failed.set(true));
+    if (this.afterComment()) {
+      await this.close({ sendComment: true });
+      await saved;
+      // The dialog is gone: nobody would read it there.
+      if (this.failed()) void this.toasts.presentToast('Your rating was not saved');
+      return;
+    }
+    await saved;
+    clearInterval(this.blinking);
+    this.lit.set(0);
+    this.newRating = 0;
+  }
+
+  async postComment(event?: Event): Promise<void> {
+    event?.preventDefault();
+    if (this.form().invalid() || this.saving()) return;
+    this.saving.set(true);
+    this.failed.set(false);
+    const { commentText } = this.form().value();
+    try {
+      await this.favourites.commentDrill(this.drill(), this.customPractice(), commentText);
+      await this.close({ updateComments: true });
+    } catch {
+      this.failed.set(true);
+    } finally {
+      this.saving.set(false);
+    }
+  }
+
+  cancel(): Promise<void> {
+    return this.close({ sendComment: true });
+  }
+
+  /** On a phone the dialog stands on the keyboard while the comment is written. */
+  protected dock(isWriting: boolean): void {
+    const isDocked = isWriting && innerWidth < 768;
+    this.host.closest('ion-modal')?.classList.toggle('alignBottom', isDocked);
+  }
+
+  private async close(result: RateResult): Promise<void> {
+    await this.modals.dismiss(result);
+  }
+}

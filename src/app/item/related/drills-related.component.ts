@@ -1,0 +1,50 @@
+import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AnalyticsService } from '../../core/analytics.service';
+import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
+import { DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { type CardPlan, SessionCardComponent } from '../../ui/cards/session-card.component';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { RelatedModalHolderComponent } from './related-modal-holder.component';
+
+/** The drills and plans that go with the item of the page. */
+@Component({
+  selector: 'app-drills-related',
+  imports: [CardSliderComponent, DrillCardComponent, SessionCardComponent, TranslatePipe],
+  templateUrl: './drills-related.component.html',
+  styleUrl: './drills-related.component.scss',
+})
+export class DrillsRelatedComponent {
+  private readonly related = inject(RelatedNavModalService);
+  private readonly analytics = inject(AnalyticsService);
+
+  readonly drill = input<IDrill>();
+  readonly sketch = input<CustomPracticeBean>();
+  /** Unset while they load. */
+  readonly drills = input<IDrill[]>();
+  readonly sessions = input<CardPlan[]>();
+  /** The page's width in px. */
+  readonly width = input(0);
+
+  protected openDrill(event: Event, slideIndex: number): void {
+    this.open(event, 'drill', {
+      drill: this.drill(),
+      sketch: this.sketch(),
+      relatedDrills: this.drills(),
+      slideIndex,
+    });
+  }
+
+  protected openSession(event: Event, slideIndex: number): void {
+    const sessions = this.sessions();
+    this.open(event, 'session', { drill: this.drill(), sessions, slideIndex });
+  }
+
+  private open(event: Event, type: string, inputs: Record<string, unknown>): void {
+    event.stopPropagation();
+    this.analytics.logEvent('opened_related_content', { type });
+    void this.related.show(RelatedModalHolderComponent, inputs);
+  }
+}

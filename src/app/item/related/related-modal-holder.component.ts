@@ -1,0 +1,65 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { AnswerThread } from '../../answers/answer-thread';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { ContentItem, MoreProps } from '../../viewer/content-item';
+import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
+import type { IDrill } from '../../core/records/drill';
+
+/** What goes with an item, or what the assistant found, in the viewer under a header that says so. */
+@Component({
+  selector: 'app-related-modal',
+  imports: [
+    CapitalizeWordsPipe,
+    DrillThumbComponent,
+    IconComponent,
+    IonBackButton,
+    IonButtons,
+    IonHeader,
+    IonToolbar,
+    SketchThumbComponent,
+    TranslatePipe,
+    VirtualContentSwiperComponent,
+  ],
+  templateUrl: './related-modal-holder.component.html',
+  styleUrl: './related-modal-holder.component.scss',
+})
+export class RelatedModalHolderComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly drill = input<IDrill>();
+  readonly sketch = input<CustomPracticeBean>();
+  readonly relatedDrills = input<IDrill[]>();
+  readonly sessions = input<unknown[]>();
+  readonly relatedQuestions = input<AnswerThread[]>();
+  readonly slideIndex = input(0);
+  readonly fromAssistant = input(false);
+  readonly content = input<ContentItem[]>([]);
+
+  protected readonly items = computed<ContentItem[]>(() => {
+    const kinds = [
+      ['DRILL', this.relatedDrills()],
+      ['SESSION', this.sessions()],
+      ['QUESTION', this.relatedQuestions()],
+    ] as const;
+    const [contentType, list] = kinds.find(([, records]) => records) ?? [];
+    return list?.map((content) => ({ contentType, content }) as ContentItem) ?? this.content();
+  });
+  protected readonly viewerProps = computed<MoreProps>(() => ({
+    fromRelated: true,
+    fromAssistant: this.fromAssistant(),
+  }));
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}

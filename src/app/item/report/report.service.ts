@@ -1,0 +1,24 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { AlertService } from '../../core/alert.service';
+
+/** Lets the user report a comment or a user-made item to the staff. */
+@Service()
+export class ReportService {
+  private readonly modals = inject(ModalController);
+  private readonly alerts = inject(AlertService);
+
+  /** Whether a report went out; the user is thanked for it. */
+  async report(type: 'Comment' | 'Sketch', data: object, thanks: string): Promise<boolean> {
+    const { ReportCommentComponent } = await import('./report-comment.component');
+    const modal = await this.modals.create({
+      component: ReportCommentComponent,
+      componentProps: { type, data, showDuplicate: false },
+      cssClass: 'inset-modal',
+    });
+    await modal.present();
+    const isSent = !!(await modal.onDidDismiss()).data;
+    if (isSent) void this.alerts.say(thanks, 'Thank you', 'Ok');
+    return isSent;
+  }
+}
