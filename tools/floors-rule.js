@@ -1,7 +1,7 @@
 import { dirname, join } from 'node:path';
 
 /** From the ground up: a floor uses what stands before it, the sections use them all. */
-const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer', 'item', 'plan'];
+const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer', 'item', 'plan', 'create'];
 
 /** What a floor still takes from sections above it, until they declare it. Nothing joins this list. */
 const BORROWED = { item: ['answers', 'clipboard', 'favourites', 'planner'] };

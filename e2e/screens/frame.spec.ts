@@ -12,6 +12,13 @@ checkScreens('the frame', [
     at: '/app/home',
     open: async (page, isPhone) => !isPhone && new FramePage(page).searchBox().click(),
   },
+  {
+    name: 'the menu of all that can be made',
+    at: '/app/home',
+    menu: true,
+    open: (page) => page.getByRole('button', { name: 'Create', exact: true }).click(),
+    shows: 'Insert YouTube',
+  },
   { name: 'the side menu', at: '/app/home', open: openSideMenu },
   {
     name: 'notifications',

@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { clipboardSection } from './clipboard/clipboard.section';
+import { createSection } from './create/create.section';
 import { drillsSection } from './drills/drills.section';
 import { engagementSection } from './engagement/engagement.section';
 import { foldersSection } from './folders/folders.section';
@@ -19,6 +20,7 @@ import type { ViewerSections } from './viewer/sections';
 /** Every section of the app. A new one adds its line here and nothing elsewhere. */
 const sections: Section[] = [
   accountSection,
+  createSection,
   notificationsSection,
   homeSection,
   drillsSection,

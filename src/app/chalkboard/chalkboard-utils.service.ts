@@ -1,10 +1,7 @@
-import { inject, Injector, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
+import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
-import { CreateMenuService } from '../answers/create-menu.service';
-import { AnalyticsService } from '../core/analytics.service';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { FoldersService } from '../folders/folders.service';
@@ -15,19 +12,13 @@ import { StoredDrawingService } from './keeping/stored-drawing.service';
 
 type Outcome = CustomPracticeBean | undefined | false;
 
-const PHONE_WIDTH = 768;
-
 /** Every way into the chalkboard; folders and the floating menu follow what is done in it. */
 @Service()
 export class ChalkboardUtilsService {
   private readonly account = inject(UserAccountService);
-  private readonly analytics = inject(AnalyticsService);
   private readonly board = inject(ChalkBoardService);
-  private readonly createMenu = inject(CreateMenuService);
   private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
-  private readonly injector = inject(Injector);
-  private readonly nav = inject(NavController);
   private readonly stored = inject(StoredDrawingService);
   /** Drawings that are open or on their way: a second tap must not open them twice. */
   private readonly open = new Map<number, Promise<Outcome>>();
@@ -76,33 +67,6 @@ export class ChalkboardUtilsService {
     if (!closed) return false;
     if (closed.data && closed.data.modified !== modified) this.folders.updateMedia(closed.data);
     return closed.data;
-  }
-
-  /** The menu of all that can be made, and what follows from the choice. */
-  async openCreateOptions(
-    sport: Sport | undefined,
-    user: UserDetails,
-    hideAnim?: boolean,
-  ): Promise<void> {
-    const choice = await this.createMenu.open(sport, hideAnim);
-    if (choice === 'animator' && sport) await this.newAnimation(sport, user);
-    else if (choice === 'chalkboard') await this.newDrawing(sport, user);
-  }
-
-  private async newAnimation(sport: Sport, user: UserDetails): Promise<void> {
-    const { AnimatorService } = await import('../sketches/animator/animator.service');
-    await this.injector.get(AnimatorService).newAnimator(sport, user);
-    this.analytics.logEvent('selected_animation');
-  }
-
-  private async newDrawing(sport: Sport | undefined, user: UserDetails): Promise<void> {
-    this.analytics.logEvent('selected_sketch');
-    const record = sport && (await this.newChalkboard(sport, user));
-    if (!record || record.customPracticeId < 0) return;
-    const { customPracticeId, sessionFolderId } = record;
-    await this.nav.navigateForward(`/app/folders/${sessionFolderId}/${customPracticeId}`);
-    this.analytics.logEvent('created_sketch');
-    if (innerWidth < PHONE_WIDTH) this.analytics.logEvent('created_sketch_onMobile');
   }
 
   private async withoutFab<T>(work: () => Promise<T>): Promise<T> {

@@ -1,5 +1,7 @@
 import type { Section } from '../section';
 
+const service = () => import('./folders.service').then((m) => m.FoldersService);
+
 export const foldersSection: Section = {
   tabRoutes: [
     {
@@ -7,7 +9,8 @@ export const foldersSection: Section = {
       loadChildren: () => import('./folders.routes').then((m) => m.foldersRoutes),
     },
   ],
+  services: { folders: service },
   viewer: {
-    openers: { fromFolders: () => import('./folders.service').then((m) => m.FoldersService) },
+    openers: { fromFolders: service },
   },
 };

@@ -1,6 +1,7 @@
 import { inject, InjectionToken, Injector, Service, type Type } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { UserDetails } from '../account/user-details';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 
 /** Loads a section's page, dialog or panel when it is first opened. */
@@ -37,7 +38,7 @@ export interface FramePages {
   feedback: PageLoader;
 }
 
-/** The services of the sections above, as far as the frame uses them. */
+/** The services of the sections above, as far as the frame and the menu of all that can be made use them. */
 export interface FrameServices {
   notifications: { getNotifications(): Observable<unknown[] | undefined> };
   drills: {
@@ -49,11 +50,18 @@ export interface FrameServices {
     getClipboard(): Observable<{ sessionPractices?: { deleted?: boolean }[] } | undefined>;
   };
   recentPlans: { loadPlans(): void };
+  /** Begins a plan, or offers all that can be made, an animation unless `hideAnim` is set. */
+  create: { createPlan(): Promise<void>; createOptions(hideAnim?: boolean): Promise<void> };
   planner: { newPlan(sport: Sport, isFenk: boolean): void };
   schools: { isFenk(user: UserDetails): boolean };
+  /** The new drawing's record once it was saved. */
   chalkboard: {
-    openCreateOptions(sport: Sport, user: UserDetails, withoutAnimation?: boolean): void;
+    newChalkboard(sport: Sport, user: UserDetails): Promise<CustomPracticeBean | undefined>;
   };
+  animator: { newAnimator(sport: Sport, user: UserDetails): Promise<void> };
+  /** "uploading" when files are on their way. */
+  uploads: { open(): Promise<'uploading' | undefined> };
+  folders: { updateMedia(item: CustomPracticeBean): void };
   search: {
     getSearchCloud(sport: Sport): Observable<SearchTerm[] | undefined>;
     readonly lastSearchSportCodeId: number;

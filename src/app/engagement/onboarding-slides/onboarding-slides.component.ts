@@ -6,7 +6,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { hasPlansLibrary } from '../../core/sports/sport-definition';
 import { searchAddress } from '../../frame/search-address';
-import { CreateService } from '../../frame/create.service';
+import { CreateService } from '../../create/create.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia } from '../../ui/screen-width';
@@ -97,10 +97,10 @@ export class OnboardingSlidesComponent {
         : []),
       { target: 'home', label: 'BROWSE' },
       { target: 'community', label: 'COMMUNITY', picture: './assets/gfx/publicMedia.svg' },
-      ...(this.isWide() && this.create.canPlan
+      ...(this.isWide()
         ? [{ target: 'plan' as const, label: 'PLAN', picture: './assets/gfx/planIcon.svg' }]
         : []),
-      ...(this.isWide() && this.create.canDraw
+      ...(this.isWide()
         ? [{ target: 'create' as const, label: 'CREATE', picture: './assets/gfx/createIcon.svg' }]
         : []),
     ];

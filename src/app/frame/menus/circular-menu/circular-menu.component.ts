@@ -19,7 +19,6 @@ import { ApiService } from '../../../core/api.service';
 import { isNativeApp } from '../../../core/device/platform';
 import { pause } from '../../../core/pause';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
-import { CreateService } from '../../create.service';
 import { FabService } from '../../../ui/fab.service';
 import { FooterNavService } from '../../footer-nav.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -55,7 +54,6 @@ export class CircularMenuComponent {
   private readonly sections = inject(SectionServices);
   private readonly destroyed = inject(DestroyRef);
   private readonly assistant = inject(AssistantLauncher);
-  private readonly creation = inject(CreateService);
 
   private readonly mainButton = viewChild<ElementRef<HTMLElement>>('main');
   protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
@@ -82,7 +80,6 @@ export class CircularMenuComponent {
     () => mainTabs(true, !hasNoDrills(this.currentSport()), this.hasAnswers()).length,
   );
   protected readonly hasAssistant = this.assistant.isOffered;
-  protected readonly canCreate = this.creation.canDraw;
 
   private readonly introChecks = new Subject<void>();
   private hasRecordedAnalytics = false;
@@ -153,7 +150,7 @@ export class CircularMenuComponent {
   }
 
   protected create(): void {
-    void this.creation.createOptions(true);
+    void this.sections.get('create').then((create) => create?.createOptions(true));
   }
 
   protected openBot(event: Event): void {

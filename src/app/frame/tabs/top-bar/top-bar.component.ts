@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
-import { CreateService } from '../../create.service';
 import { ClipboardBadge } from '../../header/clipboard-badge';
 import { ProfileMenuButtonComponent } from '../../header/profile-menu-button.component';
 import { SportIndicatorComponent } from '../../header/sport-indicator.component';
@@ -12,6 +11,7 @@ import { TapCounter } from '../../header/tap-counter';
 import { WIDE } from '../../../ui/screen-width';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { RightBarService } from '../../right-bar.service';
+import { SectionServices } from '../../sections';
 import type { Sport } from '../../../core/sports/sport-definition';
 import { injectUser } from '../../../account/signed-in';
 import { SearchBoxComponent } from '../search-box/search-box.component';
@@ -27,8 +27,8 @@ export class TopBarComponent {
   private readonly nav = inject(NavController);
   private readonly rightBar = inject(RightBarService);
   private readonly overlays = inject(OverlayService);
+  private readonly sections = inject(SectionServices);
   protected readonly assistant = inject(AssistantLauncher);
-  protected readonly create = inject(CreateService);
   protected readonly clipboard = inject(ClipboardBadge);
   protected readonly loggedInUser = injectUser();
   readonly clipboardOpen = input(false);
@@ -56,6 +56,14 @@ export class TopBarComponent {
       switchMap(() => this.overlays.whenFree()),
       switchMap(() => this.assistant.isIntroDue(sport)),
     );
+  }
+
+  protected createPlan(): void {
+    void this.sections.get('create').then((create) => create?.createPlan());
+  }
+
+  protected createOptions(): void {
+    void this.sections.get('create').then((create) => create?.createOptions());
   }
 
   protected adminMenuCount(): void {

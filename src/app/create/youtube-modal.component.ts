@@ -3,20 +3,20 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
-import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
-import type { Values } from '../../core/http/query';
-import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import { SETTINGS } from '../../core/settings';
-import type { Sport } from '../../core/sports/sport-definition';
-import { ToastService } from '../../core/toast.service';
-import { FoldersService } from '../../folders/folders.service';
-import { TextFieldComponent } from '../../ui/fields/text-field.component';
-import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { NoticeService } from '../../ui/notice.service';
-import { isNarrow } from '../../ui/screen-width';
-import { SiteFilmComponent } from '../../viewer/player/site-film.component';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import { accepted } from '../core/http/accepted';
+import type { Values } from '../core/http/query';
+import type { CustomPracticeBean } from '../core/records/custom-practice';
+import { SETTINGS } from '../core/settings';
+import type { Sport } from '../core/sports/sport-definition';
+import { ToastService } from '../core/toast.service';
+import { SectionServices } from '../frame/sections';
+import { TextFieldComponent } from '../ui/fields/text-field.component';
+import { ModalBarComponent } from '../ui/modal/modal-bar.component';
+import { NoticeService } from '../ui/notice.service';
+import { isNarrow } from '../ui/screen-width';
+import { SiteFilmComponent } from '../viewer/player/site-film.component';
 import { filmIn, isWebAddress } from './site-film-address';
 
 /** Turns the address of a film into an item of the user's own folder. */
@@ -49,10 +49,10 @@ import { filmIn, isWebAddress } from './site-film-address';
 export class YoutubeModalComponent {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
-  private readonly folders = inject(FoldersService);
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly notices = inject(NoticeService);
+  private readonly sections = inject(SectionServices);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
   private readonly stills = inject(SETTINGS).videoStills;
@@ -84,7 +84,7 @@ export class YoutubeModalComponent {
     this.notices.show('far-save', 'chalkboard.saved');
     await this.modals.dismiss();
     await this.nav.navigateForward(`/app/folders/${item.sessionFolderId}/${item.customPracticeId}`);
-    this.folders.updateMedia(item);
+    (await this.sections.get('folders'))?.updateMedia(item);
   }
 
   private formOf(film: string): Values {

@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+const FILM = 'https://www.youtube.com/watch?v=hK3gate7Run';
+
+async function choose(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await page.locator('app-answer-attachment-modal').getByRole('button', { name }).click();
+}
+
+for (const width of [390, 1280]) {
+  test(`a pasted film is kept in the coach’s folder at ${width} px`, async ({
+    openApp,
+    control,
+    expectedErrors,
+  }) => {
+    const page = await openApp('/app/home', { width, menu: true });
+    await choose(page, 'Insert YouTube');
+    const address = page.getByLabel('Paste video URL from YouTube');
+    await address.fill('hK3gate7Run');
+    await expect(page.getByText('Website address is not valid')).toBeVisible();
+    await address.fill(FILM);
+    await control('next', { action: 'drills/SaveCustomPractice.do', status: 500 });
+    const go = page.getByRole('button', { name: 'CONTINUE' });
+    await go.click();
+    await expect(go).toBeEnabled();
+    expectedErrors();
+    await go.click();
+    await expect(page).toHaveURL(/\/app\/folders\/\d+\/\d+$/);
+    await expect(page.locator('app-youtube-modal')).toHaveCount(0);
+  });
+}
+
+test('every way of making something opens from the one menu', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const close = () => page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
+  await choose(page, 'Chalkboard');
+  await expect(page.getByText('Full Pitch').first()).toBeVisible();
+  await close();
+  await choose(page, 'Upload Video');
+  await expect(page.locator('app-file-selector')).toBeVisible();
+  await close();
+  await choose(page, 'Animator');
+  await page.getByRole('button', { name: 'Live' }).click();
+  await expect(page.locator('ion-modal.animator iframe')).toBeVisible();
+});

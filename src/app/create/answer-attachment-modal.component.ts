@@ -1,0 +1,57 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { UserAccountService } from '../account/user-account.service';
+import type { Sport } from '../core/sports/sport-definition';
+import { IconComponent } from '../ui/icon/icon.component';
+import { ModalBarComponent } from '../ui/modal/modal-bar.component';
+import { isNarrow } from '../ui/screen-width';
+import { CREATIONS, type MenuEntry, PLAN, SOURCES } from './menu-entries';
+
+/** The menu of what a coach can make, or of where an attachment comes from; closes with the choice. */
+@Component({
+  selector: 'app-answer-attachment-modal',
+  imports: [IconComponent, ModalBarComponent],
+  template: `
+    <app-modal-bar [heading]="heading()" (closed)="close()" />
+    <ul>
+      @for (entry of entries(); track entry.heading) {
+        <li>
+          <button type="button" (click)="close(entry.choice)">
+            <app-icon [name]="entry.icon" />
+            <span>
+              <strong>{{ entry.heading }}</strong>
+              {{ entry.line }}
+            </span>
+          </button>
+        </li>
+      }
+    </ul>
+  `,
+  styleUrl: './answer-attachment-modal.component.scss',
+})
+export class AnswerAttachmentModalComponent {
+  private readonly modals = inject(ModalController);
+  private readonly account = inject(UserAccountService);
+
+  readonly createMenu = input(false);
+  readonly currentSport = input<Sport>();
+  readonly hideAnim = input(false);
+
+  private readonly withPlan = isNarrow();
+  protected readonly heading = computed(() => {
+    if (!this.createMenu()) return 'Insert diagram or drill';
+    return this.withPlan ? 'Create' : 'Create a drill';
+  });
+  protected readonly entries = computed(() => (this.createMenu() ? this.creations() : SOURCES));
+
+  private creations(): MenuEntry[] {
+    const isStudent = this.account.currentUser().user?.isStudentUser;
+    const canAnimate = this.currentSport()?.hasAnimator && !isStudent && !this.hideAnim();
+    const drills = CREATIONS.filter(({ choice }) => choice !== 'animator' || canAnimate);
+    return this.withPlan ? [PLAN, ...drills] : drills;
+  }
+
+  protected close(choice?: MenuEntry['choice']): void {
+    void this.modals.dismiss(choice);
+  }
+}

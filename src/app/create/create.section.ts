@@ -1,0 +1,5 @@
+import type { Section } from '../section';
+
+export const createSection: Section = {
+  services: { create: () => import('./create.service').then((m) => m.CreateService) },
+};
