@@ -36,7 +36,7 @@ export interface Mail {
   fields: Record<string, string>;
 }
 
-const SECRET = /((?:password|phrase|token|userHash|(?<![^?&\s])(?:ui|e|p|p1|p2))=)[^&\s]*/gi;
+const SECRET = /((?:password|phrase|token|userHash|(?<![^?&\s])(?:ui|e|p|p1|p2|pw|pw2))=)[^&\s]*/gi;
 const SECRET_MEMBER = /("(?:password|phrase|token|userHash|uniqueIdentifier)"\s*:\s*)"[^"]*"/gi;
 
 /** An address or body without the values that nobody should read in a log. */

@@ -10,7 +10,6 @@ import { accountById, accounts, personRecord, type SportInterest } from '../samp
 import { teamOf } from '../home/team.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
-import { accountOf } from './registration.ts';
 import { sports } from '../core/sports.ts';
 
 interface Change extends SportInterest {
@@ -58,22 +57,6 @@ function publicProfile(request: SignedInRequest): unknown {
   };
 }
 
-/** A new address is the new login name; a new name comes along when it was changed. */
-function updateAddress({ account, fields, store }: SignedInRequest): string {
-  const { user } = account;
-  const address = (fields.get('un') ?? '').trim();
-  if (Number(fields.get('uaId')) !== user.userAccountId) return 'error';
-  if (!/^[^\s@]+@[^\s@]+$/.test(address) || address !== fields.get('un2')?.trim()) return 'error';
-  if ((accountOf(store, address) ?? account) !== account) return 'taken';
-  Object.assign(user, { userName: address, email: address });
-  if (fields.get('updateName') === 'true') {
-    const [firstName, lastName] = ['firstName', 'lastName'].map((name) => fields.get(name) ?? '');
-    const fullName = `${firstName.trim()} ${lastName.trim()}`.trim();
-    Object.assign(user, { firstName: firstName.trim(), lastName: lastName.trim(), fullName });
-  }
-  return 'success';
-}
-
 const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
 
 /** From then on the session is that of one pupil of the shared account. */
@@ -100,7 +83,6 @@ function addPupil({ account, fields, store }: SignedInRequest): string {
 export const accountActions: Actions = {
   'ltad/UpdateSportInterest.do': json(updateSports),
   'drills/User.do': json(publicProfile),
-  'drills/UpdateUNP.do': text(updateAddress),
   'drills/GetUsersProfiles.do': json(({ account }) => account.profiles.map(pupilRecord)),
   'drills/UserProfile/Login.do': text(logPupilIn),
   'drills/UserProfile/Create.do': text(addPupil),

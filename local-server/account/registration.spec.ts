@@ -37,6 +37,8 @@ it('lets nobody in without a password, nor change the details of others', async 
   const change = (fields: Record<string, string>) =>
     ask('drills/UpdateBasicUserDetails.do', fields, `JSESSIONID=${kvJSession}`);
   expect(await change({ userAccountId: '4102', city: 'X' })).toBe('error');
-  expect(await change({ userAccountId: '4101', email: 'staff@kestrova.test' })).toBe('taken');
+  expect(await change({ userAccountId: '4101', email: 'staff@kestrova.test' })).toBe(
+    'error: taken',
+  );
   expect(await change({ userAccountId: '4101', postCode: '00501' })).toBe('success');
 });

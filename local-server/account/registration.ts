@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { openJson, openText, Reply, text, type ActionRequest, type Actions } from '../action.ts';
+import { openJson, openText, Reply, type ActionRequest, type Actions } from '../action.ts';
 import {
   accounts,
   findAccount,
@@ -49,7 +49,7 @@ export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Accou
   return made;
 }
 
-function isPassword(password: string): boolean {
+export function isPassword(password: string): boolean {
   return password.length >= 6 && password.length <= 100;
 }
 
@@ -122,12 +122,6 @@ function resetPassword(request: ActionRequest): unknown {
   return { userAccountId, userName, fullName, password };
 }
 
-const DETAILS = [
-  ...['address1', 'address2', 'address3', 'city', 'postCode', 'state', 'organisation'],
-  ...['countryId', 'countryName', 'preferredGreeting', 'telNo', 'guardianEmail', 'notes'],
-  ...['title', 'firstName', 'lastName', 'email', 'userName'],
-];
-
 export const registrationActions: Actions = {
   // A taken address is an invalid name for a new user.
   'CheckUser.do': openText(({ fields, store }) => {
@@ -160,15 +154,4 @@ export const registrationActions: Actions = {
 
   'drills/utils/terms.jsp': openText(() => terms),
   'corvane/data/ipAddress.jsp': openText(() => JSON.stringify({ ip: '127.0.0.1' })),
-  'drills/i/v5/layout/tiles/usersCountry.jsp': text(({ account }) => account.user['countryName']),
-  'drills/UpdateBasicUserDetails.do': text(({ account, fields, store }) => {
-    const { user } = account;
-    const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
-    if (Number(fields.get('userAccountId')) !== user.userAccountId) return 'error';
-    if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'taken';
-    for (const name of DETAILS) user[name] = fields.get(name) ?? user[name];
-    user['referrersRaw'] = fields.get('referrers') ?? user['referrersRaw'];
-    user.fullName = `${user.firstName} ${user.lastName}`.trim();
-    return 'success';
-  }),
 };

@@ -19,6 +19,8 @@ export interface Account {
   socialLogins: { networkName: string; networkId: string }[];
   /** Pupils of a shared school account. */
   profiles: PupilProfile[];
+  /** Also has a place in the club app, which keeps the account alive. */
+  corvaneUser?: boolean;
 }
 
 export interface AccountUser {
@@ -362,7 +364,7 @@ function sampleColleagues(): Account[] {
       sports: [[1001, 'Hockey']],
       // One of them never chose a picture.
       user: { organisation, countryName, ...(index === 3 ? {} : portrait(id)) },
-      more: { groups: [club()] },
+      more: { groups: [club()], corvaneUser: index === 1 },
     });
   });
 }

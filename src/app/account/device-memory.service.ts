@@ -33,11 +33,14 @@ export class DeviceMemoryService {
       .catch((error) => console.error('The login is not remembered', error));
   }
 
-  /** A changed address is the new login name, also of the remembered login. */
-  async renameLogin(from: string, to: string): Promise<void> {
+  /** A new name or password signs in from now on, also where the login is remembered. */
+  async changeLogin(
+    userName: string,
+    changes: Pick<LoginRecord, 'userName' | 'password'>,
+  ): Promise<void> {
     const login = await this.storage.getLogin();
-    if (login?.userName !== from) return;
+    if (login?.userName !== userName) return;
     await this.storage.clearLogin();
-    await this.storage.setLogin({ ...login, userName: to });
+    await this.storage.setLogin({ ...login, ...changes });
   }
 }

@@ -92,7 +92,7 @@ export class UserAccountService {
     if (userProfile) record.userProfile ??= userProfile;
     keepPassword(record, user.password);
     if (user.userName !== account.userName)
-      void this.memory.renameLogin(user.userName, account.userName);
+      void this.memory.changeLogin(user.userName, { userName: account.userName });
   }
 
   setUser(record: UserDetails, forward?: string): void {
@@ -125,6 +125,23 @@ export class UserAccountService {
   /** Publishes the record again after an edit in place. */
   private republish(): void {
     this.user.next(this.user.value);
+  }
+
+  /** Takes what the server has accepted, unless somebody else has signed in meanwhile. */
+  changeAccount(userAccountId: number, changes: Partial<UserAccount>): void {
+    const { user } = this.user.value;
+    if (!user || Number(user.userAccountId) !== Number(userAccountId)) return;
+    Object.assign(user, changes);
+    this.republish();
+  }
+
+  /** A new name or password signs in from now on, also for a login that this device remembers. */
+  async changeLogin(changes: { userName?: string; password?: string }): Promise<void> {
+    const { user } = this.user.value;
+    if (!user) return;
+    const { userName, userAccountId } = user;
+    this.changeAccount(userAccountId, changes);
+    await this.memory.changeLogin(userName, changes);
   }
 
   setSportInterests(userSportInterests: UserSportInterest[]): void {

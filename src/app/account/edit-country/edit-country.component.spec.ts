@@ -1,28 +1,24 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { provideTranslateService } from '@ngx-translate/core';
-import { of, throwError } from 'rxjs';
+import { of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { BasicDetailsService } from '../basic-details.service';
 import type { UserAccount } from '../user-details';
-import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { EditCountryComponent } from './edit-country.component';
 
 const dismiss = vi.fn();
-const say = vi.fn();
-const getKvText = vi.fn();
+const save = vi.fn();
 
 beforeEach(() => {
   vi.resetAllMocks();
-  getKvText.mockReturnValue(of('saved'));
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: ApiService, useValue: { getKvText } },
-      { provide: AlertService, useValue: { say } },
+      { provide: ApiService, useValue: { getKvText: () => of('') } },
+      { provide: BasicDetailsService, useValue: { save } },
       { provide: ModalController, useValue: { dismiss } },
-      { provide: ToastController, useValue: { create: async () => ({ present() {} }) } },
     ],
   });
 });
@@ -72,20 +68,22 @@ it('hands back the choice, or nothing chosen', async () => {
   await picker.choose('Saint Kitts & Nevis');
   picker.finish();
   expect(dismiss).toHaveBeenLastCalledWith({ id: '1181', name: 'Saint Kitts &amp; Nevis' });
-  expect(getKvText).not.toHaveBeenCalled();
+  expect(save).not.toHaveBeenCalled();
 });
 
-it('changes the account only once the server has taken the choice', async () => {
-  const user = account('1112', 'Kenya');
-  const picker = open({ user });
+it('stays open with the choice until the server has taken it', async () => {
+  const picker = open({ user: account('1112', 'Kenya') });
   await picker.choose('Scotland');
   expect(picker.chosen()).toEqual(['Scotland', 'Scotland']);
-  getKvText.mockReturnValueOnce(throwError(() => 500));
+  save.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
   picker.finish();
-  await expect.poll(() => say).toHaveBeenCalled();
-  expect(user.countryName).toBe('Kenya');
+  await expect.poll(() => save.mock.settledResults).toHaveLength(1);
   expect(dismiss).not.toHaveBeenCalled();
-  picker.finish();
-  await expect.poll(() => dismiss).toHaveBeenCalled();
-  expect(user).toMatchObject({ countryId: '1239', countryName: 'Scotland' });
+  await expect
+    .poll(() => {
+      picker.finish();
+      return dismiss.mock.calls;
+    })
+    .toHaveLength(1);
+  expect(save.mock.lastCall?.[0]).toEqual({ countryId: '1239', countryName: 'Scotland' });
 });

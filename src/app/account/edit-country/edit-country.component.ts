@@ -2,17 +2,14 @@ import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
-import { basicDetailsUpdate } from '../basic-details-update';
+import { BasicDetailsService } from '../basic-details.service';
 import type { UserAccount } from '../user-details';
-import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
-import { ToastService } from '../../core/toast.service';
 import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
 
@@ -25,15 +22,14 @@ export interface ChosenCountry {
 /** The world's countries in a modal: saves the choice in the account, or hands it back. */
 @Component({
   selector: 'app-edit-country',
-  imports: [IonContent, IonFooter, IonHeader, IonTitle, IonToolbar, TranslatePipe],
+  imports: [IonContent, IonFooter, IonHeader, IonSpinner, IonTitle, IonToolbar, TranslatePipe],
   templateUrl: './edit-country.component.html',
   styleUrl: './edit-country.component.scss',
 })
 export class EditCountryComponent implements OnInit {
-  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
+  private readonly details = inject(BasicDetailsService);
   private readonly modals = inject(ModalController);
-  private readonly toasts = inject(ToastService);
 
   readonly user = input<UserAccount>();
   readonly saveToDB = input(true);
@@ -43,6 +39,7 @@ export class EditCountryComponent implements OnInit {
   protected preferredCountriesList: readonly Country[] = [];
   protected readonly countries = countryTable;
   protected readonly newId = signal('');
+  protected readonly isSaving = signal(false);
   private newName = '';
 
   ngOnInit(): void {
@@ -59,21 +56,21 @@ export class EditCountryComponent implements OnInit {
 
   protected async saveCountry(): Promise<void> {
     const chosen: ChosenCountry = { id: this.newId(), name: this.newName };
-    const account = this.user();
-    if (!this.saveToDB() || !account) {
+    if (!this.saveToDB() || !this.user()) {
       await this.modals.dismiss(this.saveToDB() ? undefined : chosen);
       return;
     }
+    if (this.isSaving()) return;
+    this.isSaving.set(true);
     const country = { countryId: chosen.id, countryName: chosen.name };
-    const params = basicDetailsUpdate(account, country);
-    const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', params);
-    if (!accepted(await firstValueFrom(request).catch(() => undefined))) {
-      await this.alerts.say('There was an error updating your country', 'Country Update Failed');
-      return;
-    }
-    Object.assign(account, country);
+    const isSaved = await this.details.save(country, {
+      saved: 'Your country has been saved!',
+      failed: 'There was an error updating your country',
+      heading: 'Country Update Failed',
+    });
+    this.isSaving.set(false);
+    if (!isSaved) return;
     this.getRegion();
-    void this.toasts.presentSuccess('Your country has been saved!');
     await this.modals.dismiss();
   }
 

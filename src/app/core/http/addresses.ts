@@ -63,7 +63,7 @@ export function cacheKey(address: string): string {
 }
 
 const SECRET_FIELD =
-  /((?:^|[?&\s"'])(?:password|p1|p2|p|phrase|newPassword|currentPassword|ui|e|ea|userHash|token|fbId|socialJson|networkLogins|authorizationCode)=)[^&\s"']*/gi;
+  /((?:^|[?&\s"'])(?:password|pw2?|p1|p2|p|phrase|newPassword|currentPassword|ui|e|ea|userHash|token|fbId|socialJson|networkLogins|authorizationCode)=)[^&\s"']*/gi;
 const SECRET_MEMBER =
   /("(?:password|phrase|userHash|uniqueIdentifier|kvJSession|token)"\s*:\s*)"[^"]*"/gi;
 

@@ -1,0 +1,84 @@
+import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { accounts, type Account } from '../samples/accounts.ts';
+import { closeSessions } from '../sessions.ts';
+import { accountOf, isPassword } from './registration.ts';
+
+/** What a person may change by the one form of their details. */
+const DETAILS = [
+  ...['address1', 'address2', 'address3', 'city', 'postCode', 'state', 'organisation'],
+  ...['countryId', 'countryName', 'preferredGreeting', 'telNo', 'guardianEmail', 'notes'],
+  ...['title', 'firstName', 'lastName', 'email', 'userName'],
+];
+
+/** Nobody changes another's account. */
+const isOwn = (request: SignedInRequest, field: string) =>
+  numberField(request, field) === request.account.user.userAccountId;
+
+/** The last name comes with the blank that stood before it. */
+function setName({ user }: Account, firstName: string, lastName: string): void {
+  const names = { firstName: firstName.trim(), lastName: lastName.trim() };
+  Object.assign(user, names, { fullName: `${names.firstName} ${names.lastName}`.trim() });
+}
+
+function updateDetails(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const { user } = account;
+  const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
+  if (!isOwn(request, 'userAccountId')) return 'error';
+  if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'error: taken';
+  for (const name of DETAILS) user[name] = fields.get(name) ?? user[name];
+  user['referrersRaw'] = fields.get('referrers') ?? user['referrersRaw'];
+  setName(account, user.firstName, user.lastName);
+  return 'success';
+}
+
+/** A new password, or a new address, which is the new login name; a changed name comes along. */
+function updateLogin(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  if (!isOwn(request, 'uaId')) return 'error';
+  const password = fields.get('pw');
+  if (password !== null) {
+    if (!isPassword(password) || password !== fields.get('pw2')) return 'error';
+    account.password = password;
+    return 'success';
+  }
+  const address = (fields.get('un') ?? '').trim();
+  if (!/^[^\s@]+@[^\s@]+$/.test(address) || address !== fields.get('un2')?.trim()) return 'error';
+  if ((accountOf(store, address) ?? account) !== account) return 'taken';
+  Object.assign(account.user, { userName: address, email: address });
+  if (fields.get('updateName') === 'true')
+    setName(account, fields.get('firstName') ?? '', fields.get('lastName') ?? '');
+  return 'success';
+}
+
+function deleteAccount({ account, store }: SignedInRequest): unknown {
+  const { userAccountId, isStudentUser } = account.user;
+  if (account.corvaneUser) return { result: 'refused', corvaneUser: true };
+  if (isStudentUser) {
+    return { result: 'refused', errorMessage: 'Only the school can close its account.' };
+  }
+  const list = accounts(store);
+  list.splice(list.indexOf(account), 1);
+  for (const other of list) {
+    other.following = other.following.filter((id) => id !== userAccountId);
+  }
+  closeSessions(store, (session) => session.userAccountId === userAccountId);
+  return { result: 'accountDeleted' };
+}
+
+/** What people change of their own account. */
+export const ownAccountActions: Actions = {
+  'drills/UpdateBasicUserDetails.do': text(updateDetails),
+  'drills/UpdateUNP.do': text(updateLogin),
+  'corvane/User/Confirm.do': json((request) => {
+    const isRight = request.fields.get('password') === request.account.password;
+    return isOwn(request, 'userAccountId') && isRight ? {} : { errorCode: 'passwordIncorrect' };
+  }),
+  'drills/ChangeUserUnSubscribe.do': text((request) => {
+    if (!isOwn(request, 'uaId')) return 'error';
+    request.account.user['unsubscribed'] = request.fields.get('unsubscribed') === 'true';
+    return 'success';
+  }),
+  'drills/User/DeleteAccount.do': json(deleteAccount),
+  'drills/i/v5/layout/tiles/usersCountry.jsp': text(({ account }) => account.user['countryName']),
+};

@@ -1,0 +1,98 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import type { BasicDetails } from '../basic-details-update';
+import { BasicDetailsService } from '../basic-details.service';
+import { roles } from '../roles';
+import { UserAccountService } from '../user-account.service';
+import type { UserAccount } from '../user-details';
+import { OwnPictureService } from './own-picture.service';
+
+const NOBODY: Partial<UserAccount> = {};
+
+/** The signed-in user's picture, country, role and organisation; a tap changes each of them. */
+@Component({
+  selector: 'app-account-head',
+  imports: [IconComponent, ProfileThumbComponent, TranslatePipe],
+  templateUrl: './account-head.component.html',
+  styleUrl: './account-head.component.scss',
+})
+export class AccountHeadComponent {
+  private readonly alerts = inject(AlertController);
+  private readonly details = inject(BasicDetailsService);
+  private readonly modals = inject(ModalController);
+  private readonly picture = inject(OwnPictureService);
+  private readonly texts = inject(TranslateService);
+  private readonly signedIn = toSignal(inject(UserAccountService).loggedInUser, {
+    requireSync: true,
+    equal: () => false,
+  });
+  /** A copy: the record is edited in place. */
+  protected readonly user = computed(() => ({ ...(this.signedIn().user ?? NOBODY) }));
+
+  protected getImage(file: HTMLInputElement): void {
+    void this.picture.change(file);
+  }
+
+  protected async openEditCountry(): Promise<void> {
+    const { EditCountryComponent } = await import('../edit-country/edit-country.component');
+    const modal = await this.modals.create({
+      component: EditCountryComponent,
+      componentProps: { user: this.signedIn().user },
+      cssClass: 'editCountry',
+    });
+    await modal.present();
+  }
+
+  protected async organisationAlert(): Promise<void> {
+    const value = this.user().organisation ?? '';
+    const placeholder = 'Enter your organisation...';
+    const alert = await this.alerts.create({
+      header: 'Organisation Name',
+      inputs: [{ name: 'organisation', type: 'text', placeholder, value }],
+      cssClass: 'normal-alert',
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        {
+          text: 'Save',
+          handler: ({ organisation }: { organisation: string }) =>
+            void this.save({ organisation }, 'organisation'),
+        },
+      ],
+    });
+    await alert.present();
+  }
+
+  protected async openEditRole(): Promise<void> {
+    const inputs = roles.map((value) => ({
+      type: 'radio' as const,
+      label: this.texts.instant(`involvementType.${value}`),
+      value,
+      checked: value === this.user().referrersRaw,
+    }));
+    const alert = await this.alerts.create({
+      header: 'Edit Role',
+      inputs,
+      cssClass: 'normal-alert',
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        {
+          text: 'Save',
+          handler: (referrers?: string) => void (referrers && this.save({ referrers }, 'role')),
+        },
+      ],
+    });
+    await alert.present();
+  }
+
+  private save(change: BasicDetails, what: string): Promise<boolean> {
+    return this.details.save(change, {
+      saved: `Your ${what} has been saved!`,
+      failed: `There was an error updating your ${what}`,
+    });
+  }
+}

@@ -1,0 +1,73 @@
+import { inject, Service } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import { CropperService } from '../../ui/cropper/cropper.service';
+import { SignInService } from '../sign-in.service';
+import { UserAccountService } from '../user-account.service';
+import type { UserAccount } from '../user-details';
+
+/** Gives the signed-in user a new picture, or takes the old one away. */
+@Service()
+export class OwnPictureService {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly cropper = inject(CropperService);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly signIn = inject(SignInService);
+  private readonly texts = inject(TranslateService);
+
+  async change(file: HTMLInputElement): Promise<void> {
+    const { user } = this.account.currentUser();
+    if (!user) return;
+    if (!user.portraitSrc) return this.getNewImage(user, file);
+    const text = (key: string) => this.texts.instant(key);
+    const remove = {
+      text: text('profile.removeImage'),
+      role: 'destructive',
+      handler: () => void this.removeImage(user),
+    };
+    const sheet = await this.sheets.create({
+      header: text('profile.changeImage'),
+      buttons: [
+        { text: text('profile.newProfileImage'), handler: () => void this.getNewImage(user, file) },
+        ...(user.portraitSrc.includes('noImage.gif') ? [] : [remove]),
+        { text: text('cancel'), role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+  }
+
+  private async getNewImage({ userAccountId }: UserAccount, file: HTMLInputElement) {
+    const title = 'profile.newProfileImage';
+    const result = await this.cropper.getImage(
+      file,
+      userAccountId,
+      title,
+      300,
+      300,
+      'profile',
+      true,
+    );
+    if (typeof result !== 'object' || !result.data) return;
+    this.account.changeAccount(userAccountId, { portraitSrc: result.data, hasProfileImage: true });
+    await this.signIn.getUserProperties(false, false);
+  }
+
+  /** Whatever the reply holds, nothing else of the record changes by it. */
+  private async removeImage({ userAccountId }: UserAccount): Promise<void> {
+    const path = 'corvane/UserProfile/S3SetProfileImage.do';
+    const request = this.api.postKv<UserAccount | null>(path, { userAccountId, clearImage: true });
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    if (!reply?.userAccountId) {
+      await this.alerts.say('There was an error removing your picture', 'Account Update Failed');
+      return;
+    }
+    const { portraitSrc = '' } = reply;
+    this.account.changeAccount(userAccountId, { portraitSrc, hasProfileImage: false });
+    await this.signIn.getUserProperties(false, false);
+  }
+}
