@@ -20,6 +20,7 @@ import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
 import { nameDialogs } from './ui/modal/name-dialogs';
+import { oneDeedPerPress } from './ui/one-press';
 
 @Component({
   selector: 'app-root',
@@ -47,6 +48,7 @@ export class AppComponent {
 
   constructor() {
     nameDialogs();
+    oneDeedPerPress();
     // These three listen from their creation on.
     inject(ConsoleService);
     inject(FeedbackService);

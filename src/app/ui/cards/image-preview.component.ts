@@ -33,10 +33,22 @@ import { fullPicture, type PicturedSketch } from '../sketch-picture';
     </div>
     @if (!isPhone) {
       <footer>
-        <button type="button" class="bare-button" aria-label="Zoom in" (click)="zoom?.zoomIn()">
+        <button
+          type="button"
+          class="bare-button"
+          data-repeat
+          aria-label="Zoom in"
+          (click)="zoom?.zoomIn()"
+        >
           <app-icon name="far-plus" />
         </button>
-        <button type="button" class="bare-button" aria-label="Zoom out" (click)="zoom?.zoomOut()">
+        <button
+          type="button"
+          class="bare-button"
+          data-repeat
+          aria-label="Zoom out"
+          (click)="zoom?.zoomOut()"
+        >
           <app-icon name="far-minus" />
         </button>
       </footer>

@@ -4,6 +4,7 @@ import { IconComponent } from '../icon/icon.component';
 /** Back and on through what is shown one by one; on wide screens each stands at its own side. */
 @Component({
   selector: 'app-step-buttons',
+  host: { 'data-repeat': '' },
   imports: [IconComponent],
   template: `
     <button

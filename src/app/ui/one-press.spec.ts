@@ -1,0 +1,43 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { oneDeedPerPress } from './one-press';
+
+const pressed = vi.fn();
+let page: Document;
+
+beforeEach(() => {
+  pressed.mockReset();
+  page = document.implementation.createHTMLDocument();
+  page.body.innerHTML = `
+    <ion-modal><button id="in-dialog">Move here</button></ion-modal>
+    <button id="bin">Delete</button>
+    <div data-repeat><button id="zoom">Larger</button></div>
+    <p id="text">Words</p>`;
+  oneDeedPerPress(page);
+  page.addEventListener('click', ({ target }) => pressed((target as Element).id));
+});
+afterEach(() => void vi.restoreAllMocks());
+
+function click(id: string, detail = 1): void {
+  page.getElementById(id)?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+}
+
+it.each([
+  { id: 'bin', times: 1 },
+  { id: 'zoom', times: 2 },
+  { id: 'text', times: 2 },
+])('lets a double click on "$id" through $times times', ({ id, times }) => {
+  click(id);
+  click(id, 2);
+  expect(pressed).toHaveBeenCalledTimes(times);
+});
+
+it('takes no presses in a dialog that is closing, until it opens again', () => {
+  const dialog = page.querySelector('ion-modal')!;
+  const tell = (moment: string) =>
+    dialog.dispatchEvent(new CustomEvent(`ionModal${moment}`, { bubbles: true }));
+  for (const moment of ['WillPresent', 'WillDismiss', 'WillPresent']) {
+    tell(moment);
+    click('in-dialog');
+  }
+  expect(pressed).toHaveBeenCalledTimes(2);
+});

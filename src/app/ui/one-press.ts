@@ -1,0 +1,63 @@
+/** Two touches this close together, in ms and px, are one press of a hard hand. */
+const SAME_PRESS = 400;
+const SAME_PLACE = 30;
+
+/** What does something when it is pressed. */
+const PRESSABLE = 'button, a, ion-item, ion-button, [role=button], [role=menuitem], [role=link]';
+
+/** What people press several times on purpose says so with this attribute, on itself or around it. */
+const REPEATABLE =
+  'input, textarea, select, label, video, canvas, ion-datetime, [contenteditable], [data-repeat]';
+
+interface Press {
+  time: number;
+  x: number;
+  y: number;
+}
+
+/**
+ * One press, one deed: the second click of a double click, and whatever is pressed in a dialog that is
+ * closing, reaches nothing. Otherwise it hits the same button again, or what has come in its place.
+ */
+export function oneDeedPerPress(page: Document = document): void {
+  let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
+  const closing = new WeakSet<EventTarget>();
+  for (const kind of ['Modal', 'Popover', 'Alert', 'ActionSheet']) {
+    page.addEventListener(`ion${kind}WillDismiss`, ({ target }) => target && closing.add(target));
+    // The same layer may be shown again.
+    page.addEventListener(
+      `ion${kind}WillPresent`,
+      ({ target }) => target && closing.delete(target),
+    );
+  }
+
+  page.addEventListener(
+    'click',
+    (event) => {
+      const press = { time: event.timeStamp, x: event.clientX, y: event.clientY };
+      const isSecond = event.detail > 1 || (isTouch(event) && isSamePress(last, press));
+      last = press;
+      const isLate = event.composedPath().some((element) => closing.has(element));
+      const isOnce = isSecond && isOn(event, PRESSABLE) && !isOn(event, REPEATABLE);
+      if (!isLate && !isOnce) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    { capture: true },
+  );
+}
+
+/** Phones count no clicks; keys and scripts press nowhere. */
+function isTouch(event: MouseEvent): boolean {
+  const { pointerType } = event as PointerEvent;
+  return event.isTrusted && pointerType !== 'mouse' && !!(event.clientX || event.clientY);
+}
+
+function isSamePress(one: Press, other: Press): boolean {
+  const distance = Math.hypot(one.x - other.x, one.y - other.y);
+  return other.time - one.time < SAME_PRESS && distance < SAME_PLACE;
+}
+
+function isOn(event: Event, kind: string): boolean {
+  return event.composedPath().some((one) => one instanceof Element && one.matches(kind));
+}
