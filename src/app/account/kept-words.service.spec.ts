@@ -1,0 +1,80 @@
+import 'fake-indexeddb/auto';
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { keepWords, KeptWordsService } from './kept-words.service';
+import { UserAccountService } from './user-account.service';
+import type { UserDetails } from './user-details';
+
+const person = (userAccountId: number) => ({ user: { userAccountId } }) as UserDetails;
+const loggedInUser = new BehaviorSubject<UserDetails>({});
+
+/** The app after a reload: nothing but the device's store remembers. */
+async function start(userAccountId: number) {
+  TestBed.resetTestingModule();
+  loggedInUser.next(person(userAccountId));
+  TestBed.configureTestingModule({
+    providers: [{ provide: UserAccountService, useValue: { loggedInUser } }],
+  });
+  const kept = TestBed.inject(KeptWordsService);
+  await settled(kept);
+  return kept;
+}
+
+async function settled(kept: KeptWordsService) {
+  TestBed.tick();
+  await vi.waitFor(() => expect(kept.isReady()).toBe(true));
+  TestBed.tick();
+}
+
+function field(first: string | undefined) {
+  const words = signal('');
+  const place = signal(first);
+  TestBed.runInInjectionContext(() => keepWords(words, place));
+  TestBed.tick();
+  const type = (text: string) => {
+    words.set(text);
+    TestBed.tick();
+  };
+  const moveTo = (next: string | undefined) => {
+    place.set(next);
+    TestBed.tick();
+    return words();
+  };
+  return { words, type, moveTo };
+}
+
+beforeEach(() => void loggedInUser.next({}));
+
+it('keeps half a text with its place and its person until it is emptied', async () => {
+  await start(1);
+  const reply = field('comment 7');
+  reply.type('Half a');
+  expect(reply.moveTo('comment 8')).toBe('');
+  reply.type('Another');
+  expect([reply.moveTo(undefined), reply.moveTo('comment 7')]).toEqual(['', 'Half a']);
+
+  await start(2);
+  expect(field('comment 7').words()).toBe('');
+
+  await start(1);
+  const again = field('comment 7');
+  expect(again.words()).toBe('Half a');
+  again.type('');
+
+  await start(1);
+  expect([field('comment 7').words(), field('comment 8').words()]).toEqual(['', 'Another']);
+});
+
+it('hands no words to whoever comes next on the same device', async () => {
+  const kept = await start(3);
+  const comment = field('comment 9');
+  comment.type('Mine');
+  loggedInUser.next(person(4));
+  await settled(kept);
+  expect([comment.words(), kept.read('comment 9')]).toEqual(['', undefined]);
+  loggedInUser.next(person(3));
+  await settled(kept);
+  expect(comment.words()).toBe('Mine');
+});

@@ -1,0 +1,96 @@
+import {
+  computed,
+  effect,
+  inject,
+  Service,
+  signal,
+  untracked,
+  type WritableSignal,
+} from '@angular/core';
+import { StorageService, unsaved } from '../core/storage.service';
+import { injectUser } from './signed-in';
+import { ownerOf } from './user-record';
+
+interface KeptWords {
+  text: string;
+  /** Epoch ms. */
+  since: number;
+}
+type Places = Record<string, KeptWords>;
+
+const MONTH = 30 * 86_400_000;
+
+/**
+ * Words that the server has not taken yet: half a comment, a refused text. They stay on the device with
+ * the place where they belong and the person who wrote them, over a look elsewhere, a reload or a lost
+ * session, until a save has been accepted.
+ */
+@Service()
+export class KeptWordsService {
+  private readonly storage = inject(StorageService);
+  private readonly user = injectUser();
+  readonly owner = computed(() => ownerOf(this.user()));
+  private readonly places = signal<{ owner: string; list: Places }>({ owner: '', list: {} });
+  /** False until the words of whoever is signed in have been read. */
+  readonly isReady = computed(() => this.places().owner === this.owner());
+
+  constructor() {
+    effect(() => void this.readAll(this.owner()));
+  }
+
+  private async readAll(owner: string): Promise<void> {
+    const stored = owner ? await this.storage.getItem<Places>(keyOf(owner)) : undefined;
+    if (owner === untracked(this.owner)) this.places.set({ owner, list: stored ?? {} });
+  }
+
+  read(place: string): string | undefined {
+    return this.isReady() ? this.places().list[place]?.text : undefined;
+  }
+
+  /** Empty words are none. */
+  keep(place: string, text: string): void {
+    const owner = untracked(this.owner);
+    if (!owner || text === (untracked(() => this.read(place)) ?? '')) return;
+    const change = (list: Places = {}): Places => {
+      const { [place]: _former, ...others } = list;
+      const since = Date.now();
+      const fresh = Object.entries(others).filter((one) => since - one[1].since < MONTH);
+      return { ...Object.fromEntries(fresh), ...(text && { [place]: { text, since } }) };
+    };
+    this.places.update((kept) =>
+      kept.owner === owner ? { owner, list: change(kept.list) } : kept,
+    );
+    void this.storage.updateItem<Places>(keyOf(owner), change);
+  }
+
+  forget(place: string): void {
+    this.keep(place, '');
+  }
+}
+
+const keyOf = (owner: string): string => unsaved(`words of ${owner}`);
+
+/**
+ * Ties a field to its place: what was kept there comes back into it, and what is typed is kept until
+ * the field is emptied, which only an accepted save does. A field that moves to another place, such as
+ * the reply to another comment, leaves its words where they belong. Without a place nothing is kept.
+ */
+export function keepWords(words: WritableSignal<string>, place: () => string | undefined): void {
+  const kept = inject(KeptWordsService);
+  let shown: string | undefined;
+  effect(() => {
+    const here = place();
+    const text = words();
+    if (!kept.isReady()) return;
+    // The next person on this device has a field of their own, too.
+    const now = here && `${kept.owner()} ${here}`;
+    const isMoved = now !== shown;
+    // What somebody has begun to type before the words were read comes first.
+    const isTaken = isMoved && (!!shown || !text);
+    shown = now;
+    untracked(() => {
+      if (isTaken) words.set((here && kept.read(here)) ?? '');
+      else if (here) kept.keep(here, text);
+    });
+  });
+}
