@@ -3,6 +3,7 @@ import { expect, test } from './support/test.ts';
 
 test('tells inside the app that the connection is gone, and when it is back', async ({
   openApp,
+  expectedErrors,
 }) => {
   const page = await openApp('/app/home');
   await expect(page.getByRole('heading').first()).toBeVisible();
@@ -17,6 +18,9 @@ test('tells inside the app that the connection is gone, and when it is back', as
   await expect(bar.getByText('No Internet')).toBeVisible();
   await page.context().setOffline(false);
   await expect.poll(height).toBe(0);
+  // What was still to come of the frame when the line went has come now.
+  await expect(page.getByRole('button', { name: 'Menu', exact: true })).toBeVisible();
+  expectedErrors();
 });
 
 test('lets a remembered user in while the server is in trouble', async ({

@@ -9,6 +9,7 @@ import { SignInService } from './account/sign-in.service';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
 import { inIframe, isNativeApp } from './core/device/platform';
+import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
@@ -41,7 +42,15 @@ export class AppComponent {
   private readonly router = inject(Router);
   private readonly injector = inject(Injector);
   private readonly user = toSignal(this.account.loggedInUser, { requireSync: true });
-  protected readonly signedIn = computed(() => !!this.user().user?.userAccountId);
+  private readonly signedIn = computed(() => !!this.user().user?.userAccountId);
+  protected readonly hasFrame = latePart(
+    () => import('./start/signed-in-frame.component'),
+    this.signedIn,
+  );
+  protected readonly hasOffLine = latePart(
+    () => import('./start/off-line/off-line.component'),
+    this.signedIn,
+  );
   /** While true, something covers the page: an imitation of the home page, or the logo. */
   protected readonly firstLoad = signal(!inIframe());
   protected readonly isRemembered = signal(false);

@@ -8,6 +8,7 @@ import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
 import { FirstPageService } from '../core/first-page.service';
+import { idleMoment, latePart } from '../core/late-part';
 import { injectUser } from '../account/signed-in';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
@@ -34,6 +35,15 @@ export class SignedInFrameComponent {
   protected readonly firstPage = inject(FirstPageService);
   /** Whoever opens the side menu before that need not wait. */
   protected readonly isWanted = signal(false);
+  /** The strips of what waits while its author looks for something. */
+  protected readonly haveWaiting = latePart(
+    () =>
+      Promise.all([
+        import('../planner/recent/minimised-session.component'),
+        import('../planner/recent/back-to-question.component'),
+      ]),
+    idleMoment(),
+  );
 
   constructor() {
     inject(ParamModalService).setup();

@@ -13,6 +13,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import type { SportDefinition } from '../../core/sports/sport-definition';
+import { idleMoment, latePart } from '../../core/late-part';
 import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { SportCategory } from '../drill';
@@ -73,6 +74,11 @@ export class OpenCategoryComponent {
     () => !!this.childSubRoot() && !!this.fileName() && !this.isBarren(),
   );
   protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
+  private readonly isIdle = idleMoment();
+  protected readonly hasViewer = latePart(
+    () => import('./drill-from-list.component'),
+    () => !!this.fileName() || this.isIdle(),
+  );
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   /** By its name in the template: the class itself loads later. */
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');

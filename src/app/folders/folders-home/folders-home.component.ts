@@ -211,8 +211,12 @@ export class FoldersHomeComponent {
       hasBegun = true;
       untracked(() => this.open.begin(folderId, folder));
     });
+    // An address opens its item once: what is saved there later changes the contents, too.
     effect(() => {
-      if (this.mediaId()) this.openMediaId = this.mediaId() ?? 0;
+      this.openMediaId = this.mediaId() ?? this.openMediaId;
+    });
+    effect(() => {
+      this.mediaId();
       if (this.open.contents()) untracked(() => this.openNamed());
     });
     effect(() => {

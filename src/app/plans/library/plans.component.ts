@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
+import { idleMoment, latePart } from '../../core/late-part';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ContentService } from '../../frame/content.service';
@@ -64,6 +65,11 @@ export class PlansComponent {
     { equal: (a, b) => a?.sessionFileName === b?.sessionFileName },
   );
   protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
+  private readonly isIdle = idleMoment();
+  protected readonly hasViewer = latePart(
+    () => import('./plan-from-list.component'),
+    () => !!this.named() || this.isIdle(),
+  );
   protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly viewer = viewChild<PlanFromListComponent>('viewer');
   private sportFromAddress: string | undefined;

@@ -1,0 +1,45 @@
+import { effect, ErrorHandler, inject, type Signal, signal, untracked } from '@angular/core';
+import { idle, pause } from './pause';
+
+/** How long a part that did not come is left alone while the device believes in its line; ms. */
+const PATIENCE = 10_000;
+
+/**
+ * True once a part of the app is there, which is asked for as soon as it is wanted. What can't come
+ * while the line is down comes when it is back: a deferred view alone gives up after its first try,
+ * and its place would stay empty until somebody loads the page anew.
+ */
+export function latePart(load: () => Promise<unknown>, isWanted: () => boolean): Signal<boolean> {
+  const errors = inject(ErrorHandler);
+  const isHere = signal(false);
+  const asking = effect(() => {
+    if (!isWanted()) return;
+    asking.destroy();
+    untracked(() => void askUntilHere(load, errors).then(() => isHere.set(true)));
+  });
+  return isHere.asReadonly();
+}
+
+async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler): Promise<void> {
+  for (;;) {
+    try {
+      await load();
+      return;
+    } catch (error) {
+      // With a line, the part is gone for good, or somebody ought to know.
+      if (navigator.onLine) errors.handleError(error);
+      await Promise.race([isOnlineAgain(), pause(PATIENCE)]);
+    }
+  }
+}
+
+function isOnlineAgain(): Promise<unknown> {
+  return new Promise((resolve) => addEventListener('online', resolve, { once: true }));
+}
+
+/** Becomes true when nothing else is to be done. */
+export function idleMoment(): Signal<boolean> {
+  const isIdle = signal(false);
+  void idle().then(() => isIdle.set(true));
+  return isIdle.asReadonly();
+}
