@@ -65,6 +65,12 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await plans.button('Close').click();
   await page.getByRole('button', { name: 'Stay' }).click();
   await expect(plans.plan.getByText('Not saved yet.')).toBeVisible();
+  // Who leaves by another card finds the refused words again.
+  await control('next', { action: 'drills/Session/Save.do', body: 'no role', times: 1 });
+  await new FoldersPage(page).card('Whiteboard after training').click();
+  await expect(page.getByRole('heading', { name: 'Whiteboard after training' })).toBeVisible();
+  await new FoldersPage(page).card('Monday: U12').click();
+  await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday & friends');
   expectedErrors();
   await plans.button('Close').click();
   await expect(plans.heading).toHaveText('Monday & friends');

@@ -66,6 +66,16 @@ export class KeptWordsService {
   forget(place: string): void {
     this.keep(place, '');
   }
+
+  /** The fields of a form that saves itself, as far as the server lacks them. */
+  readFields<Fields extends object>(place: string): Partial<Fields> | undefined {
+    const text = this.read(place);
+    return text ? JSON.parse(text) : undefined;
+  }
+
+  keepFields(place: string, unsaved: object): void {
+    this.keep(place, Object.keys(unsaved).length ? JSON.stringify(unsaved) : '');
+  }
 }
 
 const keyOf = (owner: string): string => unsaved(`words of ${owner}`);
@@ -75,9 +85,13 @@ const keyOf = (owner: string): string => unsaved(`words of ${owner}`);
  * the field is emptied, which only an accepted save does. A field that moves to another place, such as
  * the reply to another comment, leaves its words where they belong. Without a place nothing is kept.
  */
-export function keepWords(words: WritableSignal<string>, place: () => string | undefined): void {
+export function keepWords(
+  words: WritableSignal<string>,
+  place: () => string | undefined,
+): KeptField {
   const kept = inject(KeptWordsService);
   let shown: string | undefined;
+  let isSending = false;
   effect(() => {
     const here = place();
     const text = words();
@@ -90,7 +104,28 @@ export function keepWords(words: WritableSignal<string>, place: () => string | u
     shown = now;
     untracked(() => {
       if (isTaken) words.set((here && kept.read(here)) ?? '');
-      else if (here) kept.keep(here, text);
+      else if (here && !isSending) kept.keep(here, text);
     });
   });
+  return {
+    async send(work) {
+      const [here, text] = [place(), words()];
+      isSending = true;
+      words.set('');
+      try {
+        await work(text);
+      } catch (error) {
+        if (!words()) words.set(text);
+        throw error;
+      } finally {
+        isSending = false;
+        if (here) kept.keep(here, words());
+      }
+    },
+  };
+}
+
+export interface KeptField {
+  /** Empties the field for as long as its text is on the way; a text that was not taken comes back. */
+  send(work: (text: string) => Promise<unknown>): Promise<void>;
 }

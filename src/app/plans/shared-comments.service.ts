@@ -46,14 +46,9 @@ export class SharedCommentsService {
   private readonly sharedCommentData = new Map<number, Stream>();
   /** Changes made here; what was asked for before one of them no longer counts. */
   private changes = 0;
-  /** Comments that were begun, by conversation. */
-  readonly drafts = new Map<number, string>();
 
   constructor() {
-    inject(UserAccountService).signingOut.subscribe(() => {
-      this.sharedCommentData.clear();
-      this.drafts.clear();
-    });
+    inject(UserAccountService).signingOut.subscribe(() => this.sharedCommentData.clear());
   }
 
   /** Nothing until they are there. A later call may give another stream: follow the newest. */

@@ -44,7 +44,7 @@ import { FabService } from './fab.service';
   `,
 })
 export class AutoSaveBarComponent {
-  readonly saver = input.required<AutoSave>();
+  readonly saver = input.required<AutoSave<object>>();
   /** Everything is on the server, or the user goes without it. */
   readonly closed = output();
 

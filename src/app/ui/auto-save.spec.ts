@@ -4,50 +4,59 @@ import { AutoSave } from './auto-save';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
+interface Texts {
+  title: string;
+  purpose: string;
+}
+
 function editor() {
-  let text = '';
-  const sent: string[] = [];
+  const sent: Partial<Texts>[] = [];
+  const kept: Partial<Texts>[] = [];
   const answers: ((isTaken: boolean) => void)[] = [];
-  const saver = new AutoSave(() => {
-    sent.push(text);
-    return new Promise((resolve) => answers.push(resolve));
-  });
-  const type = (words: string) => {
-    text = words;
-    saver.changed();
-  };
-  return { saver, sent, answers, type };
+  const saver = new AutoSave<Texts>(
+    (changes) => {
+      sent.push(changes);
+      return new Promise((resolve) => answers.push(resolve));
+    },
+    (unsaved) => kept.push(unsaved),
+  );
+  return { saver, sent, kept, answers };
 }
 
 it('sends a second after the last change, one save after the other', async () => {
-  const { saver, sent, answers, type } = editor();
-  type('a');
+  const { saver, sent, answers } = editor();
+  saver.changed({ title: 'a' });
   await vi.advanceTimersByTimeAsync(900);
-  type('ab');
+  saver.changed({ title: 'ab' });
   await vi.advanceTimersByTimeAsync(999);
   expect(sent).toEqual([]);
   await vi.advanceTimersByTimeAsync(1);
-  type('abc');
+  saver.changed({ purpose: 'c' });
   const closing = saver.flush();
   await vi.advanceTimersByTimeAsync(5000);
-  expect(sent).toEqual(['ab']);
+  expect(sent).toEqual([{ title: 'ab' }]);
   answers[0](true);
   await vi.advanceTimersByTimeAsync(0);
   answers[1](true);
-  expect([await closing, sent, saver.saving()]).toEqual([true, ['ab', 'abc'], false]);
+  expect([await closing, saver.saving()]).toEqual([true, false]);
+  // The title may have been changed elsewhere by now.
+  expect(sent).toEqual([{ title: 'ab' }, { purpose: 'c' }]);
 });
 
-it('keeps what was refused and sends it again', async () => {
-  const { saver, sent, answers, type } = editor();
-  type('a');
+it('keeps what was refused, below what was typed since, and sends it again', async () => {
+  const { saver, sent, kept, answers } = editor();
+  saver.changed({ title: 'a', purpose: 'b' });
   const first = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
+  saver.changed({ title: 'new' });
   answers[0](false);
   expect([await first, saver.failed()]).toEqual([false, true]);
+  expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   const second = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
   answers[1](true);
-  expect([await second, saver.failed(), sent]).toEqual([true, false, ['a', 'a']]);
+  expect([await second, saver.failed()]).toEqual([true, false]);
+  expect([sent[1], kept.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
   expect(await saver.flush()).toBe(true);
   expect(sent).toHaveLength(2);
 });

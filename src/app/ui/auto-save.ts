@@ -5,27 +5,39 @@ const PAUSE = 1000;
 
 /**
  * Sends what is being edited without a button: a while after the last change, and at once when asked.
- * One save follows the other, so that an old one never writes over a new one. What the server did not
- * take counts as changed and goes along with the next save.
+ * Only what was changed is sent: all else may have been changed by somebody else meanwhile. One save
+ * follows the other, so that an old one never writes over a new one. What the server did not take
+ * counts as changed and goes along with the next save.
  */
-export class AutoSave {
+export class AutoSave<Fields extends object> {
   readonly saving = signal(false);
   /** The last save was not taken. */
   readonly failed = signal(false);
-  private isChanged = false;
+  private changes: Partial<Fields> = {};
   private timer: ReturnType<typeof setTimeout> | undefined;
   private last: Promise<unknown> = Promise.resolve();
 
-  /** `send` resolves to whether the server has taken it. */
-  constructor(private readonly send: () => Promise<boolean>) {}
+  /**
+   * `send` resolves to whether the server has taken the changes. `keep` is told what the server lacks
+   * whenever that changes, `{}` for nothing.
+   */
+  constructor(
+    private readonly send: (changes: Partial<Fields>) => Promise<boolean>,
+    private readonly keep: (unsaved: Partial<Fields>) => void = () => undefined,
+  ) {}
 
   /** Whether something is not on the server yet. */
   get isUnsaved(): boolean {
     return this.isChanged || this.saving();
   }
 
-  changed(pause = PAUSE): void {
-    this.isChanged = true;
+  private get isChanged(): boolean {
+    return Object.keys(this.changes).length > 0;
+  }
+
+  changed(changes: Partial<Fields>, pause = PAUSE): void {
+    this.changes = { ...this.changes, ...changes };
+    this.keep(this.changes);
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.flush(), pause);
   }
@@ -41,17 +53,21 @@ export class AutoSave {
   /** Lets go of what the server has not taken. */
   discard(): void {
     clearTimeout(this.timer);
-    this.isChanged = false;
+    this.changes = {};
+    this.keep({});
   }
 
   private async sendChanges(): Promise<boolean> {
     if (!this.isChanged) return true;
-    this.isChanged = false;
+    const sent = this.changes;
+    this.changes = {};
     this.saving.set(true);
-    const isTaken = await this.send().catch(() => false);
+    const isTaken = await this.send(sent).catch(() => false);
     this.saving.set(false);
     this.failed.set(!isTaken);
-    if (!isTaken) this.isChanged = true;
+    // What was typed meanwhile is newer.
+    if (!isTaken) this.changes = { ...sent, ...this.changes };
+    this.keep(this.changes);
     return isTaken;
   }
 }

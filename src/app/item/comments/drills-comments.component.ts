@@ -13,6 +13,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, type Observable } from 'rxjs';
+import { keepWords, KeptWordsService } from '../../account/kept-words.service';
+import { drillId } from '../drill-fields';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { UserFavouritesService } from '../../favourites/user-favourites.service';
@@ -71,10 +73,10 @@ export class DrillsCommentsComponent {
     }),
   );
 
-  protected readonly commentForm = form(this.page.typedComment, (fields) =>
+  protected readonly commentForm = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200),
   );
-  protected readonly replyForm = form(this.page.typedReply, (fields) =>
+  protected readonly replyForm = form(signal({ replyText: '' }), (fields) =>
     textLength(fields.replyText, 'Reply', 6, 200),
   );
   protected readonly saving = signal(false);
@@ -87,8 +89,18 @@ export class DrillsCommentsComponent {
   private readonly commentBox = viewChild<TextBoxComponent>('commentBox');
   private readonly replyBox = viewChild<TextBoxComponent>('replyBox');
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly kept = inject(KeptWordsService);
+  private readonly typedComment = keepWords(
+    this.commentForm.commentText().value,
+    () => `comment on drill ${drillId(this.drill())}`,
+  );
+  private readonly replyPlace = computed(() => {
+    const root = this.replyRoot();
+    return root ? `reply to drill comment ${root}` : undefined;
+  });
 
   constructor() {
+    keepWords(this.replyForm.replyText().value, this.replyPlace);
     afterRenderEffect(() => {
       if (this.inputFocus()) this.commentBox()?.focus();
     });
@@ -145,15 +157,9 @@ export class DrillsCommentsComponent {
   }
 
   private async sendComment(): Promise<void> {
-    const field = this.commentForm.commentText();
-    const text = field.value();
-    field.value.set('');
-    try {
-      await this.favourites.commentDrill(this.drill(), undefined, text);
-    } catch (error) {
-      if (!field.value()) field.value.set(text);
-      throw error;
-    }
+    await this.typedComment.send((text) =>
+      this.favourites.commentDrill(this.drill(), undefined, text),
+    );
     await this.refresh();
   }
 
@@ -182,8 +188,10 @@ export class DrillsCommentsComponent {
     this.replySaving.set(true);
     this.replyTrouble.set('');
     const { replyText } = this.replyForm().value();
+    const place = this.replyPlace();
     try {
       await this.ratings.replyToDrill(practiceVariantRatingId, replyText);
+      if (place) this.kept.forget(place);
       this.replyRoot.set(undefined);
     } catch {
       this.replyTrouble.set('Your reply was not saved. Please try again.');

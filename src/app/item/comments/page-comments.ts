@@ -12,9 +12,6 @@ export class PageComments {
   /** Unset while they load. */
   readonly list = signal<DrillRating[] | undefined>(undefined);
   readonly failed = signal(false);
-  /** What was typed and not sent, while the reader looks at another drill. */
-  readonly typedComment = signal({ commentText: '' });
-  readonly typedReply = signal({ replyText: '' });
 
   /** Fetches them again; `shown` is called whenever the section has changed. */
   open(drill: IDrill, shown: () => void): void {

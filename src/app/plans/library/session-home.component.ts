@@ -104,6 +104,8 @@ export class SessionHomeComponent {
   private waiting: ReturnType<typeof setTimeout> | undefined;
   private following: Subscription | undefined;
   private scrolledTo = '';
+  /** The open plan that a list sorted since then need not bring into sight. */
+  private leftAlone: number | undefined;
   private halt = (): void => undefined;
 
   constructor() {
@@ -164,6 +166,8 @@ export class SessionHomeComponent {
     if (!shown) return;
     this.wait(SORTED);
     this.show(order(shown));
+    this.leftAlone = this.plans.openPlanId;
+    this.halt();
     this.viewport()?.scrollToOffset(0);
   }
 
@@ -175,6 +179,7 @@ export class SessionHomeComponent {
 
   protected changeView(): void {
     this.tileView.update((isTiled) => !isTiled);
+    this.leftAlone = undefined;
     this.wait(REBUILD);
   }
 
@@ -199,6 +204,8 @@ export class SessionHomeComponent {
     const index = this.newIndex();
     const viewport = this.viewport();
     if (index < 0 || !viewport || this.loading()) return;
+    // The column beside the list may still be opening, and the rows find another length.
+    if (this.plans.openPlanId === this.leftAlone) return;
     const place = [this.plans.openPlanId, this.tileView(), this.tiles()].join();
     if (place === this.scrolledTo) return;
     this.scrolledTo = place;

@@ -11,6 +11,7 @@ import {
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
+import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import { signedInPerson } from '../../account/signed-in';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
@@ -61,7 +62,14 @@ export class SessionCommentsComponent {
   private renewing: ReturnType<typeof setTimeout> | undefined;
   private following: Subscription | undefined;
 
+  private readonly kept = inject(KeptWordsService);
+  private readonly replyPlace = computed(() => {
+    const root = this.replyRoot();
+    return root ? `reply to plan comment ${root}` : undefined;
+  });
+
   constructor() {
+    keepWords(this.replyForm.replyText().value, this.replyPlace);
     afterRenderEffect(() => {
       if (this.replyRoot()) this.replyBox()?.focus();
     });
@@ -86,10 +94,11 @@ export class SessionCommentsComponent {
     if (this.replyForm().invalid() || this.replySaving()) return;
     this.replySaving.set(true);
     this.trouble.set('');
+    const place = this.replyPlace();
     try {
       await this.plans.replyToSession(sessionRatingId, this.replyForm().value().replyText);
+      if (place) this.kept.forget(place);
       this.replyRoot.set(undefined);
-      this.replyForm.replyText().value.set('');
       this.replyForm().reset();
       this.renew();
     } catch {

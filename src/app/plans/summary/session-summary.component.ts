@@ -15,6 +15,7 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import { UserProfileService } from '../../account/user-profile.service';
 import type { Person } from '../../core/records/person';
@@ -45,6 +46,7 @@ import { SessionCommentsComponent } from './session-comments.component';
 import { StaffToolsService } from './staff/staff-tools.service';
 import { StarLevelsComponent } from './star-levels.component';
 import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan, wayOut } from './summary-rules';
+import { placeOfTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
 /** The page of one plan: what it is about, what others think of it, and the ways to open it. */
@@ -77,6 +79,7 @@ export class SessionSummaryComponent {
   private readonly counter = inject(CounterService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly folders = inject(FoldersService);
+  private readonly kept = inject(KeptWordsService);
   private readonly plans = inject(PlansService);
   private readonly records = inject(PlanRecordService);
   private readonly staff = inject(StaffToolsService);
@@ -172,6 +175,8 @@ export class SessionSummaryComponent {
 
   private activate(session: PlanSummary): void {
     this.counter.countingSession();
+    // What could not be saved the last time is offered again.
+    if (this.kept.read(placeOfTexts(session))) void this.edit(session);
     if (session.publishedSessionUrl) void this.loadWhole(session);
     else void this.findAuthor(session);
   }
@@ -218,7 +223,7 @@ export class SessionSummaryComponent {
     else if (wish === 'makeThumbnail') this.doThumbnail.set(true);
   }
 
-  /** Lists send few of a plan's texts, and a save sends them all. */
+  /** Lists send few of a plan's texts. */
   protected async edit({ sessionEntityId }: PlanSummary): Promise<void> {
     const whole = await this.records.read(sessionEntityId);
     if (whole) {

@@ -7,7 +7,6 @@ import {
   type ElementRef,
   inject,
   input,
-  type OnInit,
   type Signal,
   signal,
   viewChild,
@@ -15,6 +14,7 @@ import {
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
+import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
 import { DateUtilsService } from '../../core/date-utils.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
@@ -45,7 +45,7 @@ const LONGEST = 2000;
   templateUrl: './shared-chat.component.html',
   styleUrl: './shared-chat.component.scss',
 })
-export class SharedChatComponent implements OnInit {
+export class SharedChatComponent {
   /** Follows what the others write. */
   readonly sharedChat = input.required<Signal<SharedItem>>();
   readonly sessionEntityId = input.required<number>();
@@ -77,6 +77,10 @@ export class SharedChatComponent implements OnInit {
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   constructor() {
+    keepWords(
+      this.chat.commentText().value,
+      () => `comment in conversation ${this.item().sharedItemId}`,
+    );
     let count = -1;
     afterRenderEffect(() => {
       const { length } = this.rows();
@@ -95,16 +99,6 @@ export class SharedChatComponent implements OnInit {
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
   }
 
-  ngOnInit(): void {
-    const draft = this.comments.drafts.get(this.item().sharedItemId);
-    if (draft) this.chat.commentText().value.set(draft);
-  }
-
-  protected keepDraft(): void {
-    const text = this.chat.commentText().value();
-    this.comments.drafts.set(this.item().sharedItemId, text);
-  }
-
   /** The text stays in its field until the server has it. */
   protected async sendComment(event: Event): Promise<void> {
     event.preventDefault();
@@ -120,7 +114,6 @@ export class SharedChatComponent implements OnInit {
         .commentText()
         .value.update((now) => (now.startsWith(text) ? now.slice(text.length) : now));
       this.chat().reset();
-      this.keepDraft();
     } catch {
       this.trouble.set('Your comment was not sent. Please try again.');
     } finally {

@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslateService } from '@ngx-translate/core';
+import { KeptWordsService } from '../../account/kept-words.service';
 import { UserProfileService } from '../../account/user-profile.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
@@ -42,6 +43,7 @@ import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import { isStored, type Sketch } from '../sketch';
 import { isCopyable } from './copy-rights';
+import { placeOfTexts } from './edit-text/sketch-texts';
 import { SketchEditTextComponent } from './edit-text/sketch-edit-text.component';
 import { SketchActionsService } from './sketch-actions.service';
 import { sketchLayout, stagePlace } from './sketch-layout';
@@ -141,6 +143,7 @@ export class SketchComponent {
     return fromSearch || fromFolders || fromFavourites || fromCommunity ? 'search' : undefined;
   });
 
+  private readonly kept = inject(KeptWordsService);
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
@@ -181,6 +184,9 @@ export class SketchComponent {
 
   private enter(): void {
     this.views.countingCommunity();
+    // What could not be saved the last time is offered again.
+    const left = this.isOwner() && this.kept.read(placeOfTexts(this.shown()));
+    if (left) this.editTextMode.set(true);
     whenNeverDone(this.userActions, 'openedInteractionButton', this.destroyRef, () =>
       this.showTryThis.set(true),
     );

@@ -20,6 +20,7 @@ import { ToastService } from '../../core/toast.service';
 import type { IDrill } from '../../core/records/drill';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { asOf } from '../../ui/sketch-picture';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { type PendingUpload, VIEWER_SECTIONS } from '../sections';
@@ -99,6 +100,12 @@ export class DisplayPracticeComponent {
     if (sketch) return checkCustomPractice(sketch as PlayedSketch, facts);
     const youtube = this.youtube();
     return youtube ? { ...YOUTUBE, youtube } : undefined;
+  });
+  /** The file with the moving items; that of an edited item is read anew. */
+  protected readonly drawing = computed(() => {
+    const drill = this.drill();
+    const sketch = this.sketch();
+    return drill ? (drill.svgSource ?? '') : asOf(sketch?.svgSource ?? '', sketch ?? {});
   });
   private readonly decidedMode = computed(() => this.decision()?.mode ?? 'still');
   /** What could not be played is a still from then on, also when a fuller record of it comes. */

@@ -15,6 +15,10 @@ export interface TextEntry {
 const SHORT = 3000;
 const LONG = 10_000;
 
+/** Under which words that the server has not taken are kept. */
+export const placeOfTexts = ({ sessionEntityId }: PlanSummary): string =>
+  `texts of plan ${sessionEntityId}`;
+
 export const textsOf = (plan: PlanSummary): PlanTexts => ({
   title: plan.title ?? '',
   publicTitle: plan.publicTitle ?? '',

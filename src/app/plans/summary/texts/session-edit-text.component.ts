@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { KeptWordsService } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { accepted } from '../../../core/http/accepted';
@@ -13,7 +14,7 @@ import { TextBoxComponent } from '../../../ui/fields/text-box.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import type { PlanSummary } from '../../published-plan';
-import { type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
+import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
 
 /** The words of a plan, edited in its page and saved by themselves. */
 @Component({
@@ -29,7 +30,6 @@ import { type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-tex
   styleUrl: './session-edit-text.component.scss',
 })
 export class SessionEditTextComponent implements OnInit {
-  /** The whole record: each save sends all of its texts. */
   readonly session = input.required<PlanSummary>();
   /** The record as the server has taken it, after each save. */
   readonly saved = output<PlanSummary>();
@@ -39,41 +39,46 @@ export class SessionEditTextComponent implements OnInit {
   private readonly api = inject(ApiService);
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
+  private readonly kept = inject(KeptWordsService);
 
   /** As they stand in the fields; a list that is loaded anew changes nothing of them. */
   protected readonly texts = signal<PlanTexts>(textsOf({ sessionEntityId: -1 }));
   private readonly stored = signal(this.texts());
   /** A field stays for as long as the server holds a text for it. */
   protected readonly entries = computed(() => textEntries(this.stored()));
-  protected readonly saver = new AutoSave(() => this.saveChanges());
+  protected readonly saver = new AutoSave<PlanTexts>(
+    (changes) => this.saveChanges(changes),
+    (unsaved) => this.kept.keepFields(placeOfTexts(this.session()), unsaved),
+  );
 
   ngOnInit(): void {
     this.texts.set(textsOf(this.session()));
     this.stored.set(this.texts());
+    const left = this.kept.readFields<PlanTexts>(placeOfTexts(this.session()));
+    if (!left) return;
+    this.texts.update((texts) => ({ ...texts, ...left }));
+    this.saver.changed(left);
   }
 
   protected change({ name, pause }: TextEntry, text: string): void {
     if (text === this.texts()[name]) return;
     this.texts.update((texts) => ({ ...texts, [name]: text }));
     // A plan keeps its title until it has a new one.
-    if (name !== 'title' || text.trim()) this.saver.changed(pause);
+    if (name !== 'title' || text.trim()) this.saver.changed({ [name]: text }, pause);
   }
 
-  private async saveChanges(): Promise<boolean> {
-    const texts = this.texts();
-    const sent = { ...texts, title: texts.title.trim() ? texts.title : this.stored().title };
+  private async saveChanges(changes: Partial<PlanTexts>): Promise<boolean> {
     const { sessionEntityId } = this.session();
     const { user, userProfile } = this.account.currentUser();
     const body = {
       seId: sessionEntityId,
-      ...sent,
-      publicTitle: sent.publicTitle || this.stored().publicTitle ? sent.publicTitle : undefined,
+      ...changes,
       userProfileId: user?.isStudentUser ? userProfile?.userProfileId : undefined,
     };
     const request = this.api.postKvText('/drills/Session/Save.do', {}, { body });
     const plan = readPlan(await firstValueFrom(request).catch(() => ''));
     if (!plan) return false;
-    this.stored.set(sent);
+    this.stored.update((stored) => ({ ...stored, ...changes }));
     this.folders.updateSession(plan);
     this.saved.emit(plan);
     void this.toasts.presentToast('Changes Saved');

@@ -1,7 +1,17 @@
-import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
+import { KeptWordsService } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
@@ -16,7 +26,7 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Sketch } from '../../sketch';
-import { saveQuery, tidyMarkup } from './sketch-texts';
+import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
 
 /** The words and settings of an item, edited in its page and saved by themselves. */
 @Component({
@@ -31,7 +41,7 @@ import { saveQuery, tidyMarkup } from './sketch-texts';
   templateUrl: './sketch-edit-text.component.html',
   styleUrl: './sketch-edit-text.component.scss',
 })
-export class SketchEditTextComponent {
+export class SketchEditTextComponent implements OnInit {
   readonly sketch = input.required<Sketch>();
   /** Shows the item beside the form. */
   readonly isPortrait = input(false);
@@ -43,17 +53,22 @@ export class SketchEditTextComponent {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
   private readonly alerts = inject(AlertService);
+  private readonly kept = inject(KeptWordsService);
   private readonly texts = inject(TranslateService);
   private readonly sports = inject(SportDefinitionsService);
-  private readonly description = viewChild<RichTextComponent>('description');
-  private readonly coachingPoints = viewChild<RichTextComponent>('coachingPoints');
 
   /** The record with everything that the server has taken. */
   protected readonly saved = linkedSignal(() => this.sketch());
   protected readonly title = linkedSignal(() => this.sketch().title ?? '');
   protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
   protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
-  protected readonly saver = new AutoSave(() => this.saveChanges());
+  protected readonly saver = new AutoSave<SketchChanges>(
+    (changes) => this.saveChanges(changes),
+    (unsaved) => this.kept.keepFields(placeOfTexts(this.sketch()), unsaved),
+  );
+
+  /** What an earlier visit could not save. */
+  protected readonly left = signal<Partial<SketchChanges>>({});
 
   private readonly sportCodeId = computed(() => this.sketch().sportCodeId);
   protected readonly categories = toSignal(
@@ -66,32 +81,36 @@ export class SketchEditTextComponent {
     ),
   );
 
+  ngOnInit(): void {
+    const left = this.kept.readFields<SketchChanges>(placeOfTexts(this.sketch()));
+    if (!left) return;
+    this.left.set(left);
+    if (left.title) this.title.set(left.title);
+    if (left.sportCategoryId) this.sportCategoryId.set(left.sportCategoryId);
+    if ('privateContent' in left) this.isPublic.set(!left.privateContent);
+    this.saver.changed(left);
+  }
+
   protected changeTitle(title: string): void {
     this.title.set(title);
     // An item keeps its name until it has a new one.
-    if (title.trim()) this.saver.changed();
+    if (title.trim()) this.saver.changed({ title });
   }
 
   protected changeCategory(id: string): void {
-    this.sportCategoryId.set(Number(id));
-    this.saver.changed();
+    const sportCategoryId = Number(id);
+    this.sportCategoryId.set(sportCategoryId);
+    this.saver.changed({ sportCategoryId });
   }
 
   protected changePublic(isPublic: boolean): void {
     this.isPublic.set(isPublic);
-    this.saver.changed();
+    this.saver.changed({ privateContent: !isPublic });
   }
 
-  private async saveChanges(): Promise<boolean> {
+  private async saveChanges(changes: Partial<SketchChanges>): Promise<boolean> {
     const sketch = this.saved();
     const { user, userProfile } = this.account.currentUser();
-    const changes = {
-      title: this.title().trim() ? this.title() : sketch.title,
-      description: this.description()?.markup() ?? sketch.description ?? '',
-      coachingPoints: this.coachingPoints()?.markup() ?? sketch.coachingPoints ?? '',
-      sportCategoryId: this.sportCategoryId(),
-      privateContent: !this.isPublic(),
-    };
     const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
     const body = saveQuery(sketch.customPracticeId, changes, pupil);
     const request = this.api.postKvText('/drills/SaveCustomPractice.do', {}, { body });

@@ -1,8 +1,12 @@
 import type { Values } from '../../../core/http/query';
 
+/** Under which words that the server has not taken are kept. */
+export const placeOfTexts = ({ customPracticeId }: { customPracticeId: number }): string =>
+  `texts of item ${customPracticeId}`;
+
 /** What the editor can change, as the form has it. */
 export interface SketchChanges {
-  title: string | undefined;
+  title: string;
   description: string;
   coachingPoints: string;
   sportCategoryId: number;
@@ -11,11 +15,10 @@ export interface SketchChanges {
 
 export function saveQuery(
   customPracticeId: number,
-  changes: SketchChanges,
+  changes: Partial<SketchChanges>,
   userProfileId: number | undefined,
 ): Values {
-  const { title = '' } = changes;
-  return { cpId: customPracticeId, forward: 'ajax', ...changes, title, userProfileId };
+  return { cpId: customPracticeId, forward: 'ajax', ...changes, userProfileId };
 }
 
 /** As the page shows it: breaks and runs of blanks in the markup are one blank. */
