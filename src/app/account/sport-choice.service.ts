@@ -5,6 +5,7 @@ import { JsonParserService } from '../core/json-parser.service';
 import { pause } from '../core/pause';
 import { type NamedSport, SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { SportService } from '../core/sports/sport.service';
+import { detailStack } from '../ui/detail-stack';
 import { UserAccountService } from './user-account.service';
 import type { UserSportInterest } from './user-details';
 import { sportToBeginWith, uniqueBy } from './user-record';
@@ -38,8 +39,7 @@ export class SportChoiceService {
     const name = this.definitions.getSportName(id);
     if (reroute && depth > 2 && name !== 'Sport') this.leaveOldSport(address, name);
     this.sports.nextCurrentSport(id);
-    const home = document.querySelector<HTMLElement & { popToRoot?: () => void }>('.newsfeedNav');
-    home?.popToRoot?.();
+    void detailStack('newsfeedNav')?.popToRoot();
   }
 
   private leaveOldSport(address: string, name: string): void {

@@ -6,7 +6,7 @@ import { RightBarService } from '../frame/right-bar.service';
 import type { SessionFolder } from '../folders/session-folder';
 import { FabService } from '../ui/fab.service';
 import type { ContentViewerParams } from '../viewer/content-item';
-import { homeStack } from './home-stack';
+import { detailStack } from '../ui/detail-stack';
 import { hubFolder } from './hub/hub-groups';
 
 /** Opens things from the home page on its stack; a second tap meanwhile opens nothing more. */
@@ -50,7 +50,7 @@ export class HomeViewerService {
     page: () => Promise<Type<unknown>>,
     params: Record<string, unknown>,
   ): Promise<boolean> {
-    const stack = homeStack();
+    const stack = detailStack('newsfeedNav');
     if (!stack || this.isOpening) return false;
     this.isOpening = true;
     this.fab.fabMessages.next('closeIfOpen');

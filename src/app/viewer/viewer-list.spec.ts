@@ -1,12 +1,6 @@
 import { expect, it } from 'vitest';
-import type { ContentItem, MoreProps } from './content-item';
-import {
-  backWays,
-  contentSplicedWithAdverts,
-  headerHeight,
-  planPath,
-  withLinkedSketch,
-} from './viewer-list';
+import type { ContentItem } from './content-item';
+import { contentSplicedWithAdverts, planPath, withLinkedSketch } from './viewer-list';
 
 const drills = (count: number): ContentItem[] =>
   Array.from({ length: count }, (_, index) => ({
@@ -29,20 +23,6 @@ it('keeps a linked sketch before the published list that lacks it', () => {
   const [linked, ...published] = drills(3);
   expect(withLinkedSketch(published, [linked, published[0]])).toEqual([linked, ...published]);
   expect(withLinkedSketch([linked, ...published], [linked])).toHaveLength(3);
-});
-
-it.each<[MoreProps, string, number]>([
-  [{ parentFolder: 'drills/a/b' }, 'category', 56],
-  [{ inAnswers: true }, 'answers', 56],
-  [{ inPlans: true }, 'plans', 56],
-  [{ fromNewsfeed: true }, 'pop', 44],
-  [{ fromFolders: true, fromOther: true }, 'pop', 44],
-  [{ fromSearch: true, fromOther: true }, 'search', 44],
-  [{ fromRelated: true }, '', 44],
-  [{ parentFolder: '' }, '', 44],
-])('leads back from %o', (props, ways, height) => {
-  expect(backWays(props).join()).toBe(ways);
-  expect(headerHeight(props)).toBe(height);
 });
 
 it.each([

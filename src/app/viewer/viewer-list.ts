@@ -1,4 +1,4 @@
-import type { ContentItem, MoreProps } from './content-item';
+import type { ContentItem } from './content-item';
 
 export interface ShownList {
   items: ContentItem[];
@@ -28,28 +28,6 @@ export function withLinkedSketch(published: ContentItem[], shown: ContentItem[])
 
 export function sameItems(a: ContentItem[], b: ContentItem[]): boolean {
   return a.length === b.length && a.every((item, index) => item.content === b[index].content);
-}
-
-export type BackWay = 'category' | 'answers' | 'plans' | 'pop' | 'search';
-
-/** The controls that lead out of the viewer, by where it was opened from. */
-export function backWays(props: MoreProps): BackWay[] {
-  const { fromNewsfeed, fromOther, fromRelated, fromActivity, fromSearch } = props;
-  const isOnStack = fromNewsfeed || fromOther || fromActivity;
-  const ways: [BackWay, unknown][] = [
-    ['category', props.parentFolder && !isOnStack && !fromRelated],
-    ['answers', props.inAnswers],
-    ['plans', props.inPlans],
-    ['pop', isOnStack && !fromSearch && !fromRelated],
-    ['search', fromSearch],
-  ];
-  return ways.filter(([, applies]) => applies).map(([way]) => way);
-}
-
-/** Of the bar above the slides, in px. */
-export function headerHeight(props: MoreProps | undefined): 44 | 56 {
-  if (!props || props.parentFolder === '') return 44;
-  return props.fromNewsfeed || props.fromOther || props.fromRelated || props.fromActivity ? 44 : 56;
 }
 
 /** A published plan's own path: what its server path says after "/drills". */

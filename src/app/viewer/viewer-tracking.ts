@@ -4,6 +4,7 @@ import { AnalyticsService } from '../core/analytics.service';
 import type { ContentItem, MoreProps } from './content-item';
 import { type OpenerService, VIEWER_SECTIONS } from './sections';
 import { planPath, variantId } from './viewer-list';
+import { isFromFeed, openerOf } from './way-back/openers';
 
 /** The fields of the shown records that tell their own addresses. */
 interface Addressed {
@@ -21,9 +22,6 @@ export interface ShownSlide {
   pageContent: ContentItem[];
   moreProps: MoreProps;
 }
-
-/** In this order; the first that applies closes its section's detail column. */
-const COLUMNS = ['fromFolders', 'fromSearch', 'fromFavourites', 'fromCommunity'] as const;
 
 /** Keeps the opener's list, the browser's address and the analytics in step with the shown slide. */
 @Injectable()
@@ -94,10 +92,10 @@ export class ViewerTracking {
   }
 
   async leaveColumn(props: MoreProps): Promise<void> {
-    const column = COLUMNS.find((flag) => props[flag]);
-    if (!column || this.didLeaveOnce) return;
+    const opener = openerOf(props);
+    if (!opener?.stack || isFromFeed(props) || this.didLeaveOnce) return;
     this.didLeaveOnce = true;
-    (await this.opener(column))?.setChildRoot?.('Closed');
+    (await this.opener(opener.flag))?.setChildRoot?.('Closed');
   }
 
   private async opener(flag: keyof MoreProps): Promise<OpenerService | undefined> {

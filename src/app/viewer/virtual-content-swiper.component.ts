@@ -13,7 +13,6 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BehaviorSubject, Observable, Subscription } from 'rxjs';
@@ -32,16 +31,11 @@ import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item'
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
 import { SwipeHintService } from './swipe-hint.service';
-import {
-  type BackWay,
-  backWays,
-  contentSplicedWithAdverts,
-  headerHeight,
-  sameItems,
-  withLinkedSketch,
-} from './viewer-list';
+import { contentSplicedWithAdverts, sameItems, withLinkedSketch } from './viewer-list';
 import { injectMedia } from '../ui/screen-width';
 import { ViewerTracking } from './viewer-tracking';
+import { openerOf } from './way-back/openers';
+import { WayBackService } from './way-back/way-back.service';
 
 const REBUILD_MS = 1000;
 const REBUILD_PAUSE_MS = 10_000;
@@ -88,7 +82,7 @@ export class VirtualContentSwiperComponent {
   private readonly players = inject(PlayerRegistryService);
   private readonly fab = inject(FabService);
   private readonly footer = inject(FooterNavService);
-  private readonly nav = inject(NavController);
+  private readonly ways = inject(WayBackService);
   private readonly hint = inject(SwipeHintService);
   private readonly tracking = inject(ViewerTracking);
   private readonly sections = inject(VIEWER_SECTIONS);
@@ -129,34 +123,20 @@ export class VirtualContentSwiperComponent {
   protected readonly showNavFooter = toSignal(this.footer.getNavFooter());
   protected readonly report = signal<SlideRenderedEvent>({});
   protected readonly isPaginationHidden = signal(false);
-  protected readonly staticHeight = computed(() => headerHeight(this.moreProps()));
-  protected readonly backs = computed(() => backWays(this.props()));
 
-  protected readonly hasBar = computed(() => {
-    const { isSOW, fromRelated, fromClipboard, inMediaBrowser, inAnswers } = this.props();
-    return !(isSOW || fromRelated || fromClipboard || inMediaBrowser || inAnswers);
-  });
+  private readonly opener = computed(() => openerOf(this.props()));
+  /** Opened over its list, where items of all kinds stand together; else in the section's own page. */
+  protected readonly isGuest = computed(() => !!this.opener()?.stack);
+  protected readonly hasWayBack = computed(() => this.isGuest() || !!this.opener()?.address);
+  protected readonly hasBar = computed(() => this.hasWayBack() && !this.props().inAnswers);
   private readonly isWide = injectMedia('(width >= 768px)');
   /** The section's own header, or the page beside the viewer, names what is open and leads back. */
   protected readonly hasOwnHeader = computed(() => {
-    const isInDrills = this.report().contentType === 'drill' && this.isLight().drillSection;
+    const isInDrills = this.report().contentType === 'drill' && !this.isGuest();
     return isInDrills || !!this.props().inPlans || this.isWide();
   });
-  protected readonly isLight = computed(() => {
-    const { fromNewsfeed, fromOther, fromActivity, fromRelated, fromSearch } = this.props();
-    const isGuest = fromNewsfeed || fromOther || fromActivity || fromRelated || fromSearch;
-    return { drillSection: !isGuest, light: !isGuest && this.report().contentType !== 'answer' };
-  });
   protected readonly kind = computed(() => {
-    const props = this.props();
-    const isMixed =
-      props.fromNewsfeed ||
-      props.fromSearch ||
-      props.fromFavourites ||
-      props.fromFolders ||
-      props.fromCommunity ||
-      props.fromActivity;
-    const kind = (isMixed && this.report().contentType) || '';
+    const kind = (this.isGuest() && this.report().contentType) || '';
     return { picture: KIND_PICTURES[kind], icon: KIND_ICONS[kind] };
   });
 
@@ -302,19 +282,7 @@ export class VirtualContentSwiperComponent {
 
   // --- Ways out -----------------------------------------------------------------------------
 
-  protected back(way: BackWay): void {
-    if (way === 'category') void this.nav.navigateBack(`/app/${this.props().parentFolder}`);
-    else if (way === 'answers') void this.nav.navigateBack('/app/answers');
-    else if (way === 'plans') void this.nav.navigateBack('/app/plans');
-    else if (way === 'pop') this.pop();
-    else this.closeFromSearch();
-  }
-
-  protected pop(): void {
-    void this.host.closest('ion-nav')?.pop();
-  }
-
-  closeFromSearch(): void {
-    void document.querySelector<HTMLIonNavElement>('ion-nav.rightSideNav')?.popToRoot();
+  protected back(): void {
+    this.ways.stepBack(this.props(), this.host);
   }
 }

@@ -5,7 +5,7 @@ export const isSet = (flag: ServerFlag | undefined): boolean => flag === true ||
 
 /**
  * A drill of the library. Replies name the same value differently: read titles, texts, ids and
- * addresses through the functions of `drills/drill-fields.ts`. Fields not listed travel along unchanged.
+ * addresses through the functions of `item/drill-fields.ts`. Fields not listed travel along unchanged.
  */
 export interface IDrill {
   practiceVariantId: number;

@@ -35,7 +35,7 @@ import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../../item/related/related-content.service';
-import { drillPath, drillTitle, unwrapDrill } from '../../item/drill-fields';
+import { drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
 import { copiedText } from './copied-text';
 import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
@@ -43,7 +43,6 @@ import { DrillPageService, type OpenedDrill } from './drill-page.service';
 import { whenNeverDone } from '../../account/first-time';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
 import { ItemActionsService } from '../../item/interaction/item-actions.service';
-import { wayBack } from '../../item/ways-back/opened-from';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { PageComments } from '../../item/comments/page-comments';
 import { PageMenusService } from '../../item/page-menus.service';
@@ -53,7 +52,9 @@ import { DrillsRelatedComponent } from '../../item/related/drills-related.compon
 import { DrillStageComponent } from './stage/drill-stage.component';
 import { viewLogAddress } from './view-log';
 import { WaitingDraftsService } from '../../item/interaction/waiting-drafts.service';
-import { WaysOutService } from '../../item/ways-back/ways-out.service';
+import { WaysOutService } from '../../item/ways-out.service';
+import { hasWayBack, isFromFeed } from '../../viewer/way-back/openers';
+import { WayBackService } from '../../viewer/way-back/way-back.service';
 
 /** After this long the texts are laid out and can be measured; ms. */
 const SETTLED = 500;
@@ -91,6 +92,7 @@ export class DrillsComponent {
   private readonly menus = inject(PageMenusService);
   private readonly actions = inject(ItemActionsService);
   private readonly ways = inject(WaysOutService);
+  private readonly wayBack = inject(WayBackService);
   private readonly footer = inject(FooterNavService);
   private readonly userActions = inject(UserActionService);
   private readonly toasts = inject(ToastService);
@@ -114,21 +116,13 @@ export class DrillsComponent {
   readonly moreProps = input<MoreProps>();
   readonly slideRendered = output<SlideRenderedEvent>();
 
-  protected readonly from = computed(() => {
-    const { fromNewsfeed, fromOther, fromRelated, fromActivity, ...rest } = this.moreProps() ?? {};
-    const { fromClipboard, inMediaBrowser } = rest;
-    return {
-      fromClipboard,
-      inMediaBrowser,
-      fromNewsfeed: fromNewsfeed ?? this.fromNewsfeed(),
-      fromOther: fromOther ?? this.fromOther(),
-      fromRelated: fromRelated ?? this.fromRelated(),
-      fromActivity: !!fromActivity,
-    };
-  });
-  protected readonly isFromFeed = computed(
-    () => this.from().fromNewsfeed || this.from().fromActivity,
-  );
+  protected readonly from = computed((): MoreProps => ({
+    fromNewsfeed: this.fromNewsfeed(),
+    fromOther: this.fromOther(),
+    fromRelated: this.fromRelated(),
+    ...this.moreProps(),
+  }));
+  protected readonly isFromFeed = computed(() => isFromFeed(this.from()));
 
   /** The drill as it came, then the whole one. */
   protected readonly shown = linkedSignal<IDrill | undefined>(() => {
@@ -146,13 +140,7 @@ export class DrillsComponent {
   protected readonly loggingUrl = signal('');
   private startedSetUpPage = false;
 
-  private readonly parentFolder = computed(() => {
-    const path = drillPath(this.shown() ?? {});
-    return path.slice(0, Math.max(0, path.lastIndexOf('/')));
-  });
-  protected readonly back = computed(() =>
-    wayBack(this.from(), !!this.moreProps(), this.parentFolder()),
-  );
+  protected readonly hasWayBack = computed(() => hasWayBack(this.from()));
   protected readonly showCategoryButton = computed(
     () => !this.address.includes('/drills') || !!this.moreProps()?.fromAssistant,
   );
@@ -217,7 +205,7 @@ export class DrillsComponent {
     const opened = this.drill();
     if (!opened) return;
     this.missed.set(false);
-    const drill = await this.pages.load(opened, this.from().fromOther);
+    const drill = await this.pages.load(opened, !!this.from().fromOther);
     this.missed.set(drill === undefined);
     if (!drill) {
       // What the list knows of a withdrawn drill is all there is.
@@ -229,7 +217,7 @@ export class DrillsComponent {
     this.ready.set(true);
     const { productionServer } = this.settings;
     const logId = this.user?.userLogBeanId;
-    this.loggingUrl.set(viewLogAddress(productionServer, drill, logId, this.from().fromNewsfeed));
+    this.loggingUrl.set(viewLogAddress(productionServer, drill, logId, !!this.from().fromNewsfeed));
     if (drill.pVId && drill.sportCodeId) {
       this.size.fit(drill);
       await this.pages.loadRelated(drill, (content) => this.showRelated(content));
@@ -263,13 +251,13 @@ export class DrillsComponent {
     this.showTryThis.set(false);
     const drill = this.shown();
     if (!drill) return;
-    const showOpenInCat = this.isFromFeed() || this.from().fromRelated;
+    const showOpenInCat = this.isFromFeed() || !!this.from().fromRelated;
     const result = await this.menus.openInteractionMenu(
       event,
       { drill, showOpenInCat },
       this.isFromFeed(),
     );
-    if (result?.openCat) void this.ways.goToFullDrill(drill);
+    if (result?.openCat) void this.ways.toLibrary(`/app/${sharedPath(drill)}`);
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
 
@@ -308,12 +296,10 @@ export class DrillsComponent {
   }
 
   protected leave(): void {
-    const way = this.back();
-    if (way) this.ways.leave(way, this.parentFolder(), !!this.moreProps()?.fromFavourites);
+    this.wayBack.leave(this.from());
   }
 
   protected goBack(): void {
-    if (this.back() === 'folder') this.leave();
-    else void this.ways.pop(this.host);
+    this.wayBack.stepBack(this.from(), this.host);
   }
 }

@@ -5,7 +5,7 @@ import { BehaviorSubject, filter, firstValueFrom, race, timer } from 'rxjs';
 import { ContentService } from '../../frame/content.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem, ContentViewerParams } from '../../viewer/content-item';
-import { detailStack } from '../detail-stack';
+import { detailStack } from '../../ui/detail-stack';
 import { FoldersService } from '../folders.service';
 import { type FolderItem, isPlan, type SessionFolder } from '../session-folder';
 
@@ -65,13 +65,13 @@ export class ItemOpener {
     this.folders.setChildRoot('Open');
     // The column has its size from the next picture on.
     await new Promise(requestAnimationFrame);
-    await detailStack()?.push(VirtualContentSwiperComponent, params);
+    await detailStack('rightFolderNav')?.push(VirtualContentSwiperComponent, params);
     this.heading.setHeading(folder?.folderName ?? '', 'Folders');
   }
 
   /** A viewer that is left closes the column: the next one opens it again after that. */
   private async emptyStack(): Promise<void> {
-    const stack = detailStack();
+    const stack = detailStack('rightFolderNav');
     if (!(await stack?.canGoBack())) return;
     const isLeft = this.folders.getChildRoot().pipe(filter((isOpen) => !isOpen));
     await stack?.popToRoot({ animated: false });

@@ -13,7 +13,7 @@ import { injectPlace } from '../../ui/place';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { FoldersHomeComponent } from '../folders-home/folders-home.component';
 import { FoldersService } from '../folders.service';
-import { detailStack } from '../detail-stack';
+import { detailStack } from '../../ui/detail-stack';
 import { FoldersBlankComponent } from './folders-blank.component';
 import { folderIdIn, type FolderPage, turnTo } from './page-stack';
 
@@ -90,7 +90,7 @@ export class FoldersMainComponent {
 
   /** Some slides have no way out of their own. */
   protected async close(): Promise<void> {
-    await detailStack()?.popToRoot();
+    await detailStack('rightFolderNav')?.popToRoot();
     this.folders.setChildRoot('Closed');
   }
 }

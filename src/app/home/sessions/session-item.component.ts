@@ -9,7 +9,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import type { SlideRenderedEvent } from '../../viewer/content-item';
 import { plainLine } from '../cards/card-texts';
 import { HomeViewerService } from '../home-viewer.service';
-import { homeStack } from '../home-stack';
+import { detailStack } from '../../ui/detail-stack';
 import type { WeekSession } from '../week-sessions.service';
 
 /** The sessions of the week: a row of cards in the feed, or a slide of the content viewer. */
@@ -67,6 +67,6 @@ export class SessionItemComponent {
   }
 
   protected onCloseNewsfeed(): void {
-    void homeStack()?.popToRoot();
+    void detailStack('newsfeedNav')?.popToRoot();
   }
 }

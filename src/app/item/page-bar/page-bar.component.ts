@@ -1,6 +1,5 @@
 import { Component, input, output } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
-import type { WayBack } from '../ways-back/opened-from';
 
 /** The white buttons that float over the top of a drill's page on a wide window. */
 @Component({
@@ -23,7 +22,7 @@ import type { WayBack } from '../ways-back/opened-from';
         <app-icon name="fal-cloud-download" />
       </button>
     }
-    @if (wayBack()) {
+    @if (hasWayBack()) {
       <button type="button" aria-label="Close" (click)="closed.emit()">
         <app-icon name="far-times" />
       </button>
@@ -37,7 +36,7 @@ export class PageBarComponent {
   readonly feedPicture = input('./assets/gfx/sportsDrillsW.svg');
   readonly isStaff = input(false);
   readonly canCopyText = input(false);
-  readonly wayBack = input<WayBack>();
+  readonly hasWayBack = input(false);
   readonly options = output<Event>();
   readonly textsWanted = output<void>();
   readonly closed = output<void>();

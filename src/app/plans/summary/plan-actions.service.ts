@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 import { AddAnswerService } from '../../answers/add-answer.service';
@@ -10,23 +9,14 @@ import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
-import { planAddress, type PlanSummary } from '../published-plan';
-import { isDocument, type WayOut } from './summary-rules';
-
-/** The detail columns by their classes. */
-const STACKS: Record<Exclude<WayOut, 'plans'>, string> = {
-  newsfeed: 'newsfeedNav',
-  folders: 'rightFolderNav',
-  favourites: 'rightSideNavFave',
-  search: 'rightSideNav',
-};
+import type { PlanSummary } from '../published-plan';
+import { isDocument } from './summary-rules';
 
 /** What the buttons of a plan's page do. */
 @Service()
 export class PlanActionsService {
   private readonly answers = inject(AddAnswerService);
   private readonly asking = inject(AskModalService);
-  private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly opener = inject(OpenSessionService);
   private readonly menu = inject(PlanOptionsService);
@@ -79,18 +69,6 @@ export class PlanActionsService {
 
   attachToQuestion(plan: PlanSummary): void {
     void this.asking.open({ attachment: plan, hasAttachment: true, fromAnswers: false });
-  }
-
-  /** From a dialog to the plan's own place in the library. */
-  async goToFullSession(plan: PlanSummary): Promise<void> {
-    const address = planAddress(plan);
-    if (address) await this.nav.navigateRoot(address);
-    await (await this.modals.getTop())?.dismiss();
-  }
-
-  close(way: WayOut): void {
-    if (way === 'plans') void this.nav.navigateBack('/app/plans');
-    else void document.querySelector<HTMLIonNavElement>(`ion-nav.${STACKS[way]}`)?.popToRoot();
   }
 }
 

@@ -21,6 +21,7 @@ import { UserProfileService } from '../../account/user-profile.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
 import { WaitingDraftsService } from '../../item/interaction/waiting-drafts.service';
+import { WaysOutService } from '../../item/ways-out.service';
 import { CounterService } from '../../engagement/counter.service';
 import { FoldersService } from '../../folders/folders.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
@@ -36,16 +37,18 @@ import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
+import { hasWayBack } from '../../viewer/way-back/openers';
+import { WayBackService } from '../../viewer/way-back/way-back.service';
 import { PlanRecordService } from '../plan-record.service';
 import { PlanSharingService } from '../plan-sharing.service';
 import { PlansService, type Ratings } from '../plans.service';
-import type { PlanSummary, SessionRating } from '../published-plan';
+import { planAddress, type PlanSummary, type SessionRating } from '../published-plan';
 import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
 import { PlanActionsService } from './plan-actions.service';
 import { SessionCommentsComponent } from './session-comments.component';
 import { StaffToolsService } from './staff/staff-tools.service';
 import { StarLevelsComponent } from './star-levels.component';
-import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan, wayOut } from './summary-rules';
+import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan } from './summary-rules';
 import { placeOfTexts } from './texts/plan-texts';
 import { SessionEditTextComponent } from './texts/session-edit-text.component';
 
@@ -85,6 +88,8 @@ export class SessionSummaryComponent {
   private readonly staff = inject(StaffToolsService);
   private readonly threads = inject(SharedCommentsService);
   private readonly toasts = inject(ToastService);
+  private readonly wayBack = inject(WayBackService);
+  private readonly ways = inject(WaysOutService);
   protected readonly actions = inject(PlanActionsService);
   protected readonly drafts = inject(WaitingDraftsService);
   protected readonly footer = inject(FooterNavService);
@@ -113,7 +118,7 @@ export class SessionSummaryComponent {
   protected readonly buttons = computed(() =>
     buttonsFor(this.plan()!, this.props(), this.user(), this.isMobile()),
   );
-  protected readonly way = computed(() => wayOut(this.props()));
+  protected readonly hasWayBack = computed(() => hasWayBack(this.props()));
   /** Its pages lie on their side. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
   /** The author of somebody else's plan that is not public. */
@@ -211,8 +216,15 @@ export class SessionSummaryComponent {
     const link = this.props().sportHub && plan.publishId && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
     const isGone = await this.actions.options(event, shown, this.isOwner());
-    const way = this.way();
-    if (isGone && way) this.actions.close(way);
+    if (isGone) this.leave();
+  }
+
+  protected leave(): void {
+    this.wayBack.leave(this.props());
+  }
+
+  protected toLibrary(plan: PlanSummary): void {
+    void this.ways.toLibrary(planAddress(plan));
   }
 
   protected async adminEdit(event: Event, plan: PlanSummary): Promise<void> {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { UserAccount } from '../../account/user-details';
 import type { MoreProps } from '../../viewer/content-item';
 import type { PlanSummary, SessionRating } from '../published-plan';
-import { buttonsFor, isDocument, isNarrowPage, starLevels, wayOut } from './summary-rules';
+import { buttonsFor, isDocument, isNarrowPage, starLevels } from './summary-rules';
 
 const user = { userAccountId: 7 } as UserAccount;
 const library: Partial<PlanSummary> = { publishedSessionUrl: '/drills/a/sessionPlans/b-1.html' };
@@ -37,14 +37,6 @@ it.each<[Partial<PlanSummary>, boolean]>([
   [{ pdfUrl: 'a.pdf', template: 'standardKVLandscape' }, false],
 ])('tells a document from a plan with pages: %j', (plan, expected) => {
   expect(isDocument({ sessionEntityId: 1, ...plan })).toBe(expected);
-});
-
-it('closes what the page was opened in', () => {
-  expect(wayOut({ inPlans: true })).toBe('plans');
-  expect(wayOut({ fromActivity: true })).toBe('newsfeed');
-  expect(wayOut({ fromFolders: true, fromOther: true })).toBe('folders');
-  expect(wayOut({ fromSearch: true })).toBe('search');
-  expect(wayOut({ fromRelated: true })).toBeUndefined();
 });
 
 it('lays itself out by its own width', () => {

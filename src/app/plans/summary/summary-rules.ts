@@ -53,21 +53,6 @@ export function isDocument({ fileType, pdfUrl, template }: PlanSummary): boolean
   return fileType === 'application/pdf' || (fileType !== 'aws-kvsession' && template === '');
 }
 
-/** The detail column that the page's close button empties; dialogs close as a whole. */
-export type WayOut = 'plans' | 'newsfeed' | 'folders' | 'favourites' | 'search';
-
-export function wayOut(props: MoreProps): WayOut | undefined {
-  if (props.inMediaBrowser || props.fromRelated) return undefined;
-  const ways: [WayOut, unknown][] = [
-    ['newsfeed', props.fromNewsfeed || props.fromActivity],
-    ['folders', props.fromFolders],
-    ['favourites', props.fromFavourites],
-    ['search', props.fromSearch || props.fromOther],
-    ['plans', props.inPlans],
-  ];
-  return ways.find(([, applies]) => applies)?.[0];
-}
-
 export interface StarLevel {
   stars: number;
   count: number;

@@ -41,6 +41,8 @@ import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { sketchTitle } from '../../ui/texts';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
+import { hasWayBack, isFromFeed } from '../../viewer/way-back/openers';
+import { WayBackService } from '../../viewer/way-back/way-back.service';
 import { isStored, type Sketch } from '../sketch';
 import { isCopyable } from './copy-rights';
 import { placeOfTexts } from './edit-text/sketch-texts';
@@ -85,6 +87,7 @@ export class SketchComponent {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly texts = inject(TranslateService);
   private readonly views = inject(CounterService);
+  private readonly wayBack = inject(WayBackService);
   private readonly houseAccount = inject(SETTINGS).houseAccountId;
   private readonly account = inject(UserAccountService).currentUser();
   private readonly userActions = inject(UserActionService);
@@ -105,10 +108,12 @@ export class SketchComponent {
 
   /** The item as it came, then as it was changed or completed here. */
   protected readonly shown = linkedSignal(() => this.sketch());
-  protected readonly from = computed(() => this.moreProps() ?? {});
-  protected readonly isFromFeed = computed(
-    () => !!(this.from().fromNewsfeed ?? this.fromNewsfeed()) || !!this.from().fromActivity,
-  );
+  protected readonly from = computed((): MoreProps => ({
+    fromNewsfeed: this.fromNewsfeed(),
+    fromRelated: this.fromRelated(),
+    ...this.moreProps(),
+  }));
+  protected readonly isFromFeed = computed(() => isFromFeed(this.from()));
   protected readonly adminAccess = !!this.account.user?.adminAccess;
   protected readonly isOwner = computed(() => {
     const { authorId } = this.shown();
@@ -136,12 +141,7 @@ export class SketchComponent {
   protected readonly isWritingOnly = computed(() => this.editTextMode() && this.layout().smallView);
   protected readonly isScrolling = signal(false);
   protected readonly showTryThis = signal(false);
-  /** What closes the page in the detail column that it stands in. */
-  protected readonly wayBack = computed(() => {
-    const { fromSearch, fromFolders, fromFavourites, fromCommunity } = this.from();
-    if (this.isFromFeed()) return 'newsfeed' as const;
-    return fromSearch || fromFolders || fromFavourites || fromCommunity ? 'search' : undefined;
-  });
+  protected readonly hasWayBack = computed(() => hasWayBack(this.from()));
 
   private readonly kept = inject(KeptWordsService);
   private readonly content = viewChild(IonContent, { read: ElementRef });
@@ -241,7 +241,7 @@ export class SketchComponent {
         customPractice: sketch,
         isOwner: this.isOwner(),
         canCopy: this.isOwner() && isCopyable(sketch),
-        showOpenInCat: this.isFromFeed() || this.fromRelated(),
+        showOpenInCat: this.isFromFeed() || !!this.from().fromRelated,
       },
       this.isFromFeed(),
     );
@@ -289,20 +289,11 @@ export class SketchComponent {
     void this.alerts.say(text, undefined, 'Ok');
   }
 
-  /** Empties the detail column that the page stands in. */
-  protected onClose(): void {
-    const { fromFolders, fromFavourites, fromCommunity } = this.from();
-    const stack = this.isFromFeed()
-      ? 'newsfeedNav'
-      : (fromFolders && 'rightFolderNav') ||
-        (fromFavourites && 'rightSideNavFave') ||
-        (fromCommunity && 'rightSideNavCom') ||
-        'rightSideNav';
-    const nav = document.querySelector<HTMLIonNavElement>(`ion-nav.${stack}`);
-    void nav?.popToRoot({ animated: false });
+  protected leave(): void {
+    this.wayBack.leave(this.from());
   }
 
   protected goBack(): void {
-    void this.host.closest('ion-nav')?.pop();
+    this.wayBack.stepBack(this.from(), this.host);
   }
 }

@@ -1,0 +1,24 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { detailStack } from '../../ui/detail-stack';
+import type { MoreProps } from '../content-item';
+import { type ListedItem, openerOf } from './openers';
+
+/** Leads from an item back to where it was opened. */
+@Service()
+export class WayBackService {
+  private readonly nav = inject(NavController);
+
+  /** Closes the item with everything that lies over its list. */
+  leave(props: MoreProps, item: ListedItem = {}): void {
+    const { stack, address } = openerOf(props) ?? {};
+    if (address) void this.nav.navigateBack(address(props, item));
+    else if (stack) void detailStack(stack)?.popToRoot({ animated: false });
+  }
+
+  /** Closes the item alone: a folder of the home page may lie under it on the same stack. */
+  stepBack(props: MoreProps, page: HTMLElement): void {
+    if (openerOf(props)?.address) this.leave(props);
+    else void page.closest('ion-nav')?.pop();
+  }
+}

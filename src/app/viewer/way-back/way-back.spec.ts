@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import type { StackName } from '../../ui/detail-stack';
+import type { MoreProps } from '../content-item';
+import { hasWayBack } from './openers';
+import { WayBackService } from './way-back.service';
+
+const STACKS: StackName[] = [
+  'newsfeedNav',
+  'rightFolderNav',
+  'rightSideNav',
+  'rightSideNavFave',
+  'rightSideNavCom',
+];
+
+/** What was done, by whom: "rightSideNav popToRoot" or "/app/plans". */
+let done: string[];
+
+beforeEach(() => {
+  done = [];
+  for (const name of STACKS) {
+    const stack = document.createElement('ion-nav');
+    stack.className = name;
+    const note = (deed: string) => () => done.push(`${name} ${deed}`);
+    const checkVisibility = () => true;
+    const deeds = { pop: note('pop'), popToRoot: note('popToRoot') };
+    document.body.append(Object.assign(stack, { ...deeds, checkVisibility }));
+  }
+  const navigateBack = (address: string) => done.push(address);
+  TestBed.configureTestingModule({
+    providers: [{ provide: NavController, useValue: { navigateBack } }],
+  });
+});
+afterEach(() => document.body.replaceChildren());
+
+it.each<[string, MoreProps, string]>([
+  ['the feed', { fromNewsfeed: true }, 'newsfeedNav'],
+  ['the sessions of the week', { fromNewsfeed: true, isSOW: true }, 'newsfeedNav'],
+  ['an activity', { fromActivity: true }, 'newsfeedNav'],
+  ['a folder', { fromFolders: true, fromOther: true }, 'rightFolderNav'],
+  ['the favourites', { fromFavourites: true, fromOther: true }, 'rightSideNavFave'],
+  ['the community', { fromCommunity: true, fromOther: true, urlSketch: true }, 'rightSideNavCom'],
+  ['a search', { fromSearch: true, fromOther: true }, 'rightSideNav'],
+  [
+    'a search of own plans',
+    { fromSearch: true, fromOther: true, fromMyPlanSearch: true },
+    'rightSideNav',
+  ],
+])('leads from an item back to %s beside or under it', (_, props, stack) => {
+  expect(hasWayBack(props)).toBe(true);
+  const page = document.querySelector(`.${stack}`)!.appendChild(document.createElement('p'));
+  TestBed.inject(WayBackService).leave(props);
+  TestBed.inject(WayBackService).stepBack(props, page);
+  expect(done).toEqual([`${stack} popToRoot`, `${stack} pop`]);
+});
+
+it.each<[string, MoreProps, string]>([
+  ['category', { parentFolder: 'drills/Hockey/passing' }, '/app/drills/Hockey/passing'],
+  ['library of plans', { inPlans: true }, '/app/plans'],
+  ['forum', { inAnswers: true }, '/app/answers'],
+])('leads from an item back to the address of its %s', (_, props, address) => {
+  expect(hasWayBack(props)).toBe(true);
+  TestBed.inject(WayBackService).leave(props);
+  TestBed.inject(WayBackService).stepBack(props, document.body);
+  expect(done).toEqual([address, address]);
+});
+
+it('leads from a question about the app back to the help centre', () => {
+  TestBed.inject(WayBackService).leave({ inAnswers: true }, { sportName: 'Support' });
+  expect(done).toEqual(['/app/helpCenter']);
+});
+
+it.each<[string, MoreProps | undefined]>([
+  ['related content', { fromRelated: true }],
+  ['what the assistant found', { fromRelated: true, fromAssistant: true }],
+  ['the enlarged clipboard', { fromClipboard: true }],
+  ['attachments, profiles and hubs', { inMediaBrowser: true, sportHub: true }],
+  ['a category without an address', { parentFolder: '' }],
+  ['no viewer', undefined],
+])('offers no way back from %s, which closes as a whole', (_, props) => {
+  expect(hasWayBack(props)).toBe(false);
+});
