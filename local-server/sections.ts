@@ -14,6 +14,7 @@ import { notificationsSection } from './notifications/section.ts';
 import { plannerSection } from './planner/section.ts';
 import { plansSection } from './plans/section.ts';
 import { printingSection } from './printing/section.ts';
+import { searchSection } from './search/section.ts';
 import type { ServerSection } from './section.ts';
 import { sketchesSection } from './sketches/section.ts';
 import { viewerSection } from './viewer/section.ts';
@@ -25,14 +26,16 @@ const sections: ServerSection[] = [
   frameSection,
   viewerSection,
   notificationsSection,
+  // Before the drills, whose pages have addresses of the same form.
+  plansSection,
   drillsSection,
   plannerSection,
   chalkboardSection,
   sketchesSection,
   animatorSection,
   foldersSection,
-  plansSection,
   printingSection,
+  searchSection,
   answersSection,
   homeSection,
 ];

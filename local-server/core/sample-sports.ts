@@ -82,7 +82,8 @@ export function sampleSports(): Sport[] {
   return [
     sport(1001, 'Hockey', { DrillsBoast: '700+', plansBoast: '120+', CoachBoast: '40,000+' }),
     sport(1002, 'Netball', { DrillsBoast: '500+', PracticeBackgroundColour: '#3a6ea5' }),
-    sport(1011, 'Football', { DrillsBoast: '600+' }),
+    // Its subscription goes by another name, and so do its addresses.
+    sport(1011, 'Football', { DrillsBoast: '600+', SubscriptionSportName: 'Soccer' }),
     sport(1009, 'Rugby', { DrillsBoast: '500+' }),
     sport(1012, 'Cricket', { DrillsBoast: '300+' }),
     sport(1008, 'Basketball', { PracticeBackgroundColour: '#b5713a' }),

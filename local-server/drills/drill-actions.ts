@@ -43,11 +43,6 @@ export const interactions = collection<Record<string, string | number>>('interac
 
 const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
 
-/** The prebuilt lists are written for scripts: an object literal, not strict JSON. */
-function literal(value: unknown): string {
-  return JSON.stringify(value, null, 1).replace(/^(\s*)"(\w+)":/gm, '$1$2:');
-}
-
 function drillPage({ account, fields, path, store }: Parameters<Action['run']>[0]): unknown {
   const code = /-(\w+)\.jsp$/.exec(path)?.[1] ?? '';
   const drill = drillByCode(store, code);
@@ -139,7 +134,7 @@ export const drillActions: Actions = {
   'drills/*/catJSON.js': text(({ store, wild }) => {
     const sport = sportByFolder(store, wild[0])?.PracticeSportName;
     const list = categories(store).filter((category) => category.sport === sport);
-    return literal(list.map(({ sport: _sport, ...category }) => category));
+    return JSON.stringify(list.map(({ sport: _sport, ...category }) => category));
   }),
   'drills/*/*/jsonIndex.jsp': text(({ store, wild: [folder, category] }) => {
     const sport = sportByFolder(store, folder)?.PracticeSportName;

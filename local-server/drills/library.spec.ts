@@ -27,7 +27,7 @@ const firstDrill = async (ask: Ask) =>
 
 it('gives one drill in every shape', async () => {
   const ask = await as('coach');
-  expect(await ask('Hockey/catJSON.js')).toMatch(/catFolder: "passing-and-receiving"/);
+  expect(await ask('Hockey/catJSON.js')).toMatch(/"catFolder":"passing-and-receiving"/);
   const { linkHref, oldPracticeCode, pracTitle } = await firstDrill(ask);
   const page = JSON.parse(await ask(linkHref.replace('drills/', ''), 'dec=dirDrill'));
   expect([page.practiceTitle, page.oldPracticeCode]).toEqual([pracTitle, oldPracticeCode]);

@@ -118,6 +118,8 @@ export function pageShape(store: Store, drill: SampleDrill) {
     pVId: String(drill.practiceVariantId),
     pageHref: pageOf(store, drill),
     practiceTitle: titleOf(drill),
+    pracTitle: titleOf(drill),
+    pracDescription: escaped(drill.description),
     description: escaped(drill.description),
     coachingPoints: escaped(drill.coachingPoints),
     progression: escaped(drill.progression),
@@ -250,8 +252,12 @@ function categoryOf(store: Store, { sport, category }: SampleDrill): Category | 
   return categories(store).find((one) => one.sport === sport && one.catFolder === category);
 }
 
+/** The site keeps the same files under the sport's folder and under its hyphenated name. */
 export function sportByFolder(store: Store, folder: string): Sport | undefined {
-  return sports(store).find(({ DrillsDirectory }) => DrillsDirectory === folder);
+  return sports(store).find(
+    ({ DrillsDirectory, SubscriptionSportName: name }) =>
+      DrillsDirectory === folder || name.replace(' ', '-') === folder,
+  );
 }
 
 /** The sport that a request names by its code. */

@@ -112,7 +112,7 @@ function planRecord(
     publishedDate: serverDate(published),
     madeDate: serverDate(published - DAY),
     modifiedMillis: published,
-    publishedSessionUrl: `/drills/${folder}/sessionPlans/${name}-${sessionEntityId}.html`,
+    publishedSessionUrl: `/drills/${folder}/sessionPlans/${name}-${sessionEntityId}.jsp`,
     directory: `sessionPlans/${sessionEntityId}`,
     pdfUrl: plan.document ? `/upload/users/${EDITOR}/library/${plan.document}.pdf` : '',
     rating: stars.reduce((sum, each) => sum + each, 0) / (stars.length || 1),

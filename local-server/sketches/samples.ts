@@ -156,7 +156,8 @@ const samples: Sample[] = [
     title: 'Three against two, moving',
     daysAgo: 8,
     diagram: threeOnTwo,
-    description: '<p>Draw one defender, play around the other.</p>',
+    description:
+      '<p>Draw one defender, play around the other. Passing early is the whole trick.</p>',
   },
   {
     customType: 'AWSU',
@@ -175,7 +176,7 @@ const samples: Sample[] = [
     clip: 'hockey-give-and-go',
     width: 1280,
     height: 720,
-    description: '<p>Watch when the second runner starts.</p>',
+    description: '<p>Watch when the second runner starts, and who is passing.</p>',
   },
   {
     customType: 'AWSU',

@@ -1,7 +1,23 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, type Observable, timeout } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
-import type { SportDefinition } from '../core/sports/sport-definition';
+import { GeneralUtilsService } from '../core/general-utils.service';
+import type { Values } from '../core/http/query';
+import { SETTINGS } from '../core/settings';
+import type { Sport } from '../core/sports/sport-definition';
+import { RunningSearch } from './engine/running-search';
+import { filterUrls, type SiteKind } from './engine/site-address';
+import { type SavedSearch, SavedSearchService } from './saved-search.service';
+import {
+  type BotSearchAction,
+  emptyResults,
+  resultsCount,
+  type SearchResults,
+  type StoredResults,
+  videosIn,
+} from './search-results';
 
 /** A search that many coaches of a sport make. */
 export interface SearchCloudTerm {
@@ -9,20 +25,191 @@ export interface SearchCloudTerm {
   weight: number;
 }
 
+type Results = Partial<SearchResults>;
+
+/** The search page's own search. */
+export interface FullSearch {
+  /** Those of the search before, until the first ones of this one are there. */
+  results: Results;
+  isRunning: boolean;
+  /** Some source did not answer. */
+  hasGap: boolean;
+}
+
+const NOTHING: FullSearch = { results: {}, isRunning: false, hasGap: false };
+
+/** A source that stays silent must not hold up the others; ms. */
+const PATIENCE = 60_000;
+
+type Publish = (results: SearchResults, status: 'running' | 'complete', hasGap?: boolean) => void;
+
+/**
+ * Searches everything at once: one source after another, each group shown as soon as it is there.
+ * What was searched before is answered from what the device keeps.
+ */
 @Service()
 export class SearchService {
+  private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
+  private readonly saved = inject(SavedSearchService);
+  private readonly settings = inject(SETTINGS);
+  private readonly utils = inject(GeneralUtilsService);
+
+  private readonly latest = new BehaviorSubject<Results>({});
+  private readonly latestFull = new BehaviorSubject(NOTHING);
+  /** What the latest search found so far, whether it asked every source or the forum alone. */
+  readonly search = this.latest.asObservable();
+  /** The latest search of every source, which no search of the forum replaces. */
+  readonly fullSearch = this.latestFull.asObservable();
+  /** Which searches these two streams follow; a newer one silences the one before. */
+  private followed: object | undefined;
+  private followedFull: object | undefined;
+
   private readonly searchCloud = new BehaviorSubject<SearchCloudTerm[] | undefined>(undefined);
+  private readonly childRoot = new BehaviorSubject(false);
   /** The sport of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
+  private owner = '';
+
+  constructor() {
+    this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
+  }
+
+  /** What one person or pupil found is not for the next. */
+  private changeHands(owner: string): void {
+    if (owner === this.owner) return;
+    this.owner = owner;
+    this.followed = this.followedFull = undefined;
+    this.lastSearchSportCodeId = -1;
+    this.latest.next({});
+    this.latestFull.next(NOTHING);
+    this.setChildRoot('Closed');
+  }
+
+  // --- Searching ----------------------------------------------------------------------------
+
+  /**
+   * Searches every source. The results come on `search`, or on the stream of whoever has one: there
+   * the last value says "complete", also when sources have failed.
+   */
+  async getSearchResults(
+    term: string,
+    sport: Sport,
+    tool?: BehaviorSubject<BotSearchAction>,
+  ): Promise<void> {
+    const token = {};
+    if (!tool) {
+      this.followed = this.followedFull = token;
+      this.latestFull.next({ ...this.latestFull.value, isRunning: true, hasGap: false });
+    }
+    const { owner } = this;
+    const searches = await firstValueFrom(this.saved.getResults().pipe(filter((map) => !!map)));
+    if (owner !== this.owner) {
+      // Whoever asked has left; the assistant's next search still waits for the end of this one.
+      tool?.next({ ...tool.value, status: 'complete' });
+      return;
+    }
+    this.setChildRoot('Closed');
+    this.lastSearchSportCodeId = sport.sportCodeId ?? -1;
+    const publish: Publish = (results, status, hasGap = false) => {
+      const copy = { ...results };
+      tool?.next({ ...tool.value, status, results: copy });
+      if (this.followedFull === token) {
+        this.latestFull.next({ results: copy, isRunning: status === 'running', hasGap });
+      }
+      if (this.followed === token) this.latest.next(copy);
+    };
+    const known = searches.get(sport.sportCodeId ?? -1)?.get(term);
+    if (known && isWhole(known)) publish(wholeRecord(known.results), 'complete');
+    else await this.searchAll(term, sport, publish);
+  }
+
+  private async searchAll(term: string, sport: Sport, publish: Publish): Promise<void> {
+    const { owner } = this;
+    let status: 'running' | 'complete' = 'running';
+    const search = this.newSearch(term, sport, () =>
+      publish(search.results, status, search.hasGap),
+    );
+    const keep = () => {
+      if (owner !== this.owner) return undefined;
+      const { results, hasGap } = search;
+      const sportCodeId = sport.sportCodeId ?? -1;
+      return this.saved.store(results, term, sportCodeId, 'kestrova_search', hasGap);
+    };
+    const { walk } = await search.run();
+    status = 'complete';
+    const { results } = search;
+    const found = resultsCount(results);
+    await keep();
+    publish(results, status, search.hasGap);
+    await walk;
+    // Pages that came later belong to what is kept, too.
+    if (resultsCount(results) !== found) await keep();
+  }
+
+  /** Searches the forum alone. Nothing of it is kept. */
+  async getAnswerSearchResults(term: string, sport: Sport): Promise<void> {
+    const token = (this.followed = {});
+    const search = this.newSearch(term, sport, () => undefined);
+    await search.searchAnswers();
+    if (this.followed === token) this.latest.next(search.results);
+  }
+
+  private newSearch(term: string, sport: Sport, grown: () => void): RunningSearch {
+    const { mediaHost, productionServer: mainServer } = this.settings;
+    const around = {
+      sport,
+      mainServer,
+      mediaHost,
+      userAccountId: this.account.currentUser().user?.userAccountId,
+      plainText: (markup: string) => this.utils.removeHTMLTags(markup),
+    };
+    // Most sources are asked of the production server, wherever the app itself came from.
+    const ask = <T>(path: string, query: Values): Promise<T> =>
+      firstValueFrom(
+        this.api
+          .getKv<T>(path.startsWith('/') ? mainServer + path : path, query)
+          .pipe(timeout(PATIENCE)),
+      );
+    return new RunningSearch(term, around, ask, grown);
+  }
+
+  /** The kind of a site address in a sport. */
+  filterUrls(address: string | undefined, sport: Sport): SiteKind {
+    return filterUrls(address, sport);
+  }
+
+  resultsCount(results: StoredResults | undefined): number {
+    return resultsCount(results);
+  }
+
+  // --- What surrounds a search --------------------------------------------------------------
 
   /** Asks for a sport's popular searches; until they arrive the stream holds those asked for before. */
-  getSearchCloud(sport: Partial<SportDefinition>): Observable<SearchCloudTerm[] | undefined> {
-    const path = `drills/${sport.sportNameHypenated}/searchCloud.jsp`;
+  getSearchCloud(sport: Sport): Observable<SearchCloudTerm[] | undefined> {
+    const path = `${this.settings.productionServer}/drills/${sport.sportNameHypenated}/searchCloud.jsp`;
     this.api.getKv<SearchCloudTerm[]>(path, {}).subscribe({
       next: (terms) => this.searchCloud.next(terms),
       error: () => undefined,
     });
     return this.searchCloud.asObservable();
   }
+
+  /** Whether an opened result stands beside the list. */
+  getChildRoot(): Observable<boolean> {
+    return this.childRoot.asObservable();
+  }
+
+  setChildRoot(state: string): void {
+    this.childRoot.next(state === 'Open');
+  }
 }
+
+/** A search with a gap, or for films alone, would hide what another one finds. */
+const isWhole = ({ action, hasGap }: SavedSearch): boolean => action !== 'videoSearch' && !hasGap;
+
+const wholeRecord = (results: StoredResults): SearchResults => ({
+  ...emptyResults(),
+  ...results,
+  youtubeResults: videosIn(results),
+});

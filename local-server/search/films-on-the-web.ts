@@ -1,0 +1,52 @@
+/** Titles and descriptions as people write them; "#" stands for the term, "@" for the sport. */
+const FILMS: [title: string, description: string][] = [
+  ['@ #: five drills for a cold Tuesday', 'More at https://films.example/cold-tuesday'],
+  ['@ # UNDER PRESSURE', 'Small squares, big decisions.'],
+  ['How we coach # in @', 'A club evening, filmed from the roof.'],
+  ['@ #, slow motion', 'Look at the feet, not at the ball.'],
+  ['# for beginners', 'The first @ lesson of a whole season.'],
+  ['# for large groups', 'Thirty players, one coach, one @ field.'],
+  ['@: # with both hands tied', 'Not really. But look how far you get without talking.'],
+  ['Ice @ #', 'Filmed at the rink.'],
+  ['@ # from the stands', 'Somebody’s mother held the camera very still.'],
+  ['Ten minutes of @ #', 'No words, only the drill.'],
+  ['@ # in the rain', 'Everything is slower, and you see why.'],
+  ['Is # overrated? A @ coach answers', 'Spoiler: no.'],
+  ['@ # for under-tens', 'A game with dragons in it.'],
+  ['The best of # 2025', 'Music and goals.'],
+  ['@ # on half a pitch', 'The other half belonged to the juniors.'],
+  ['@ warm-up with #', 'Eight minutes, no cones.'],
+  ['@ #: common mistakes', 'All of them shown by the coach.'],
+  ['@ # with a goalkeeper', 'Keepers pass, too.'],
+  ['@ # and a match', 'First the idea, then the game.'],
+  ['@ # by numbers', 'One, two, three, and somebody runs.'],
+  ['@ # at home', 'A wall, a ball, ten minutes.'],
+  ['@ # after the season', 'What is left when the legs are gone.'],
+];
+
+/** Always the same id for the same film, of the video site's length. */
+function idOf(text: string): string {
+  let number = 7;
+  for (const letter of text) number = (number * 31 + letter.charCodeAt(0)) % 0x7fffffff;
+  return `kv${number.toString(36).padStart(9, '0')}`.slice(0, 11);
+}
+
+/** What the video site's search answers; its stills lie at `origin`. */
+export function filmsAbout(query: string, origin: string) {
+  const sport = /(?:Field |Ice )?\p{L}+$/u.exec(query)?.[0] ?? '';
+  const term = query.slice(0, query.length - sport.length).trim();
+  if (!term) return [];
+  const written = (text: string) =>
+    text.replaceAll('@', sport.replace('Field ', '')).replaceAll('#', term);
+  return FILMS.map(([title, description]) => {
+    const videoId = idOf(written(title));
+    return {
+      id: { kind: 'youtube#video', videoId },
+      snippet: {
+        title: written(title),
+        description: written(description),
+        thumbnails: { default: { url: `${origin}/vi/${videoId}/hqdefault.jpg` } },
+      },
+    };
+  });
+}

@@ -1,0 +1,27 @@
+/** The words of a term without their endings, so that "passing" also finds "passes". */
+function stems(term: string): string[] {
+  const words = term.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
+  return words.map((word) => (word.length > 5 ? word.replace(/(ing|ers?|es|s|ed)$/, '') : word));
+}
+
+/**
+ * The records that hold every word of the term in one of their texts, those with it in an earlier text
+ * first.
+ */
+export function fitting<T>(
+  records: readonly T[],
+  term: string,
+  textsOf: (record: T) => (string | undefined)[],
+): T[] {
+  const wanted = stems(term).map((stem) => new RegExp(`(?<![\\p{L}\\p{N}])${stem}`, 'u'));
+  if (!wanted.length) return [];
+  return records
+    .map((record) => {
+      const texts = textsOf(record).map((text) => (text ?? '').toLowerCase());
+      const places = wanted.map((word) => texts.findIndex((text) => word.test(text)));
+      return { record, place: places.includes(-1) ? -1 : Math.max(...places) };
+    })
+    .filter(({ place }) => place >= 0)
+    .sort((a, b) => a.place - b.place)
+    .map(({ record }) => record);
+}

@@ -1,0 +1,60 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+
+let server: LocalServer;
+beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
+afterAll(() => server.close());
+
+interface Found {
+  [field: string]: never;
+}
+
+/** Searches as one of the sample people. */
+async function as(user: string) {
+  const order = JSON.stringify({ user: `${user}@kestrova.test`, do: 'open' });
+  const session = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
+  const { kvJSession } = await session.json();
+  return async <T = Found[]>(action: string, query: object): Promise<T> => {
+    const address = `${server.origin}/drills/${action};jsessionid=${kvJSession}?`;
+    return (await fetch(address + new URLSearchParams({ ...query }))).json();
+  };
+}
+
+const passing = { sq: 'passing', scId: '1001', limit: 20 };
+
+it('finds the sport’s own records for a term', async () => {
+  const coach = await as('coach');
+  const drills = await coach('SearchDrills.do', passing);
+  expect(drills.length).toBeGreaterThan(9);
+  expect(drills.every(({ sportCodeId }) => sportCodeId === 1001)).toBe(true);
+  expect(await coach('SearchDrills.do', { ...passing, sq: 'passing zebra' })).toEqual([]);
+  expect((await coach('SearchDrills.do', { ...passing, limit: 3 })).length).toBe(3);
+  const threads = await coach('Threads/Search.do', { ...passing, scId: '1001,4278' });
+  expect(threads.length).toBeGreaterThan(0);
+  expect((await coach('YouTubeSearch.do', { sq: 'passing Field Hockey' })).length).toBe(22);
+});
+
+it('shows own plans and drawings to their author alone', async () => {
+  const [coach, colleague] = [await as('coach'), await as('colleague')];
+  const plansOf = (list: Found[], author: number) =>
+    list.filter(({ authorId }) => authorId === author).length;
+  expect(plansOf(await coach('SearchShopSessions.do', passing), 4101)).toBeGreaterThan(0);
+  expect(plansOf(await colleague('SearchShopSessions.do', passing), 4101)).toBe(0);
+  expect((await coach('Sketch/Search.do', passing)).length).toBe(2);
+  expect(await colleague('Sketch/Search.do', passing)).toEqual([]);
+  const open = await colleague('Sketch/PublicSearch.do', { ...passing, sq: 'corner' });
+  expect(open.map(({ privateContent }) => privateContent)).toEqual([false]);
+});
+
+it('keeps an index of the site’s pages, some of them odd', async () => {
+  const coach = await as('coach');
+  const { items } = await coach<{ items: { link: string; title: string }[] }>(
+    'planner/gSearch.jsp',
+    { query: 'passing', sportName: 'Hockey' },
+  );
+  const titles = items.map(({ title }) => title).join('\n');
+  for (const sign of ['Did you know', '{', 'Hockey Coaching: Four']) expect(titles).toContain(sign);
+  expect(items.length).toBeLessThan(11);
+  const none = await coach('planner/gSearch.jsp', { query: 'zebra', sportName: 'Hockey' });
+  expect(none).not.toHaveProperty('items');
+});

@@ -1,0 +1,105 @@
+import { type ActionRequest, type Actions, json, numberField, openJson } from '../action.ts';
+import { threadRecord, threads } from '../answers/answers.ts';
+import { sports } from '../core/sports.ts';
+import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
+import { mayView, plans } from '../planner/plan-store.ts';
+import type { ServerSection } from '../section.ts';
+import { findSession, pupilOf } from '../sessions.ts';
+import { isAuthor } from '../sketches/rights.ts';
+import { type Sketch, sketches, sketchRecord } from '../sketches/sketch.ts';
+import { filmsAbout } from './films-on-the-web.ts';
+import { fitting } from './fitting.ts';
+import { categoryTitle, sitePages } from './site-pages.ts';
+
+const termOf = ({ fields }: ActionRequest) => fields.get('sq') ?? '';
+const limitOf = (request: ActionRequest) => numberField(request, 'limit') || 10;
+
+/** The sports that a request names: "1001", or "1001,4278". */
+const sportsOf = ({ fields }: ActionRequest): number[] =>
+  (fields.get('scId') ?? '').split(',').map(Number);
+
+const sketchTexts = ({ title, description, coachingPoints }: Sketch) => [
+  title,
+  description,
+  coachingPoints,
+];
+
+function foundSketches(request: ActionRequest, isWanted: (sketch: Sketch) => boolean) {
+  const [sport] = sportsOf(request);
+  const ofSport = sketches(request.store).filter(
+    (sketch) => sketch.sportCodeId === sport && isWanted(sketch),
+  );
+  return fitting(ofSport, termOf(request), sketchTexts)
+    .slice(0, limitOf(request))
+    .map((sketch) => sketchRecord(request.store, sketch));
+}
+
+const searchActions: Actions = {
+  'drills/planner/gSearch.jsp': openJson(({ fields, origin, store }) => {
+    const sport = sports(store).find(
+      ({ PracticeSportName }) => PracticeSportName === fields.get('sportName'),
+    );
+    const pages = sport ? sitePages(store, sport, fields.get('query') ?? '') : [];
+    // The engine leaves its list out when it is empty.
+    if (!pages.length) return { kind: 'search' };
+    return {
+      kind: 'search',
+      items: pages.map(({ path, ...page }) => ({ ...page, link: `${origin}/${path}` })),
+    };
+  }),
+  'drills/SearchDrills.do': openJson((request) => {
+    const { store } = request;
+    const [code] = sportsOf(request);
+    const ofSport = drills(store).filter(
+      (drill) => !drill.gone && sportOf(store, drill).SportCodeId === code,
+    );
+    const texts = ({ sport, category, title }: (typeof ofSport)[number]) => [
+      title,
+      categoryTitle(store, sport, category),
+    ];
+    return fitting(ofSport, termOf(request), texts)
+      .slice(0, limitOf(request))
+      .map((drill) => feedShape(store, drill));
+  }),
+  'drills/Threads/Search.do': openJson((request) => {
+    const wanted = sportsOf(request);
+    const ofSports = threads(request.store).filter(({ sportCodeId }) =>
+      wanted.includes(sportCodeId),
+    );
+    return fitting(ofSports, termOf(request), ({ title, question }) => [title, question.message])
+      .slice(0, limitOf(request))
+      .map((thread) => threadRecord(request.store, thread));
+  }),
+  'drills/Sketch/Search.do': json((request) =>
+    foundSketches(request, (sketch) => isAuthor(request, sketch)),
+  ),
+  'drills/Sketch/PublicSearch.do': openJson((request) =>
+    foundSketches(request, ({ privateContent, poorQuality }) => !privateContent && !poorQuality),
+  ),
+  /** Plans of the library, and the own ones of whoever is signed in. */
+  'drills/SearchShopSessions.do': openJson((request) => {
+    const { account, sessionId, store } = request;
+    const sport = sportByCode(request, sportsOf(request)[0]);
+    const pupil = account && pupilOf(account, findSession(store, sessionId));
+    const isOwn = (plan: Record<string, unknown>) =>
+      plan['authorId'] === account?.user.userAccountId &&
+      (plan['userProfileId'] ?? -1) === (pupil?.userProfileId ?? -1);
+    const clipboard = Number(pupil?.clipboardId ?? account?.user['clipboardId']);
+    const open = plans(store).filter(
+      (plan) =>
+        plan['sportCodeId'] === sport?.SportCodeId &&
+        plan['sessionEntityId'] !== clipboard &&
+        (plan['publishedSessionUrl'] || (isOwn(plan) && account && mayView(store, plan, account))),
+    );
+    return fitting(open, termOf(request), ({ publicTitle, title, shortStory, purpose }) => [
+      `${publicTitle} ${title}`,
+      shortStory,
+      purpose,
+    ])
+      .slice(0, limitOf(request))
+      .map(({ sections: _sections, editors: _editors, viewers: _viewers, ...plan }) => plan);
+  }),
+  'drills/YouTubeSearch.do': openJson((request) => filmsAbout(termOf(request), request.origin)),
+};
+
+export const searchSection: ServerSection = { actions: searchActions };

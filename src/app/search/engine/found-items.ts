@@ -1,0 +1,187 @@
+import type { AnswerThread } from '../../answers/answer-thread';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { type IDrill, isSet } from '../../core/records/drill';
+import type { Sport } from '../../core/sports/sport-definition';
+import type { PlanSummary } from '../../plans/published-plan';
+import type { SearchResultItem } from '../search-results';
+import { filterUrls } from './site-address';
+
+/** Where the pictures of results lie, who asks, and how markup becomes plain text. */
+export interface Surroundings {
+  sport: Sport;
+  mainServer: string;
+  mediaHost: string;
+  userAccountId: number | undefined;
+  plainText(markup: string): string;
+}
+
+type Item<T> = SearchResultItem<T>;
+
+/** Paths come with a leading slash and without. */
+const below = (host: string, path: string): string => `${host}/${path.replace(/^\//, '')}`;
+
+const PNG_TYPES = ['ADUP', 'VMP4', 'CHLK', 'ANIM'];
+
+function drillThumb({ baseDir, fileName, fileType = '' }: IDrill): string {
+  if (String(fileType) === '9') return `${baseDir}/${fileName}.jpg`;
+  return `${baseDir}/thumbs/100/${fileName}.${PNG_TYPES.includes(fileType) ? 'png' : 'gif'}`;
+}
+
+export function drillItem(drill: IDrill, { mainServer }: Surroundings): Item<IDrill> {
+  return {
+    pageHref: drill.pageHref ?? '',
+    title: drill.practiceTitle ?? '',
+    description: drill.description ?? '',
+    thumb: below(mainServer, drillThumb(drill)),
+    type: 'drills',
+    data: drill,
+  };
+}
+
+export function sketchItem(
+  sketch: CustomPracticeBean,
+  type: 'myMedia' | 'community',
+  { mainServer, plainText, sport }: Surroundings,
+): Item<CustomPracticeBean> {
+  const { title = '', description, coachingPoints, imageSource = '' } = sketch;
+  return {
+    pageHref: `sketches/${sport.sportNameHypenated}/openSketch/${sketch.customPracticeId}`,
+    title,
+    description: description && coachingPoints ? plainText(description + coachingPoints) : '',
+    thumb: imageSource && below(mainServer, imageSource),
+    type,
+    data: sketch,
+  };
+}
+
+export function answerItem(thread: AnswerThread): Item<AnswerThread> {
+  const { pageName = '', title = '' } = thread;
+  return {
+    pageHref: pageName.slice(1),
+    title,
+    description: '',
+    thumb: '',
+    type: 'answers',
+    data: thread,
+  };
+}
+
+/** A plan as the search sends it. */
+type FoundPlan = PlanSummary & { authorId?: number | string; template?: string };
+
+/** The user's own plans, of type "my sessions", and published ones; nothing for what is neither. */
+export function planItem(plan: FoundPlan, around: Surroundings): Item<PlanSummary> | undefined {
+  const { mainServer, mediaHost, sport, userAccountId } = around;
+  const { directory, publishedSessionUrl = '' } = plan;
+  const picture = directory ? `${directory}/i/c.png` : previewOf(plan.template);
+  if (userAccountId && Number(plan.authorId) === Number(userAccountId)) {
+    return {
+      pageHref: `sessions/${sport.sportNameHypenated}/openSession/${plan.sessionEntityId}`,
+      title: plan.title ?? '',
+      description: plan.purpose ?? '',
+      thumb: below(`${mediaHost}/thumbnail`, picture),
+      type: 'my sessions',
+      data: plan,
+    };
+  }
+  const type = filterUrls(publishedSessionUrl, sport);
+  if (type === 'noKnown') return undefined;
+  return {
+    pageHref: publishedSessionUrl.slice(1).split('?')[0],
+    title: plan.publicTitle ?? '',
+    description: plan.shortStory ?? '',
+    thumb: below(mainServer, picture),
+    type,
+    data: plan,
+  };
+}
+
+function previewOf(template: string | undefined): string {
+  const isLandscape = (template ?? '').indexOf('Landscape') > 0;
+  return `/drills/session/${isLandscape ? 'landscape' : 'portrait'}Preview.png`;
+}
+
+// --- What the pages of the site search lead to ----------------------------------------------
+
+/** A drill's page, whose numbers and flags may be texts. */
+export type DrillPage = Record<string, string | number | boolean | undefined>;
+
+const KEPT = [
+  'about',
+  'colour',
+  'dataSource',
+  'discussion',
+  'editorsNotes',
+  'externalFilePath',
+  'fileName',
+  'fileType',
+  'introduction',
+  'oldPracticeCode',
+  'progression',
+  'setup',
+  'svgSource',
+];
+const NUMBERS = [
+  'height',
+  'width',
+  'rating',
+  'viewCount',
+  'orderIndex',
+  'videoDuration',
+  'videoSize',
+  'videoThumbnailCount',
+];
+const FLAGS = ['hasHtml5', 'hasMp4', 'videoAudio', 'hasThumbnails'];
+
+const picked = <T>(names: readonly string[], value: (name: string) => T): Record<string, T> =>
+  Object.fromEntries(names.map((name) => [name, value(name)]));
+
+/** A drill record out of the drill's page. */
+export function searchDrill(page: DrillPage): IDrill {
+  const flag = (name: string) => isSet(page[name] as boolean | string | undefined);
+  return {
+    ...picked(KEPT, (name) => page[name]),
+    ...picked(NUMBERS, (name) => Number(page[name]) || 0),
+    ...picked(FLAGS, flag),
+    hasThumbs: flag('hasThumbnails'),
+    baseDir: `viewer/movies/${String(page['pracSportName'] ?? '').toLowerCase()}`,
+    description: page['pracDescription'],
+    practiceTitle: page['pracTitle'],
+    sportName: page['pracSportName'],
+    practiceVariantId: Number(page['pVId']) || 0,
+    practiceId: -1,
+    sportCategoryId: -1,
+    sportCodeId: -1,
+    ratingCount: 0,
+    usedCount: 0,
+    weightedRating: 0,
+  } as IDrill;
+}
+
+export function drillOfPage(
+  found: Item<never>,
+  page: DrillPage,
+  { mainServer }: Surroundings,
+): Item<IDrill> {
+  const data = searchDrill(page);
+  return { ...found, thumb: below(mainServer, drillThumb(data)), type: 'drills', data };
+}
+
+/** The plan's number, which ends its page's name. */
+export function planNumberIn(pageHref: string): string | undefined {
+  const dash = pageHref.lastIndexOf('-');
+  const end = pageHref.lastIndexOf('.jsp');
+  return dash > 0 && end > dash ? pageHref.slice(dash + 1, end).trim() : undefined;
+}
+
+/** The reply is the plan itself; some servers wrap it. */
+export function planOfPage(
+  found: Item<never>,
+  reply: FoundPlan & { body?: FoundPlan },
+  { mainServer }: Surroundings,
+): Item<PlanSummary> {
+  const { directory, template } = reply.body ?? reply;
+  const path = directory ? `${directory}/i/c.png` : previewOf(template);
+  const thumb = path.includes('media.') ? path : below(mainServer, path);
+  return { ...found, thumb, type: 'sessions', data: reply.body ?? reply };
+}

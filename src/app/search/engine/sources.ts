@@ -1,0 +1,99 @@
+import type { AnswerThread } from '../../answers/answer-thread';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import type { Sport } from '../../core/sports/sport-definition';
+import type { SportCategory } from '../../drills/drill';
+import type { PlanSummary } from '../../plans/published-plan';
+import type { Values } from '../../core/http/query';
+import type { SearchResultItem, SearchResults } from '../search-results';
+import { answerItem, drillItem, planItem, sketchItem, type Surroundings } from './found-items';
+import { matchingCategories } from './matching-categories';
+import { type VideoEntry, videoSportWord, webVideos } from './web-videos';
+
+export type Found = Partial<SearchResults>;
+
+/** One place that is searched: what it is asked, and what its list brings to which groups. */
+export interface Source {
+  path: (sport: Sport) => string;
+  query: (term: string, sport: Sport) => Values;
+  read: (list: never[], term: string, around: Surroundings) => Found;
+}
+
+/** Questions about the app itself belong to every sport. */
+const SUPPORT = 4278;
+
+const source = <T>(
+  path: Source['path'],
+  query: Source['query'],
+  read: (list: T[], term: string, around: Surroundings) => Found,
+): Source => ({ path, query, read });
+
+const inSport =
+  (limit: number): Source['query'] =>
+  (sq, { sportCodeId }) => ({ sq, limit, scId: sportCodeId });
+
+const categories = source<SportCategory>(
+  ({ sportNameHypenated }) => `drills/${sportNameHypenated}/catJSON.js`,
+  () => ({}),
+  (list, term) => ({ categoryResults: matchingCategories(list, term) }),
+);
+
+const drills = source<IDrill>(
+  () => '/drills/SearchDrills.do',
+  inSport(20),
+  (list, _term, around) => ({ drillResults: list.map((drill) => drillItem(drill, around)) }),
+);
+
+const myMedia = source<CustomPracticeBean>(
+  () => '/drills/Sketch/Search.do',
+  inSport(10),
+  (list, _term, around) => ({
+    myMediaResults: list.map((sketch) => sketchItem(sketch, 'myMedia', around)),
+  }),
+);
+
+export const answers = source<AnswerThread>(
+  () => '/drills/Threads/Search.do',
+  (sq, { sportCodeId }) => ({ sq, limit: 16, scId: `${sportCodeId},${SUPPORT}` }),
+  (list) => ({ answerResults: list.map(answerItem) }),
+);
+
+const sessions = source<PlanSummary>(
+  () => '/drills/SearchShopSessions.do',
+  inSport(16),
+  (list, _term, around) => {
+    const items = list
+      .map((plan) => planItem(plan, around))
+      .filter((item): item is SearchResultItem<PlanSummary> => !!item);
+    const isOwn = ({ type }: SearchResultItem) => type === 'my sessions';
+    return {
+      myPlanResults: items.filter(isOwn),
+      sessionResults: items.filter((item) => !isOwn(item)),
+    };
+  },
+);
+
+const videos = source<VideoEntry>(
+  () => '/drills/YouTubeSearch.do',
+  (term, sport) => ({ sq: `${term} ${videoSportWord(sport)}` }),
+  (list, _term, { sport }) => ({ youtubeResults: webVideos(list, sport) }),
+);
+
+const community = source<CustomPracticeBean>(
+  () => '/drills/Sketch/PublicSearch.do',
+  inSport(10),
+  (list, _term, around) => ({
+    communityResults: list.map((sketch) => sketchItem(sketch, 'community', around)),
+  }),
+);
+
+/** Asked one after another, once the site search has answered. */
+export const sources: readonly Source[] = [
+  categories,
+  drills,
+  myMedia,
+  answers,
+  sessions,
+  videos,
+  community,
+];

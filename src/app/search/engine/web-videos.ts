@@ -1,0 +1,49 @@
+import type { Sport } from '../../core/sports/sport-definition';
+import type { WebVideoItem } from '../search-results';
+
+/** A film as the video site's search describes it. */
+export interface VideoEntry {
+  id?: { videoId?: string };
+  snippet?: {
+    title?: string;
+    description?: string;
+    thumbnails?: { default?: { url?: string } };
+  };
+}
+
+const MOST = 13;
+
+/** What the video site calls the sport. */
+export const videoSportWord = ({ sportName = '' }: Sport): string =>
+  sportName === 'Hockey' ? 'Field Hockey' : sportName;
+
+/** The films that are about this sport. */
+export function webVideos(entries: readonly VideoEntry[], sport: Sport): WebVideoItem[] {
+  const word = (sport.sportName ?? '').toLowerCase().replace('field hockey', 'hockey');
+  return entries
+    .filter(({ id, snippet }) => !!id?.videoId && isAbout(word, snippet))
+    .slice(0, MOST)
+    .map(({ id, snippet }) => webVideo(id?.videoId ?? '', snippet));
+}
+
+function isAbout(word: string, snippet: VideoEntry['snippet']): boolean {
+  const title = (snippet?.title ?? '').toLowerCase();
+  const description = (snippet?.description ?? '').toLowerCase();
+  const isOnIce = (text: string) => word === 'hockey' && text.includes('ice');
+  return (
+    (title.includes(word) && !isOnIce(title)) ||
+    (description.includes(word) && !isOnIce(description) && !isOnIce(title))
+  );
+}
+
+function webVideo(id: string, snippet: VideoEntry['snippet']): WebVideoItem {
+  const { title = '', description = '', thumbnails } = snippet ?? {};
+  return {
+    type: 'web video',
+    pageHref: `https://www.youtube.com/watch?v=${encodeURIComponent(id)}`,
+    kvVidId: id,
+    title: title.slice(0, 1).toUpperCase() + title.slice(1).toLowerCase(),
+    description: description.replace(/https?:\/\/\S*/g, '...'),
+    thumb: thumbnails?.default?.url ?? '',
+  };
+}

@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, distinctUntilChanged, filter, map, skip } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
+import { type SavedSearches, SavedSearchService } from './saved-search.service';
+import { resultsCount } from './search-results';
+
+export interface RecentSearch {
+  query: string;
+  sportCodeId: number;
+  resultsCount: number;
+  /** Epoch ms. */
+  timestamp: number;
+}
+
+const SHOWN = 8;
+
+/** The latest searches of the sport, and the way by which a question reaches the assistant. */
+@Service()
+export class RecentSearchService {
+  private readonly account = inject(UserAccountService);
+  private readonly recentSearches = new BehaviorSubject<RecentSearch[]>([]);
+  /** The newest first. */
+  readonly viewRecentSearches = this.recentSearches.asObservable();
+  /** Every text that comes here opens the assistant with it as a question. */
+  readonly botInstructions = new BehaviorSubject('');
+  private sportCodeId: number | undefined;
+  private searches: SavedSearches | undefined;
+
+  constructor() {
+    const owner = this.account.loggedInUser.pipe(map(ownerOf), distinctUntilChanged());
+    owner.pipe(skip(1)).subscribe(() => {
+      this.recentSearches.next([]);
+      this.botInstructions.next('');
+    });
+    inject(SavedSearchService)
+      .getResults()
+      .subscribe((searches) => {
+        this.searches = searches;
+        this.rebuild();
+      });
+    const sport = this.account.sportService.currentSport.pipe(
+      filter(({ sportCodeId }) => !!sportCodeId),
+    );
+    sport.subscribe(({ sportCodeId }) => {
+      const isFirst = this.sportCodeId === undefined;
+      this.sportCodeId = sportCodeId;
+      // What is kept is read before anybody has chosen a sport.
+      if (isFirst) this.rebuild();
+    });
+  }
+
+  private rebuild(): void {
+    const { user } = this.account.currentUser();
+    if (!this.searches || !user || user.isStudentUser) return;
+    const ofSport = this.searches.get(Number(this.sportCodeId));
+    const recent = [...(ofSport?.values() ?? [])].map(({ query, sportCodeId, results, saved }) => ({
+      query,
+      sportCodeId,
+      resultsCount: resultsCount(results),
+      timestamp: saved,
+    }));
+    this.recentSearches.next(
+      recent.sort((one, other) => other.timestamp - one.timestamp).slice(0, SHOWN),
+    );
+  }
+}

@@ -1,0 +1,191 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, delay, of, type Observable, throwError } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { UserDetails } from '../account/user-details';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import type { Values } from '../core/http/query';
+import type { Sport } from '../core/sports/sport-definition';
+import { StorageService } from '../core/storage.service';
+import { RecentSearchService } from './recent-search.service';
+import { SavedSearchService } from './saved-search.service';
+import type { BotSearchAction, SearchResults } from './search-results';
+import { SearchService } from './search.service';
+
+const hockey: Sport = { sportCodeId: 1001, sportName: 'Hockey', sportNameHypenated: 'Hockey' };
+const PAGE = 'drills/Hockey/passing/rondo-H1.jsp';
+const DEAD = 'drills/Hockey/passing/gone-H2.jsp';
+const LATER = 'drills/Hockey/passing/later-H3.jsp';
+
+const drill = (pageHref: string) => ({ pageHref, practiceTitle: pageHref, fileType: '9' });
+
+/** What each source answers; a status in place of a reply is a failure. */
+let replies: Record<string, unknown>;
+let asked: [path: string, query: Values][];
+let kept: Map<string, unknown>;
+let user: BehaviorSubject<UserDetails>;
+let service: SearchService;
+let shown: Partial<SearchResults>[];
+
+function getKv(path: string, query: Values): Observable<unknown> {
+  const action = path.replace(/^https?:\/\/[^/]+\//, '');
+  asked.push([action, query]);
+  const reply = replies[action];
+  const answer = typeof reply === 'number' ? throwError(() => ({ status: reply })) : of(reply);
+  return answer.pipe(delay(0));
+}
+
+const signedIn = (userAccountId: number): UserDetails =>
+  ({ user: { userAccountId } }) as UserDetails;
+
+beforeEach(() => {
+  asked = [];
+  kept = new Map();
+  shown = [];
+  user = new BehaviorSubject(signedIn(41));
+  replies = {
+    'drills/planner/gSearch.jsp': {
+      items: [PAGE, DEAD, LATER].map((page) => ({ link: `https://a.test/${page}`, title: page })),
+    },
+    [PAGE]: { pracTitle: 'Rondo', pracSportName: 'Hockey', pVId: '7', hasMp4: 'true' },
+    [DEAD]: 404,
+    'drills/Hockey/catJSON.js': [
+      { type: 'mainHeading', catTitle: 'Passing' },
+      { catTitle: 'Passing', catFolder: 'passing' },
+    ],
+    'drills/SearchDrills.do': [drill(PAGE), drill(LATER), drill('drills/Hockey/a/own-H4.jsp')],
+    'drills/Sketch/Search.do': [{ customPracticeId: 5, title: 'Mine' }],
+    'drills/Threads/Search.do': [{ pageName: '/drills/answers/Hockey/General/a.jsp', title: 'A' }],
+    'drills/SearchShopSessions.do': [
+      { authorId: '41', sessionEntityId: 9, title: 'My plan', template: 'standardKVLandscape' },
+      { authorId: 3, publishedSessionUrl: '/drills/Hockey/sessionPlans/b-8.jsp', publicTitle: 'B' },
+      { authorId: 3, publishedSessionUrl: '/drills/Netball/sessionPlans/c-8.jsp' },
+    ],
+    'drills/YouTubeSearch.do': [{ id: { videoId: 'x1' }, snippet: { title: 'HOCKEY passing' } }],
+    'drills/Sketch/PublicSearch.do': [{ customPracticeId: 6, title: 'Theirs' }],
+  };
+  const storage = {
+    getItem: async (key: string) => kept.get(key),
+    setItem: async (key: string, value: unknown) => void kept.set(key, value),
+    removeItem: async (key: string) => void kept.delete(key),
+  };
+  const account = {
+    loggedInUser: user,
+    currentUser: () => user.value,
+    sportService: { currentSport: new BehaviorSubject(hockey) },
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKv } },
+      { provide: StorageService, useValue: storage },
+      { provide: UserAccountService, useValue: account },
+    ],
+  });
+  service = TestBed.inject(SearchService);
+  service.search.subscribe((results) => shown.push(results));
+});
+
+const titles = (group: { title: string }[] | undefined) => group?.map(({ title }) => title);
+const toolStream = () =>
+  new BehaviorSubject<BotSearchAction>({
+    status: 'queued',
+    action: 'search',
+    results: [],
+    arguments: { query: 'passing', sportName: 'Hockey', sportCodeId: 1001 },
+  });
+
+it('asks every source in turn and shows each group once it is there', async () => {
+  await service.getSearchResults('passing', hockey);
+  const chain = asked.map(([path]) => path).filter((path) => !path.includes('/passing/'));
+  expect(chain).toEqual(Object.keys(replies).filter((path) => !path.includes('/passing/')));
+  expect(asked.find(([path]) => path.includes('YouTube'))?.[1]).toEqual({
+    sq: 'passing Field Hockey',
+  });
+  const last = shown.at(-1);
+  expect(last?.categoryResults?.map(({ catTitle }) => catTitle)).toEqual(['Passing Drills']);
+  // The walk brought the first page in full and ended at the dead one; nothing is lost with it.
+  expect(last?.drillResults?.map(({ pageHref }) => pageHref).sort()).toEqual([
+    'drills/Hockey/a/own-H4.jsp',
+    LATER,
+    PAGE,
+  ]);
+  expect(last?.drillResults?.find(({ pageHref }) => pageHref === PAGE)?.data).toMatchObject({
+    practiceVariantId: 7,
+    hasMp4: true,
+  });
+  expect([titles(last?.myPlanResults), titles(last?.sessionResults)]).toEqual([['My plan'], ['B']]);
+  expect(titles(last?.youtubeResults)).toEqual(['Hockey passing']);
+  expect(service.resultsCount(last)).toBe(10);
+  expect(shown.findIndex((results) => results.categoryResults?.length)).toBeLessThan(
+    shown.findIndex((results) => results.communityResults?.length),
+  );
+});
+
+it('answers a repeated term at once, in the same sport and spelling alone', async () => {
+  await service.getSearchResults('passing', hockey);
+  asked = [];
+  const tool = toolStream();
+  await service.getSearchResults('passing', hockey, tool);
+  expect([asked, tool.value.status]).toEqual([[], 'complete']);
+  await service.getSearchResults('Passing', hockey);
+  expect(asked.length).toBeGreaterThan(7);
+});
+
+it('searches again where a source had failed, or films alone were kept', async () => {
+  replies['drills/SearchDrills.do'] = 503;
+  const tool = toolStream();
+  await service.getSearchResults('passing', hockey, tool);
+  expect(tool.value.status).toBe('complete');
+  expect(tool.value.results).not.toHaveProperty('hasGap');
+  replies['drills/SearchDrills.do'] = [drill('drills/Hockey/a/own-H4.jsp')];
+  await service.getSearchResults('passing', hockey);
+  expect(shown.at(-1)?.drillResults?.length).toBe(2);
+
+  const films = { youtubeResults: { results: [] } };
+  await TestBed.inject(SavedSearchService).store(films, 'films', 1001, 'videoSearch');
+  await service.getSearchResults('films', hockey);
+  expect(service.resultsCount(shown.at(-1))).toBeGreaterThan(5);
+});
+
+it('keeps overlapping searches apart', async () => {
+  const tool = toolStream();
+  const pages: unknown[] = [];
+  service.fullSearch.subscribe(({ results }) => pages.push(results.answerResults));
+  replies['drills/planner/gSearch.jsp'] = {};
+  const running = [
+    service.getSearchResults('first', hockey),
+    service.getSearchResults('second', hockey, tool),
+    service.getSearchResults('third', hockey),
+    service.getAnswerSearchResults('fourth', hockey),
+  ];
+  await Promise.all(running);
+  expect(tool.value.status).toBe('complete');
+  // The forum's search is the latest one, and leaves the search page its own.
+  expect(shown.at(-1)?.drillResults).toEqual([]);
+  expect(shown.at(-1)?.answerResults).toHaveLength(1);
+  let page: Partial<SearchResults> = {};
+  service.fullSearch.subscribe(({ results }) => (page = results));
+  expect(page.drillResults).toHaveLength(3);
+});
+
+it('shows nothing of one person to the next', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const recent = TestBed.inject(RecentSearchService);
+  const done = service.getSearchResults('passing', hockey);
+  await vi.runAllTimersAsync();
+  await done;
+  await vi.runAllTimersAsync();
+  let list: unknown[] = [];
+  recent.viewRecentSearches.subscribe((searches) => (list = searches));
+  expect(list).toMatchObject([{ query: 'passing', resultsCount: 10 }]);
+  expect(kept.get('kestrovaSearch')).toMatch(/^\[\[1001,\[\["passing",\{"query":"passing"/);
+
+  void service.getSearchResults('late', hockey);
+  recent.botInstructions.next('Whose question?');
+  user.next({});
+  user.next(signedIn(42));
+  await vi.runAllTimersAsync();
+  expect([list, shown.at(-1), recent.botInstructions.value]).toEqual([[], {}, '']);
+  expect(kept.get('kestrovaSearch')).toBeUndefined();
+  vi.useRealTimers();
+});
