@@ -157,7 +157,7 @@ test('a phone that changes hands shows its next user nothing of the one before',
   await button(page, 'CONTINUE').click();
   await page.getByRole('button', { name: 'Change sport' }).click();
   await button(page, 'Football').click();
-  await expect(page.locator('.ico-Football').first()).toBeVisible();
+  await expect(page.locator('.ico-Soccer').first()).toBeVisible();
   await frame.openSideMenu();
   await page.getByRole('button', { name: 'Notifications' }).click();
   await expect(page.getByText('Maya Thornbury has rated').first()).toBeVisible();

@@ -247,6 +247,7 @@ export const iconTable: Record<
   'ico-Basketball': 'basketball',
   'ico-Cricket': 'cricket',
   'ico-Football': 'soccer-ball',
+  'ico-Soccer': 'soccer-ball',
   'ico-Hockey': 'field-hockey',
   'ico-Ice-Hockey': 'hockey',
   'ico-Netball': 'netball',

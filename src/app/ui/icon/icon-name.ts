@@ -246,6 +246,7 @@ export type IconName =
   | 'ico-Ice-Hockey'
   | 'ico-Netball'
   | 'ico-Rugby'
+  | 'ico-Soccer'
   | 'ico-Support'
   | 'ico-Swimming'
   | 'ico-Tennis'
@@ -263,6 +264,7 @@ export const sportIcons: readonly string[] = [
   'ico-Ice-Hockey',
   'ico-Netball',
   'ico-Rugby',
+  'ico-Soccer',
   'ico-Support',
   'ico-Swimming',
   'ico-Tennis',
