@@ -1,30 +1,47 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
-import { relatedQuestions } from './answers.ts';
+import { relatedQuestions, threadById, threads } from './answers.ts';
 
 let server: LocalServer;
-let cookie = '';
 beforeAll(async () => {
   server = await startLocalServer({ app: 'none' });
-  const login = await fetch(
-    `${server.origin}/Login.do?userName=coach@kestrova.test&password=practice`,
-  );
-  cookie = `JSESSIONID=${(await login.json()).kvJSession}`;
 });
 afterAll(() => server.close());
 
-const ask = (fields: Record<string, string>) => {
-  const query = new URLSearchParams({ scId: '1001', fscIndex: '1', ...fields });
-  return fetch(`${server.origin}/drills/AskQuestion.do?${query}`, { headers: { cookie } });
-};
+const PRESSING = 52_005;
+type Fields = Record<string, string | number>;
 
-it('keeps a question for the page of the drill that it is about', async () => {
-  const asked = {
-    title: 'Gates & lanes?',
-    message: 'How wide\n<b>are</b> they?',
-    practiceVariantId: '99',
+/** Calls actions as one of the sample people; replies that are no JSON come as text. */
+async function as(name: string) {
+  const body = JSON.stringify({ user: `${name}@kestrova.test`, do: 'open' });
+  const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body });
+  const cookie = `JSESSIONID=${(await opened.json()).kvJSession}`;
+  return async (action: string, fields: Fields, method = 'GET') => {
+    const query = new URLSearchParams(fields as Record<string, string>);
+    const isPost = method === 'POST';
+    const reply = await fetch(`${server.origin}/${action}${isPost ? '' : `?${query}`}`, {
+      method,
+      headers: { cookie },
+      ...(isPost && { body: query }),
+    });
+    const text = await reply.text();
+    try {
+      return JSON.parse(text);
+    } catch {
+      return text;
+    }
   };
-  const thread = await (await ask(asked)).json();
+}
+
+const list = async (name: string): Promise<{ threadId: number }[]> =>
+  (await as('coach'))('drills/answers/generated_files/json/jsonImport.jsp', { jsonFile: name });
+const idsIn = async (name: string) => (await list(name)).map(({ threadId }) => threadId);
+
+const question = { scId: 1001, fscIndex: 1, title: 'Gates & lanes?', message: 'How wide\n<b>are</b> they?' }; // prettier-ignore
+
+it('keeps a question for the lists and for the page of the drill that it is about', async () => {
+  const coach = await as('coach');
+  const thread = await coach('drills/AskQuestion.do', { ...question, practiceVariantId: 99 });
   expect(thread).toMatchObject({
     title: 'Gates & lanes?',
     sportName: 'Hockey',
@@ -37,14 +54,111 @@ it('keeps a question for the page of the drill that it is about', async () => {
   const titles = relatedQuestions(server.store, drill).map(({ title }) => title);
   expect(titles[0]).toBe('Gates & lanes?');
   expect(titles[1]).toContain('passing');
+  expect(await idsIn('HockeyUnanswered.html')).toContain(thread.threadId);
 });
 
-it.each<Record<string, string>>([
-  { title: 'Why' },
-  { message: 'No' },
-  { scId: '5' },
-  { fscIndex: '9' },
-])('takes no question with %o', async (wrong) => {
-  const reply = await ask({ title: 'A good title', message: 'A good text', ...wrong });
-  expect(await reply.json()).toBeNull();
+it.each<Fields>([{ title: 'Why' }, { message: 'No' }, { scId: 5 }, { fscIndex: 9 }])(
+  'takes no question with %o',
+  async (wrong) => {
+    const coach = await as('coach');
+    expect(await coach('drills/AskQuestion.do', { ...question, ...wrong })).toBeNull();
+  },
+);
+
+it('tells the asker and those who watch of an answer, and takes the question off the open ones', async () => {
+  const [coach, jonas, maya] = await Promise.all(['coach', 'jonas', 'colleague'].map(as));
+  const { threadId } = await coach('drills/AskQuestion.do', question);
+  expect(await maya('drills/Thread/Watch.do', { threadId })).toBe('success');
+  const words = { threadId, answer: 'Two metres, and one for the good ones.' };
+  expect(await jonas('drills/AnswerQuestion.do', words, 'POST')).toBe('success');
+  for (const reader of [coach, maya]) {
+    const { notifications } = await reader('drills/Interactions/UnviewedNotifications.do', {});
+    expect(notifications.at(-1)).toMatchObject({
+      interactionType: { name: 'responded' },
+      question: { threadId, answersCount: 1 },
+    });
+  }
+  expect(await idsIn('HockeyUnanswered.html')).not.toContain(threadId);
+  expect(await idsIn('HockeyMostRecentlyAnswered.html')).toContain(threadId);
+});
+
+it('shows comments and replies in the top answer’s copy, too', async () => {
+  const [coach, maya] = await Promise.all(['coach', 'colleague'].map(as));
+  const { messages } = await coach('drills/OpenQuestion.do', { tId: PRESSING });
+  const { forumMessageId } = messages[0];
+  const top = { threadId: PRESSING, acceptedAnswerId: forumMessageId, score: 5, userId: 4101 };
+  expect(await maya('drills/Thread/SetThisAnswerAccepted.do', top)).toBe(false);
+  expect(await coach('drills/Thread/SetThisAnswerAccepted.do', top)).toBe(true);
+  const said = { forumMessageId, commentText: 'Half & half?' };
+  const { commentId } = await maya('drills/Thread/CommentOnForumMessage.do', said);
+  const reply = { ...said, rootCommentId: commentId, commentText: 'A third.' };
+  await coach('drills/Thread/ReplyToForumMessageComment.do', reply);
+  const after = await coach('drills/OpenQuestion.do', { tId: PRESSING });
+  const comments = [{ comment: 'Half &amp; half?', replies: [{ comment: 'A third.' }] }];
+  expect(after.acceptedAnswer).toMatchObject({ forumMessageId, acceptedAnswerScore: 5, comments });
+  expect(after.messages[0]).toMatchObject({ comments });
+});
+
+it('lets pupils read, and take no part', async () => {
+  const pupil = await as('class');
+  const { question: asked } = await pupil('drills/OpenQuestion.do', { tId: PRESSING });
+  const { forumMessageId } = asked;
+  const answer = { threadId: PRESSING, answer: 'A long enough answer.' };
+  expect(await pupil('drills/AskQuestion.do', question)).toBeNull();
+  expect(await pupil('drills/AnswerQuestion.do', answer, 'POST')).toBe('error');
+  const comment = { forumMessageId, commentText: 'Hello there' };
+  expect(await pupil('drills/Thread/CommentOnForumMessage.do', comment)).toBeNull();
+});
+
+it('moves, corrects and deletes for staff alone', async () => {
+  const [coach, staff] = await Promise.all(['coach', 'staff'].map(as));
+  const { pageName, messages } = await staff('drills/OpenQuestion.do', { tId: 52_002 });
+  expect(messages[0].userAccount.email).toContain('@');
+  const places = await staff('drills/AnswersForum/LoadCategories.do', { tId: 52_002 });
+  const place = places.find(
+    (one: { sportLanguage: { languageName: string } }) =>
+      one.sportLanguage.languageName === 'Netball',
+  );
+  const target = { tId: 52_002, fsclId: place.id };
+  expect(await coach('drills/AnswersForum/ChangeCategory.do', target)).toBe('error.jsp');
+  expect(await staff('drills/AnswersForum/ChangeCategory.do', target)).toBe('success');
+  const moved = await coach('drills/OpenQuestion.do', { pn: pageName });
+  expect(moved).toMatchObject({ threadId: 52_002, sportName: 'Netball' });
+  expect(moved.pageName).not.toBe(pageName);
+
+  const messageId = messages[0].forumMessageId;
+  const text = { messageId, fmMessage: '<p>Corrected</p>' };
+  expect(await coach('drills/UpdateAnswer.do', text, 'POST')).toBe('Admin access is required');
+  expect(await staff('drills/UpdateAnswer.do', text, 'POST')).toBe('success');
+  expect(threadById(server.store, 52_002)?.answers[0].message).toBe('<p>Corrected</p>');
+  expect(await coach('drills/DeleteAnswer.do', { messageId })).toBe('Admin access is required');
+  expect(await staff('drills/DeleteAnswer.do', { messageId })).toBe('success');
+  expect(await staff('drills/DeleteThread.do', { threadId: 52_002 })).toBe('success');
+  expect(await idsIn('NetballNewest.html')).not.toContain(52_002);
+});
+
+it('hands out private drawings only where their owner added them', async () => {
+  const own = 600_001;
+  const [thread] = threads(server.store);
+  const contentIds = JSON.stringify({ drillIds: [], sessionIds: [], chalkBoardIds: [own] });
+  const coach = await as('coach');
+  const read = async () =>
+    Object.keys(
+      (await coach('drills/JSON/GetContent.do', { contentIds, answersMain: thread.threadId }))
+        .chalkBoards,
+    );
+  expect(await read()).toEqual([]);
+  const answer = { threadId: thread.threadId, answer: 'This is what we do.' };
+  const maya = await as('colleague');
+  await maya('drills/AnswerQuestion.do', { ...answer, customPracticeId: own }, 'POST');
+  expect(await read()).toEqual([]);
+  await coach('drills/AnswerQuestion.do', { ...answer, customPracticeId: own }, 'POST');
+  expect(await read()).toEqual([String(own)]);
+});
+
+it('reads list files by their known names only', async () => {
+  const five = await list('NetballNewest.html');
+  expect(five).toHaveLength(5);
+  expect(await list('../../samples/accounts.ts')).toBe('');
+  expect(await idsIn('HockeyNewest.html')).not.toContain(52_013);
 });

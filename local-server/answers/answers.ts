@@ -1,34 +1,100 @@
-import { json, numberField, type Actions, type SignedInRequest } from '../action.ts';
+import type { Account } from '../samples/accounts.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
-import { type Message, sampleThreads, type Thread } from './sample-answers.ts';
-import { collection, nextId, type Store } from '../store.ts';
-import { sports } from '../core/sports.ts';
+import { serverDate } from '../server-date.ts';
+import { collection, type Store } from '../store.ts';
+import { hockey } from './samples/hockey.ts';
+import { football, netball, support } from './samples/other-sports.ts';
+import { type Message, type Thread, type ThreadComment, threadsOf } from './samples/thread.ts';
 
-export const threads = collection('threads', sampleThreads);
+/** The sport under which the help centre's questions are filed. */
+export const SUPPORT = 4278;
 
-/** The forum's categories, the same for every sport; each is known by its place. */
-const CATEGORIES = ['Fitness', 'General', 'Rules', 'Team selection'];
+export const threads = collection('threads', () => [
+  ...threadsOf({ sportCodeId: 1001, sportName: 'Hockey', firstId: 52_000, samples: hockey }),
+  ...threadsOf({ sportCodeId: 1002, sportName: 'Netball', firstId: 52_100, samples: netball }),
+  ...threadsOf({ sportCodeId: 1011, sportName: 'Football', firstId: 52_200, samples: football }),
+  ...threadsOf({ sportCodeId: SUPPORT, sportName: 'Support', firstId: 52_300, samples: support }),
+]);
 
-/** "31/12/2026 18:05:00.000", as the server writes every date. */
-function dateText(time: number): string {
-  const date = new Date(time);
-  const two = (value: number) => String(value).padStart(2, '0');
-  const day = [two(date.getDate()), two(date.getMonth() + 1), date.getFullYear()].join('/');
-  const clock = [date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':');
-  return `${day} ${clock}.${String(date.getMilliseconds()).padStart(3, '0')}`;
+export function threadById(store: Store, id: number): Thread | undefined {
+  return threads(store).find(({ threadId }) => threadId === id);
 }
 
-function messageRecord(store: Store, { threadId }: Thread, message: Message) {
-  const author = accountById(store, message.authorId);
+/** Also under the page that it had before it was moved: the number at its end stays. */
+export function threadByPage(store: Store, page: string): Thread | undefined {
+  const id = /^\/drills\/answers\/.+-(\d+)\.jsp$/.exec(page)?.[1];
+  return id ? threadById(store, Number(id)) : undefined;
+}
+
+export const messagesOf = ({ answers, question }: Thread): Message[] => [question, ...answers];
+
+export function messageById(
+  store: Store,
+  id: number,
+): { thread: Thread; message: Message } | undefined {
+  for (const thread of threads(store)) {
+    const message = messagesOf(thread).find(({ forumMessageId }) => forumMessageId === id);
+    if (message) return { thread, message };
+  }
+  return undefined;
+}
+
+/** Comments and the replies to them, of all threads. */
+export function threadComment(store: Store, id: number): ThreadComment | undefined {
+  return threads(store)
+    .flatMap(messagesOf)
+    .flatMap(({ comments }) => comments.flatMap((comment) => [comment, ...comment.replies]))
+    .find(({ commentId }) => commentId === id);
+}
+
+/** "Attack & Defence" as "Attack-Defence", which needs no encoding in an address. */
+const inAddress = (name: string) => name.replace(/[^A-Za-z0-9]+/g, '-').replace(/^-|-$/g, '');
+
+/** "/drills/answers/Hockey/General/how-do-i-52000.jsp": no name begins another. */
+export function pageOf({ categoryName, sportFolder, threadId, title }: Thread): string {
+  const words = inAddress(title.toLowerCase()).slice(0, 60);
+  return `/drills/answers/${sportFolder}/${inAddress(categoryName)}/${words}-${threadId}.jsp`;
+}
+
+/** Who reads, and from which address: staff see the authors' mail addresses. */
+export interface Reader {
+  account?: Account;
+  origin?: string;
+}
+
+function personIn(store: Store, id: number, reader: Reader) {
+  const account = accountById(store, id);
+  if (!account) return undefined;
+  const isStaff = reader.account?.user['adminAccess'] === true;
+  return { ...personRecord(account), ...(isStaff && { email: account.user.email }) };
+}
+
+function commentRecord(store: Store, comment: ThreadComment, reader: Reader): object {
+  const person = personIn(store, comment.authorId, reader);
+  return {
+    commentId: comment.commentId,
+    rootCommentId: comment.rootCommentId,
+    comment: comment.comment,
+    commentDate: serverDate(comment.posted),
+    deletorDate: comment.deleted ? serverDate(comment.deleted) : '',
+    user: person,
+    userAccount: person,
+    flaggedAdvertisement: !!comment.flaggedAdvertisement,
+    flaggedInappropriate: !!comment.flaggedInappropriate,
+    replies: comment.replies.map((reply) => commentRecord(store, reply, reader)),
+  };
+}
+
+function messageRecord(store: Store, { threadId }: Thread, message: Message, reader: Reader) {
   const attached = <K extends string>(name: K, ids: number[]) => ids.map((id) => ({ [name]: id }));
   return {
     forumMessageId: message.forumMessageId,
     threadId,
-    message: message.message,
+    message: message.message.replaceAll('{site}', reader.origin ?? ''),
     creatorId: message.authorId,
-    datePosted: dateText(message.posted),
-    userAccount: author && personRecord(author),
-    comments: [],
+    datePosted: serverDate(message.posted),
+    userAccount: personIn(store, message.authorId, reader),
+    comments: message.comments.map((comment) => commentRecord(store, comment, reader)),
     attachedPracticeVariants: attached('practiceVariantId', message.practiceVariantIds),
     attachedCustomPractices: attached('customPracticeId', message.customPracticeIds),
     attachedSessions: attached('sessionEntityId', message.sessionEntityIds),
@@ -38,18 +104,17 @@ function messageRecord(store: Store, { threadId }: Thread, message: Message) {
 }
 
 /** A thread as the app reads it. */
-export function threadRecord(store: Store, thread: Thread) {
-  const name = thread.title
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .slice(0, 60);
-  const page = `${thread.sportFolder}/${thread.categoryName}/${name}-${thread.threadId}.html`;
-  const question = messageRecord(store, thread, thread.question);
+export function threadRecord(store: Store, thread: Thread, reader: Reader = {}) {
+  const page = pageOf(thread);
+  const question = messageRecord(store, thread, thread.question, reader);
+  const messages = thread.answers.map((answer) => messageRecord(store, thread, answer, reader));
+  const { accepted } = thread;
+  const chosen = messages.find(({ forumMessageId: id }) => id === accepted?.forumMessageId);
   return {
     threadId: thread.threadId,
     title: thread.title,
-    pageName: `/drills/answers/${page}`,
-    answersPageName: `/drills/answers/${page}`,
+    pageName: page,
+    answersPageName: page,
     sportName: thread.sportName,
     categoryName: thread.categoryName,
     answersCount: thread.answers.length,
@@ -57,8 +122,9 @@ export function threadRecord(store: Store, thread: Thread) {
     dateAdded: question.datePosted,
     userAccount: question.userAccount,
     question,
-    acceptedAnswer: null,
-    messages: thread.answers.map((answer) => messageRecord(store, thread, answer)),
+    acceptedAnswer: chosen && accepted ? { ...chosen, acceptedAnswerScore: accepted.score } : null,
+    acceptedAnswerId: chosen?.forumMessageId ?? 0,
+    messages,
   };
 }
 
@@ -79,59 +145,3 @@ export function relatedQuestions(
     .slice(0, limit)
     .map((thread) => threadRecord(store, thread));
 }
-
-function ask(request: SignedInRequest) {
-  const { store, fields, account } = request;
-  const title = fields.get('title') ?? '';
-  const text = fields.get('message') ?? '';
-  const sport = sports(store).find(
-    ({ SportCodeId }) => SportCodeId === numberField(request, 'scId'),
-  );
-  const category = CATEGORIES[numberField(request, 'fscIndex')];
-  if (!sport || !category || !isBetween(title, 4, 200) || !isBetween(text, 4, 1000)) return null;
-  const ids = (name: string) => fields.getAll(name).map(Number).filter(Boolean);
-  const list = threads(store);
-  const messages = list.flatMap(({ question, answers }) => [question, ...answers]);
-  const thread: Thread = {
-    threadId: nextId(list, ({ threadId }) => threadId),
-    sportCodeId: sport.SportCodeId,
-    sportName: sport.PracticeSportName,
-    sportFolder: sport.DrillsDirectory,
-    categoryName: category,
-    title,
-    viewed: 0,
-    question: {
-      forumMessageId: nextId(messages, ({ forumMessageId }) => forumMessageId),
-      authorId: account.user.userAccountId,
-      message: asMarkup(text),
-      posted: Date.now(),
-      practiceVariantIds: ids('practiceVariantId'),
-      customPracticeIds: ids('customPracticeId'),
-      sessionEntityIds: ids('sessionEntityId'),
-    },
-    answers: [],
-  };
-  list.push(thread);
-  return threadRecord(store, thread);
-}
-
-const isBetween = (text: string, least: number, most: number) =>
-  text.length >= least && text.length <= most;
-
-/** What was typed into a plain field, as a message's markup. */
-function asMarkup(text: string): string {
-  const escaped = text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
-  return `<p>${escaped.replaceAll('\n', '<br>')}</p>`;
-}
-
-export const answerActions: Actions = {
-  'drills/Question.do': json(({ store }) => ({
-    sports: Object.fromEntries(
-      sports(store).map(({ PracticeSportName }) => [
-        PracticeSportName,
-        CATEGORIES.map((name, index) => [name, index]),
-      ]),
-    ),
-  })),
-  'drills/AskQuestion.do': json(ask),
-};

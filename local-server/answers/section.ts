@@ -1,4 +1,9 @@
 import type { ServerSection } from '../section.ts';
-import { answerActions } from './answers.ts';
+import { moderationActions } from './moderation.ts';
+import { readingActions } from './reading.ts';
+import { tendingActions } from './tending.ts';
+import { writingActions } from './writing.ts';
 
-export const answersSection: ServerSection = { actions: answerActions };
+export const answersSection: ServerSection = {
+  actions: { ...readingActions, ...writingActions, ...tendingActions, ...moderationActions },
+};

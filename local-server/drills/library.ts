@@ -50,7 +50,7 @@ export function pageOf(store: Store, drill: SampleDrill): string {
 }
 
 /** Lines as paragraphs, those that begin with "-" as a list. */
-function markup(text: string): string {
+export function markup(text: string): string {
   return text
     .trim()
     .split('\n')

@@ -5,7 +5,6 @@ import { maySeeSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import {
   commentRecord,
-  findComment,
   makeComment,
   type RatedKind,
   ratingOf,
@@ -114,32 +113,6 @@ export const ratingActions: Actions = {
     reply.rootCommentId = root.commentId;
     root.replies.push(reply);
     return JSON.stringify(commentRecord(store, reply));
-  }),
-  'drills/ReportComment.do': text((request) => {
-    const reported = findComment(request.store, numberField(request, 'commentId'));
-    if (!reported) return REFUSED;
-    const isGiven = (reason: string) => request.fields.get(`${reason}Flag`) === 'true';
-    reported.flaggedInappropriate ||= isGiven('inappropriate');
-    reported.flaggedAdvertisement ||= isGiven('advertisement');
-    reported.flaggedDuplicate ||= isGiven('duplicate');
-    return 'success';
-  }),
-  'drills/ClearReportFlags.do': text((request) => {
-    const reported = findComment(request.store, numberField(request, 'commentId'));
-    if (!reported || !isStaff(request)) return REFUSED;
-    const flags = {
-      flaggedAdvertisement: false,
-      flaggedInappropriate: false,
-      flaggedDuplicate: false,
-    };
-    Object.assign(reported, flags);
-    return 'success';
-  }),
-  'drills/DeleteComment.do': text((request) => {
-    const unwanted = findComment(request.store, numberField(request, 'commentId'));
-    if (!unwanted || !isStaff(request)) return REFUSED;
-    unwanted.deletorDate = new Date().toLocaleDateString('en-GB');
-    return 'success';
   }),
   'drills/DeleteDrillRating.do': text((request) => {
     const id = numberField(request, 'pvrId');

@@ -5,7 +5,7 @@ import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import { collection, nextId, type Store } from '../store.ts';
-import { threadRecord, threads } from '../answers/answers.ts';
+import { threadById, threadRecord } from '../answers/answers.ts';
 
 const notifications = collection('notifications', sampleNotifications);
 
@@ -48,14 +48,7 @@ function contentOf(store: Store, not: SampleNotification): object {
     const { sections: _sections, sessionPractices: _entries, ...summary } = plan;
     return { session: { ...summary, userRating } };
   }
-  const thread = threads(store)[0];
-  if (not.threadId && thread) {
-    const question = threadRecord(store, thread);
-    return {
-      question,
-      answer: { threadId: thread.threadId, sportName: thread.sportName, thread: question },
-    };
-  }
+  if (not.threadId) return newsOfThread(store, not);
   if (not.sketch) {
     const { rating, title } = not.sketch;
     const sketch = sketches(store).find((one) => one.title === title);
@@ -68,6 +61,17 @@ function contentOf(store: Store, not: SampleNotification): object {
   if (not.follows) return { userAccount: actor(store, not.follows) };
   if (not.campaign) return { pushCampaign: not.campaign };
   return { roleLink: { confirmed: !!not.confirmed } };
+}
+
+/** A question, and the receiver's own answer in it that others spoke of. */
+function newsOfThread(store: Store, not: SampleNotification): object {
+  const thread = threadById(store, Number(not.threadId));
+  if (!thread) return {};
+  const question = threadRecord(store, thread);
+  const own = thread.answers.findLast(({ authorId }) => authorId === not.receiver);
+  const forumMessageId = not.forumMessageId ?? own?.forumMessageId;
+  const { threadId, sportName } = thread;
+  return { question, answer: { forumMessageId, threadId, sportName, thread: question } };
 }
 
 function record(store: Store, not: SampleNotification): object {

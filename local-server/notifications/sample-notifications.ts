@@ -12,6 +12,8 @@ export interface SampleNotification {
   drillId?: number;
   planId?: number;
   threadId?: number;
+  /** The answer in it that the news is about. */
+  forumMessageId?: number;
   sketch?: { title: string; rating?: number };
   folder?: { sessionFolderId: number; folderName: string };
   /** A My Team link that both have agreed to. */
@@ -23,13 +25,15 @@ export interface SampleNotification {
 
 const HOUR = 3_600_000;
 const COACH = 4101;
+/** The coach's own question about pressing, in which a dozen colleagues have answered. */
+const PRESSING = 52_005;
 
 type Sample = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
 
 const unread: Sample[] = [
   { did: 'rated', contentType: 'Practice', by: [4102], drillId: 21_001, rating: 4 },
   { did: 'following', contentType: 'Following', by: [4112], follows: COACH },
-  { did: 'responded', contentType: 'Thread', by: [4113, 4111, 4102], threadId: 1 },
+  { did: 'responded', contentType: 'Thread', by: [4113, 4111, 4102], threadId: PRESSING },
   {
     did: 'addedFavourite',
     contentType: 'CustomPractice',
@@ -62,9 +66,9 @@ const read: Sample[] = [
   { did: 'shared', contentType: 'SessionEntity', by: [4102], planId: 100_152 },
   { did: 'rated', contentType: 'SessionEntity', by: [4118], planId: 100_150, rating: 5 },
   { did: 'commented', contentType: 'SessionEntity', by: [4117], planId: 100_151 },
-  { did: 'accepted', contentType: 'ForumMessage', by: [4113], threadId: 1 },
-  { did: 'commented', contentType: 'ForumMessage', by: [4112], threadId: 1 },
-  { did: 'posted', contentType: 'Thread', by: [4115], threadId: 1 },
+  { did: 'accepted', contentType: 'ForumMessage', by: [4116], threadId: 52_001 },
+  { did: 'commented', contentType: 'ForumMessage', by: [4117], threadId: PRESSING },
+  { did: 'posted', contentType: 'Thread', by: [4115], threadId: 52_008 },
   {
     did: 'rated',
     contentType: 'CustomPractice',

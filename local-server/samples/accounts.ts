@@ -247,7 +247,12 @@ function people(): Account[] {
         clipboardId: '100160',
         profileStatus: { kestrova: { availableForWork: true } },
       },
-      more: { actions: settled(lastWeek), following: [4101], groups: [club(true)] },
+      more: {
+        actions: settled(lastWeek),
+        following: [4101],
+        watchedThreads: [52_005, 52_001],
+        groups: [club(true)],
+      },
     }),
     makeAccount({ id: 4103, userName: 'newcomer@kestrova.test', name: ['Sam', 'Pell'] }),
     makeAccount({

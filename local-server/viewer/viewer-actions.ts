@@ -12,7 +12,6 @@ import { drills } from '../drills/library.ts';
 import { convertedPage } from '../pictures/animation.ts';
 import { siteFilmPage, siteFilmScript } from './site-film.ts';
 import { collection, type Store } from '../store.ts';
-import { threads } from '../answers/answers.ts';
 
 interface SketchReport {
   customPracticeId: number;
@@ -38,9 +37,10 @@ export function clearSketchFlags(store: Store, customPracticeId: number): void {
   if (place >= 0) list.splice(place, 1);
 }
 
-const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;
+export const REASONS = ['Inappropriate', 'Advertisement', 'Duplicate'] as const;
 
-const reasonsOf = ({ fields }: SignedInRequest) =>
+/** For what the signed-in person reports something. */
+export const reasonsOf = ({ fields }: SignedInRequest) =>
   REASONS.filter((reason) => fields.get(`${reason.toLowerCase()}Flag`) === 'true');
 
 function reportSketch(request: SignedInRequest): string {
@@ -50,16 +50,6 @@ function reportSketch(request: SignedInRequest): string {
   let report = reports.find((one) => one.customPracticeId === customPracticeId);
   if (!report) reports.push((report = { customPracticeId }));
   for (const reason of reasonsOf(request)) report[`flagged${reason}Milliseconds`] ??= Date.now();
-  return 'success';
-}
-
-function reportMessage(request: SignedInRequest): string {
-  const id = numberField(request, 'messageId');
-  const message = threads(request.store)
-    .flatMap(({ question, answers }) => [question, ...answers])
-    .find(({ forumMessageId }) => forumMessageId === id);
-  if (!message) return 'error';
-  for (const reason of reasonsOf(request)) message[`flagged${reason}`] = true;
   return 'success';
 }
 
@@ -74,7 +64,6 @@ const CUT_OFF = 'descending-fifties';
 
 export const viewerActions: Actions = {
   'drills/Sketches/Report.do': text(reportSketch),
-  'drills/ReportMessage.do': text(reportMessage),
   'viewer/movies/*/html5a/*': openText(({ store, wild: [, file] }) => {
     const name = file.replace(/\.html$/, '');
     const drill = drills(store).find(

@@ -1,0 +1,121 @@
+import {
+  type ActionRequest,
+  type Actions,
+  jsonField,
+  numberField,
+  openJson,
+  openText,
+  Reply,
+} from '../action.ts';
+import { sports } from '../core/sports.ts';
+import { drillById, feedShape, markup } from '../drills/library.ts';
+import { asOpened } from '../planner/opened-plan.ts';
+import { planById } from '../planner/plan-store.ts';
+import type { Account } from '../samples/accounts.ts';
+import { sketchById, sketchRecord } from '../sketches/sketch.ts';
+import {
+  messagesOf,
+  pageOf,
+  SUPPORT,
+  threadById,
+  threadByPage,
+  threadRecord,
+  threads,
+} from './answers.ts';
+import { faqSections } from './samples/faq.ts';
+import type { Thread } from './samples/thread.ts';
+
+type Visit = ActionRequest & { account?: Account };
+
+function openQuestion(request: Visit): unknown {
+  const { fields, store } = request;
+  const page = fields.get('pn');
+  const thread = page ? threadByPage(store, page) : threadById(store, numberField(request, 'tId'));
+  if (!thread) return new Reply('', 404);
+  thread.viewed += 1;
+  return threadRecord(store, thread, request);
+}
+
+/** What each list holds, and whether it needs more of the answers than the latest. */
+const lists: Record<string, (all: Thread[]) => Thread[]> = {
+  MostRecentlyAnswered: (all) => all.filter(({ answers }) => answers.length),
+  Newest: (all) => all,
+  MostRead: (all) => all.filter(({ viewed }) => viewed > 50),
+  Unanswered: (all) => all.filter(({ answers }) => !answers.length),
+};
+
+/** "HockeyNewest.html" is made from the threads at each reading; other names are nobody's. */
+function listFile(request: Visit): unknown {
+  const { fields, store } = request;
+  const wanted = fields.get('jsonFile');
+  for (const { SportCodeId, SubscriptionSportName } of sports(store)) {
+    const name = SubscriptionSportName.replace(' ', '-');
+    const type = Object.keys(lists).find((list) => `${name}${list}.html` === wanted);
+    if (!type) continue;
+    const all = threads(store).filter(
+      ({ sportCodeId, unlisted }) => sportCodeId === SportCodeId && !unlisted,
+    );
+    return lists[type](all).map((thread) => {
+      const { messages, ...record } = threadRecord(store, thread, request);
+      return { ...record, messages: messages.slice(-1) };
+    });
+  }
+  return new Reply('', 404);
+}
+
+/** Private items only where their owner added them to this very thread: ids also come from pasted links. */
+function attachedContent(request: Visit): unknown {
+  const { account, store } = request;
+  const ids = jsonField<Record<string, number[]>>(request, 'contentIds') ?? {};
+  const thread = threadById(store, numberField(request, 'answersMain'));
+  const messages = thread ? messagesOf(thread) : [];
+  const read = (name: string, find: (id: number) => object | undefined) =>
+    Object.fromEntries((ids[name] ?? []).map((id) => [id, find(Number(id))]));
+  return {
+    drills: read('drillIds', (id) => {
+      const drill = drillById(store, id);
+      return drill && { ...feedShape(store, drill), coachingPoints: markup(drill.coachingPoints) };
+    }),
+    chalkBoards: read('chalkBoardIds', (id) => {
+      const sketch = sketchById(store, id);
+      const isShown =
+        !sketch?.privateContent ||
+        messages.some(
+          (one) => one.customPracticeIds.includes(id) && one.authorId === sketch.authorId,
+        );
+      return sketch && isShown ? sketchRecord(store, sketch) : undefined;
+    }),
+    sessions: read('sessionIds', (id) => {
+      const plan = planById(store, id);
+      const isShown =
+        plan?.['openToPublic'] ||
+        messages.some(
+          (one) => one.sessionEntityIds.includes(id) && one.authorId === plan?.['ownerId'],
+        );
+      return plan && isShown ? asOpened(store, plan, account) : undefined;
+    }),
+  };
+}
+
+function faq({ store }: Visit): unknown {
+  const support = threads(store).filter(({ sportCodeId }) => sportCodeId === SUPPORT);
+  return faqSections.map(({ content, heading }) => ({
+    heading,
+    content: content.map(({ opens, ...item }) => {
+      const thread = support.find(({ title }) => title === opens.title);
+      return { ...item, targetUrl: thread ? pageOf(thread) : '' };
+    }),
+  }));
+}
+
+export const readingActions: Actions = {
+  'drills/OpenQuestion.do': openJson(openQuestion),
+  'drills/answers/generated_files/json/jsonImport.jsp': openJson(listFile),
+  'drills/JSON/GetContent.do': openJson(attachedContent),
+  'drills/layout/2021/faq-data/faq.json': openJson(faq),
+  /** What the film host says of a film of the help centre. */
+  'corvane/data/video/vimeoSnippet.jsp': openText(({ fields }) => {
+    const id = /^(\d+)\.json$/.exec(fields.get('vId') ?? '')?.[1];
+    return JSON.stringify(id ? [{ thumbnail_medium: `/vi/${id}/hqdefault.jpg` }] : []);
+  }),
+};

@@ -1,0 +1,137 @@
+import type { Sample } from './thread.ts';
+
+export const netball: Sample[] = [
+  {
+    title: 'Footwork for shooters who land on both feet',
+    asked: [
+      4112,
+      'They lose their step every time. Is there a drill that teaches a clean one-two landing?',
+    ],
+    answers: [[4102, 'Land in a hoop, then point with the free foot to where the ball goes next.']],
+    daysAgo: 6,
+  },
+  {
+    title: 'How long should a warm-up be in an unheated hall?',
+    categoryName: 'Fitness',
+    asked: [4101, 'Six degrees last Thursday. Ten minutes were not enough.'],
+    answers: [
+      [4112, 'Fifteen, with a ball from the third minute on, and jackets until the tenth.'],
+    ],
+    daysAgo: 18,
+  },
+  {
+    title: 'Two centres, one match: how do you share the bib?',
+    categoryName: 'Team selection',
+    asked: [4112, 'They are equally good, and best friends so far.'],
+    answers: [
+      [4102, 'Quarters one and three, two and four, and they choose who begins.'],
+      [4118, 'One plays centre, the other wing attack, and they change at half-time.'],
+    ],
+    daysAgo: 31,
+  },
+  {
+    title: 'Our defenders are called for contact when they jump. Ideas?',
+    categoryName: 'Attack & Defence',
+    asked: [4118, 'They jump forward, not up. I have tried telling them.'],
+    answers: [[4112, 'Put a chair in front of them. Gently.']],
+    daysAgo: 55,
+  },
+  {
+    title: 'A game that ends the session and needs no explaining',
+    asked: [4111, 'Five minutes left, everybody tired, nobody wants another rule.'],
+    daysAgo: 4,
+  },
+];
+
+export const football: Sample[] = [
+  {
+    title: 'Pressing with eleven-year-olds: too early?',
+    asked: [
+      4117,
+      'Our opponents build up from the back. Do you let this age group press as a team?',
+    ],
+    answers: [
+      [4106, 'One rule only: the nearest player goes, the next one covers. That they understand.'],
+    ],
+    daysAgo: 12,
+  },
+  {
+    title: 'How do you rotate positions without losing every match?',
+    categoryName: 'Team selection',
+    asked: [4106, 'Everybody should play everywhere. The table says otherwise.'],
+    answers: [
+      [4117, 'One line at a time. This month the defenders change, next month the strikers.'],
+    ],
+    daysAgo: 28,
+  },
+  {
+    title: 'Heading practice with soft balls: from what age?',
+    categoryName: 'Rules',
+    asked: [4117, 'The guidance of our league changed again this summer.'],
+    daysAgo: 8,
+  },
+];
+
+/** The help centre: questions about the app itself, answered by the house. */
+export const support: Sample[] = [
+  {
+    title: 'How do I share a folder with my assistant coach?',
+    viewed: 512,
+    daysAgo: 200,
+    asked: [4114, 'He should see the plans but not change them.'],
+    answers: [
+      [
+        4104,
+        '<p>Open the folder, tap the three dots and choose “Share”. Write his e-mail address and leave “May edit” off.</p><p>If he is new here, we have written down <a href="{site}/drills/answers/Support/General/how-do-i-invite-somebody-who-has-no-account-yet-52302.jsp">how to invite somebody</a>.</p>',
+      ],
+    ],
+  },
+  {
+    title: 'Where do I find the drills I looked at yesterday?',
+    viewed: 340,
+    daysAgo: 150,
+    asked: [4111, 'I was at the pitch and had no time to save anything.'],
+    answers: [
+      [4104, 'On the home page under “Just viewed”. The last eighteen stay there, for each sport.'],
+    ],
+  },
+  {
+    title: 'How do I invite somebody who has no account yet?',
+    viewed: 201,
+    daysAgo: 130,
+    asked: [4116, 'My assistant does not use the app yet.'],
+    answers: [
+      [
+        4104,
+        'Share the folder all the same. The mail leads to the sign-up, and the folder waits there.',
+      ],
+    ],
+  },
+  {
+    title: 'Can I print a plan without the coaching points?',
+    viewed: 190,
+    daysAgo: 90,
+    asked: [4118, 'I hand the sheet to the players.'],
+    answers: [
+      [4107, 'Yes: choose “Print” and switch “Coaching points” off before you save the file.'],
+    ],
+  },
+  {
+    title: 'My video has been processing for an hour',
+    viewed: 66,
+    daysAgo: 12,
+    asked: [4101, 'Twelve minutes long, filmed with the phone.'],
+    answers: [
+      [
+        4104,
+        'Long films take their time. You may close the app, a notification tells you when it is done.',
+      ],
+    ],
+  },
+  {
+    title: 'Does the chalkboard work without a connection?',
+    viewed: 30,
+    daysAgo: 2,
+    asked: [4113, 'Our ground is in a valley.'],
+  },
+];

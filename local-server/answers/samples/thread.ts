@@ -1,0 +1,134 @@
+/** A question of the coaches' forum with its answers. */
+export interface Thread {
+  threadId: number;
+  sportCodeId: number;
+  sportName: string;
+  /** The sport's folder in addresses. */
+  sportFolder: string;
+  categoryName: string;
+  title: string;
+  viewed: number;
+  question: Message;
+  /** Earliest first. */
+  answers: Message[];
+  /** The answer that the asker chose, with one to five stars. */
+  accepted?: { forumMessageId: number; score: number };
+  /** The lists that are built ahead have not taken it up. */
+  unlisted?: boolean;
+}
+
+export interface Reports {
+  flaggedAdvertisement?: boolean;
+  flaggedInappropriate?: boolean;
+  flaggedDuplicate?: boolean;
+}
+
+export interface Message extends Reports {
+  forumMessageId: number;
+  authorId: number;
+  /** HTML; "{site}" stands for the address of this server. */
+  message: string;
+  /** Epoch ms. */
+  posted: number;
+  practiceVariantIds: number[];
+  customPracticeIds: number[];
+  sessionEntityIds: number[];
+  comments: ThreadComment[];
+}
+
+export interface ThreadComment extends Reports {
+  commentId: number;
+  rootCommentId: number;
+  authorId: number;
+  comment: string;
+  posted: number;
+  /** Epoch ms; absent while it is live. */
+  deleted?: number;
+  replies: ThreadComment[];
+}
+
+/** Something said below a message: its author, the words, and what else there is to it. */
+export type Said = [authorId: number, text: string, more?: Reports & { deleted?: true; replies?: Said[] }]; // prettier-ignore
+
+export type Words = [
+  authorId: number,
+  text: string,
+  more?: Partial<Omit<Message, 'comments'>> & { comments?: Said[] },
+];
+
+export interface Sample {
+  title: string;
+  asked: Words;
+  answers?: Words[];
+  daysAgo: number;
+  categoryName?: string;
+  viewed?: number;
+  unlisted?: true;
+  /** The place of the top answer among the answers, and its stars. */
+  top?: [place: number, score: number];
+}
+
+export interface SampleSport {
+  sportCodeId: number;
+  sportName: string;
+  firstId: number;
+  samples: Sample[];
+}
+
+const DAY = 86_400_000;
+const HOUR = 3_600_000;
+
+/** Turns samples into threads, with ids that don't depend on the other sports. */
+export function threadsOf({ firstId, samples, sportCodeId, sportName }: SampleSport): Thread[] {
+  let lastMessage = firstId * 100;
+  let lastComment = firstId * 1000;
+  const note = ([authorId, text, more]: Said, posted: number, root?: number): ThreadComment => {
+    const commentId = ++lastComment;
+    const { deleted, replies = [], ...reports } = more ?? {};
+    return {
+      commentId,
+      rootCommentId: root ?? commentId,
+      authorId,
+      comment: text,
+      posted,
+      ...reports,
+      ...(deleted && { deleted: posted + HOUR }),
+      replies: replies.map((reply, index) => note(reply, posted + (index + 1) * HOUR, commentId)),
+    };
+  };
+  const say = ([authorId, text, more]: Words, posted: number): Message => ({
+    forumMessageId: ++lastMessage,
+    authorId,
+    message: text.startsWith('<') ? text : `<p>${text}</p>`,
+    posted,
+    practiceVariantIds: [],
+    customPracticeIds: [],
+    sessionEntityIds: [],
+    ...more,
+    comments: (more?.comments ?? []).map((said, index) => note(said, posted + (index + 1) * HOUR)),
+  });
+  return samples.map((sample, index) => {
+    const posted = Date.now() - sample.daysAgo * DAY;
+    const answers = (sample.answers ?? []).map((words, place) =>
+      say(words, Math.min(posted + (place + 1) * 5 * HOUR, Date.now() - (20 - place) * 60_000)),
+    );
+    return {
+      threadId: firstId + index,
+      sportCodeId,
+      sportName,
+      sportFolder: sportName,
+      categoryName: sample.categoryName ?? 'General',
+      title: sample.title,
+      viewed: sample.viewed ?? 40 + index * 17,
+      question: say(sample.asked, posted),
+      answers,
+      ...(sample.unlisted && { unlisted: true }),
+      ...(sample.top && {
+        accepted: {
+          forumMessageId: answers[sample.top[0]].forumMessageId,
+          score: sample.top[1],
+        },
+      }),
+    };
+  });
+}

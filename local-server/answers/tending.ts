@@ -1,0 +1,102 @@
+import {
+  type Actions,
+  json,
+  numberField,
+  openText,
+  type SignedInRequest,
+  text,
+} from '../action.ts';
+import { accounts } from '../samples/accounts.ts';
+import { collection } from '../store.ts';
+import { messageById, threadById, threadRecord, threads } from './answers.ts';
+import { places } from './categories.ts';
+import { isStaff, NOT_STAFF } from './moderation.ts';
+
+const REFUSED = 'error';
+
+/** Public pages that were to be drawn again, by their names; the address in `page` is never fetched. */
+const renderedPages = collection<{ page: string; at: number }>('renderedPages', () => []);
+
+/** A text action for staff alone. */
+const forStaff = (run: (request: SignedInRequest) => boolean) =>
+  text((request) => {
+    if (!isStaff(request)) return NOT_STAFF;
+    return run(request) ? 'success' : REFUSED;
+  });
+
+const threadIn = (request: SignedInRequest, name = 'threadId') =>
+  threadById(request.store, numberField(request, name));
+
+function deleteThread(request: SignedInRequest): boolean {
+  const list = threads(request.store);
+  const thread = threadIn(request);
+  if (!thread) return false;
+  list.splice(list.indexOf(thread), 1);
+  for (const account of accounts(request.store)) {
+    account.watchedThreads = account.watchedThreads.filter((id) => id !== thread.threadId);
+  }
+  return true;
+}
+
+function deleteAnswer(request: SignedInRequest): boolean {
+  const found = messageById(request.store, numberField(request, 'messageId'));
+  const place = found ? found.thread.answers.indexOf(found.message) : -1;
+  if (!found || place < 0) return false;
+  const { thread, message } = found;
+  thread.answers.splice(place, 1);
+  if (thread.accepted?.forumMessageId === message.forumMessageId) delete thread.accepted;
+  return true;
+}
+
+function updateText(request: SignedInRequest): boolean {
+  const found = messageById(request.store, numberField(request, 'messageId'));
+  const words = request.fields.get('fmMessage')?.trim();
+  if (!found || !words) return false;
+  found.message.message = words;
+  return true;
+}
+
+/** A moved thread has a new page; its old one still leads to it. */
+function move(request: SignedInRequest): boolean {
+  const thread = threadIn(request, 'tId');
+  const place = places(request.store).find(({ id }) => id === numberField(request, 'fsclId'));
+  if (!thread || !place) return false;
+  const { DrillsDirectory, PracticeSportName, SportCodeId } = place.sport;
+  Object.assign(thread, {
+    sportCodeId: SportCodeId,
+    sportName: PracticeSportName,
+    sportFolder: DrillsDirectory,
+    categoryName: place.category,
+  });
+  return true;
+}
+
+export const tendingActions: Actions = {
+  'drills/DeleteThread.do': forStaff(deleteThread),
+  'drills/DeleteAnswer.do': forStaff(deleteAnswer),
+  'drills/UpdateAnswer.do': forStaff(updateText),
+  'drills/RepublishThread.do': json((request) => {
+    const thread = isStaff(request) && threadIn(request, 'tId');
+    return thread ? threadRecord(request.store, thread, request) : null;
+  }),
+  'adminapp/Answers/UpdateThreadLists.do': forStaff(({ store }) => {
+    for (const thread of threads(store)) delete thread.unlisted;
+    return true;
+  }),
+  'drills/AnswersForum/LoadCategories.do': json((request) =>
+    isStaff(request)
+      ? places(request.store).map(({ category, id, sport }) => ({
+          id,
+          sportLanguage: { languageName: sport.PracticeSportName },
+          categoryLanguage: { languageName: category },
+        }))
+      : null,
+  ),
+  'drills/AnswersForum/ChangeCategory.do': text((request) =>
+    isStaff(request) && move(request) ? 'success' : 'error.jsp',
+  ),
+  'drills/Render/KvSsrPage.do': openText(({ fields, store }) => {
+    renderedPages(store).push({ page: fields.get('dest') ?? '', at: Date.now() });
+    return 'success';
+  }),
+};

@@ -1,0 +1,167 @@
+import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
+import { sports } from '../core/sports.ts';
+import { notify } from '../notifications/notifications.ts';
+import { accounts } from '../samples/accounts.ts';
+import { newId, nextId, type Store } from '../store.ts';
+import { messageById, messagesOf, threadById, threadComment, threadRecord, threads } from './answers.ts'; // prettier-ignore
+import { CATEGORIES } from './categories.ts';
+import type { Message, Thread, ThreadComment } from './samples/thread.ts';
+
+const REFUSED = 'error';
+
+const isBetween = (text: string, least: number, most: number) =>
+  text.length >= least && text.length <= most;
+
+const escaped = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+
+/** What was typed into a plain field, as a message's markup. */
+const asMarkup = (text: string) => `<p>${escaped(text).replaceAll('\n', '<br>')}</p>`;
+
+const isMarkup = (text: string) => /<\/?[a-z][^>]*>/i.test(text);
+
+/** Pupils read the forum and write nothing. */
+const mayWrite = ({ account }: SignedInRequest) => account.user['isStudentUser'] !== true;
+
+function newMessage({ account, fields, store }: SignedInRequest, message: string): Message {
+  const ids = (name: string) => fields.getAll(name).map(Number).filter(Boolean);
+  const all = threads(store).flatMap(messagesOf);
+  return {
+    forumMessageId: nextId(all, ({ forumMessageId }) => forumMessageId),
+    authorId: account.user.userAccountId,
+    message,
+    posted: Date.now(),
+    practiceVariantIds: ids('practiceVariantId'),
+    customPracticeIds: ids('customPracticeId'),
+    sessionEntityIds: ids('sessionEntityId'),
+    comments: [],
+  };
+}
+
+function ask(request: SignedInRequest): unknown {
+  const { store, fields } = request;
+  const title = fields.get('title') ?? '';
+  const words = fields.get('message') ?? '';
+  const sport = sports(store).find(
+    ({ SportCodeId }) => SportCodeId === numberField(request, 'scId'),
+  );
+  const category = CATEGORIES[numberField(request, 'fscIndex')];
+  const isGood = isBetween(title, 4, 200) && isBetween(words, 4, 1000);
+  if (!sport || !category || !isGood || !mayWrite(request)) return null;
+  const list = threads(store);
+  const thread: Thread = {
+    threadId: nextId(list, ({ threadId }) => threadId),
+    sportCodeId: sport.SportCodeId,
+    sportName: sport.PracticeSportName,
+    sportFolder: sport.DrillsDirectory,
+    categoryName: category,
+    title,
+    viewed: 0,
+    question: newMessage(request, asMarkup(words)),
+    answers: [],
+  };
+  list.push(thread);
+  return threadRecord(store, thread, request);
+}
+
+/** Whoever asked and whoever watches hears of an answer; nobody of their own. */
+function tell(store: Store, thread: Thread, by: number): void {
+  const watching = accounts(store)
+    .filter(({ watchedThreads }) => watchedThreads.includes(thread.threadId))
+    .map(({ user }) => user.userAccountId);
+  for (const receiver of new Set([thread.question.authorId, ...watching])) {
+    if (receiver === by) continue;
+    notify(store, receiver, {
+      did: 'responded',
+      contentType: 'Thread',
+      by: [by],
+      threadId: thread.threadId,
+    });
+  }
+}
+
+function answer(request: SignedInRequest): string {
+  const { account, fields, store } = request;
+  const thread = threadById(store, numberField(request, 'threadId'));
+  const words = fields.get('answer')?.trim() ?? '';
+  const most = account.user['adminAccess'] ? 4000 : 2000;
+  if (!thread || !isBetween(words, 11, most) || !mayWrite(request)) return REFUSED;
+  thread.answers.push(newMessage(request, isMarkup(words) ? words : asMarkup(words)));
+  tell(store, thread, account.user.userAccountId);
+  return 'success';
+}
+
+/** A comment on a message or, with its root, a reply to a comment. */
+function comment(request: SignedInRequest, root?: ThreadComment): unknown {
+  const { account, fields, store } = request;
+  const found = messageById(store, numberField(request, 'forumMessageId'));
+  const words = fields.get('commentText')?.trim() ?? '';
+  if (!found || !isBetween(words, 4, 200) || !mayWrite(request)) return null;
+  const commentId = newId(store);
+  const by = account.user.userAccountId;
+  (root?.replies ?? found.message.comments).push({
+    commentId,
+    rootCommentId: root?.commentId ?? commentId,
+    authorId: by,
+    comment: escaped(words).replaceAll('\n', '<br>'),
+    posted: Date.now(),
+    replies: [],
+  });
+  const receiver = root?.authorId ?? found.message.authorId;
+  const { threadId } = found.thread;
+  const { forumMessageId } = found.message;
+  if (receiver !== by) {
+    const news = { did: 'commented', contentType: 'ForumMessage', by: [by] };
+    notify(store, receiver, { ...news, threadId, forumMessageId });
+  }
+  return { commentId };
+}
+
+/** Only the asker's own session may choose, whatever account the request names. */
+function accept(request: SignedInRequest): unknown {
+  const { account, store } = request;
+  const thread = threadById(store, numberField(request, 'threadId'));
+  const score = numberField(request, 'score');
+  const wanted = numberField(request, 'acceptedAnswerId');
+  const chosen = thread?.answers.find(({ forumMessageId }) => forumMessageId === wanted);
+  const by = account.user.userAccountId;
+  const isAsker = thread?.question.authorId === by && mayWrite(request);
+  if (!chosen || !isAsker || ![1, 2, 3, 4, 5].includes(score)) return false;
+  thread.accepted = { forumMessageId: chosen.forumMessageId, score };
+  if (chosen.authorId !== by) {
+    const news = { did: 'accepted', contentType: 'ForumMessage', by: [by] };
+    const { threadId } = thread;
+    notify(store, chosen.authorId, { ...news, threadId, forumMessageId: wanted });
+  }
+  return true;
+}
+
+function watch(request: SignedInRequest, isWatched: boolean): string {
+  const { account, store } = request;
+  const id = numberField(request, 'threadId');
+  if (!threadById(store, id) || !mayWrite(request)) return REFUSED;
+  const others = account.watchedThreads.filter((one) => one !== id);
+  account.watchedThreads = isWatched ? [...others, id] : others;
+  return 'success';
+}
+
+export const writingActions: Actions = {
+  'drills/Question.do': json(({ store }) => ({
+    sports: Object.fromEntries(
+      sports(store).map(({ PracticeSportName }) => [
+        PracticeSportName,
+        CATEGORIES.map((name, index) => [name, index]),
+      ]),
+    ),
+  })),
+  'drills/AskQuestion.do': json(ask),
+  'drills/AnswerQuestion.do': text(answer),
+  'drills/Thread/CommentOnForumMessage.do': json((request) => comment(request)),
+  'drills/Thread/ReplyToForumMessageComment.do': json((request) => {
+    const root = threadComment(request.store, numberField(request, 'rootCommentId'));
+    return root ? comment(request, root) : null;
+  }),
+  'drills/Thread/SetThisAnswerAccepted.do': json(accept),
+  'drills/Thread/Watch.do': text((request) => watch(request, true)),
+  'drills/Thread/StopWatching.do': text((request) => watch(request, false)),
+};
