@@ -66,6 +66,7 @@ export class SearchService {
   private followedFull: object | undefined;
 
   private readonly searchCloud = new BehaviorSubject<SearchCloudTerm[] | undefined>(undefined);
+  private cloudSport: number | undefined;
   private readonly childRoot = new BehaviorSubject(false);
   /** The sport of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
@@ -187,9 +188,12 @@ export class SearchService {
 
   /** Asks for a sport's popular searches; until they arrive the stream holds those asked for before. */
   getSearchCloud(sport: Sport): Observable<SearchCloudTerm[] | undefined> {
+    this.cloudSport = sport.sportCodeId;
     const path = `${this.settings.productionServer}/drills/${sport.sportNameHypenated}/searchCloud.jsp`;
     this.api.getKv<SearchCloudTerm[]>(path, {}).subscribe({
-      next: (terms) => this.searchCloud.next(terms),
+      next: (terms) => {
+        if (this.cloudSport === sport.sportCodeId) this.searchCloud.next(terms);
+      },
       error: () => undefined,
     });
     return this.searchCloud.asObservable();

@@ -2,16 +2,20 @@ import type { Sport } from '../../../core/sports/sport-definition';
 import type { SearchTerm } from '../../sections';
 
 const SHOWN = 21;
-const LEAST_WEIGHT = 8;
+/** px */
+const SMALLEST = 10;
 
-/** The popular searches as they are shown; without those that say nothing in this sport. */
-export function shownCloud(terms: readonly SearchTerm[], sport: Sport): SearchTerm[] {
+/**
+ * The popular searches as they are shown, larger than their weight by so many px; without those that
+ * say nothing in this sport.
+ */
+export function shownCloud(terms: readonly SearchTerm[], sport: Sport, enlarged = 2): SearchTerm[] {
   const idle = ['netball', sport.sportName?.toLowerCase()];
   return shuffled(
     terms
       .slice(0, SHOWN)
       .filter(({ searchQuery }) => !idle.includes(searchQuery))
-      .map((term) => ({ ...term, weight: Math.max(LEAST_WEIGHT, term.weight) })),
+      .map((term) => ({ ...term, weight: Math.max(SMALLEST - enlarged, term.weight) })),
   );
 }
 

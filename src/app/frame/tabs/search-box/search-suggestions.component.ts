@@ -1,0 +1,76 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { EMPTY, filter, from, skip, switchMap } from 'rxjs';
+import { injectSport } from '../../../account/signed-in';
+import { UserAccountService } from '../../../account/user-account.service';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
+import { type RecentSearch, type SearchTerm, SectionServices } from '../../sections';
+import { SearchLauncher } from './search-launcher.service';
+import { shownCloud } from './search-cloud';
+
+/** How long a text must be to make a question. */
+const SHORTEST_QUESTION = 6;
+
+/** What a search box offers besides searching: the assistant, the latest and the popular searches. */
+@Component({
+  selector: 'app-search-suggestions',
+  imports: [IconComponent, IonSpinner],
+  templateUrl: './search-suggestions.component.html',
+  styleUrl: './search-suggestions.component.scss',
+})
+export class SearchSuggestionsComponent {
+  /** What stands in the box. */
+  readonly term = input.required<string>();
+  /** Popular searches are so many px larger than their weight. */
+  readonly enlarged = input(2);
+  /** Something was chosen, and is on its way. */
+  readonly chosen = output<void>();
+
+  private readonly launcher = inject(SearchLauncher);
+  private readonly assistant = inject(AssistantLauncher);
+  protected readonly currentSport = injectSport();
+  protected readonly searchCloud = signal<SearchTerm[] | undefined>(undefined);
+  protected readonly recentSearches = signal<RecentSearch[]>([]);
+  protected readonly canAskBot = computed(
+    () => this.assistant.isOffered() && this.term().length >= SHORTEST_QUESTION,
+  );
+
+  constructor() {
+    const sections = inject(SectionServices);
+    inject(UserAccountService)
+      .sportService.currentSport.pipe(
+        filter(({ sportName }) => !!sportName),
+        switchMap((sport) => {
+          this.searchCloud.set(undefined);
+          return from(sections.get('search')).pipe(
+            // The stream begins with what was asked for before, maybe for another sport.
+            switchMap((search) => search?.getSearchCloud(sport).pipe(skip(1)) ?? EMPTY),
+          );
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe(
+        (terms) =>
+          terms && this.searchCloud.set(shownCloud(terms, this.currentSport(), this.enlarged())),
+      );
+    from(sections.get('recentSearches'))
+      .pipe(
+        switchMap((service) => service?.viewRecentSearches ?? EMPTY),
+        takeUntilDestroyed(),
+      )
+      .subscribe((list) => this.recentSearches.set(list));
+  }
+
+  protected search(term: string): void {
+    this.chosen.emit();
+    void this.launcher.search(term);
+  }
+
+  protected askBot(): void {
+    const question = this.term();
+    this.chosen.emit();
+    void this.launcher.ask(question);
+  }
+}

@@ -1,0 +1,32 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SearchLauncher } from '../../frame/tabs/search-box/search-launcher.service';
+import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+/** The search in the right-hand menu of phones. */
+@Component({
+  selector: 'app-search-modal',
+  imports: [IconComponent, IonContent, SearchSuggestionsComponent, TranslatePipe],
+  templateUrl: './search-modal.component.html',
+  styleUrl: './search-modal.component.scss',
+})
+export class SearchModalComponent {
+  private readonly launcher = inject(SearchLauncher);
+  private readonly menus = inject(MenuController);
+  protected readonly searchTerm = signal('');
+
+  protected async close(): Promise<void> {
+    await this.menus.enable(true, 'rightMenu');
+    await this.menus.close('rightMenu');
+  }
+
+  /** Without the focus the phone's keyboard goes. */
+  protected goSearch(event: Event, field: HTMLInputElement): void {
+    event.preventDefault();
+    this.launcher.searchTyped(this.searchTerm());
+    field.blur();
+  }
+}
