@@ -5,6 +5,7 @@ import { clipboardSection } from './clipboard/clipboard.section';
 import { createSection } from './create/create.section';
 import { drillsSection } from './drills/drills.section';
 import { engagementSection } from './engagement/engagement.section';
+import { favouritesSection } from './favourites/favourites.section';
 import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
 import { homeSection } from './home/home.section';
@@ -31,6 +32,7 @@ const sections: Section[] = [
   sketchesSection,
   printingSection,
   foldersSection,
+  favouritesSection,
   searchSection,
   engagementSection,
 ];

@@ -9,6 +9,7 @@ import {
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
+import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
 import type { Values } from '../core/http/query';
@@ -40,15 +41,22 @@ export class UserFavouritesService {
   private readonly notices = inject(NoticeService);
   private readonly sections = inject(SectionServices);
   private readonly userFavourites = new BehaviorSubject<UserFavourites | undefined>(undefined);
+  private readonly failed = new BehaviorSubject(false);
+  /** The lists of the current sport could not be read. */
+  readonly hasFailed = this.failed.asObservable();
   private currentSport: number | undefined;
+  /** The account, or the pupil in a shared one, whose lists these are. */
+  private owner = '';
+  /** Counts what was marked here: lists that were asked for before lack it. */
+  private edits = 0;
 
   constructor() {
     // An address may name the sport before the user is known.
-    const user = this.account.loggedInUser.pipe(
-      map((details) => details.user?.userAccountId),
-      distinctUntilChanged(),
-    );
-    combineLatest([this.account.sportService.currentSport, user]).subscribe(([{ sportCodeId }]) => {
+    const user = this.account.loggedInUser.pipe(map(ownerOf), distinctUntilChanged());
+    const { currentSport } = this.account.sportService;
+    combineLatest([currentSport, user]).subscribe(([{ sportCodeId }, owner]) => {
+      if (owner !== this.owner) this.userFavourites.next(undefined);
+      this.owner = owner;
       if (!sportCodeId) return;
       this.currentSport = sportCodeId;
       this.getUserFavourites();
@@ -68,19 +76,28 @@ export class UserFavouritesService {
     return this.userFavourites.asObservable();
   }
 
+  /** Others may have renamed, rated or deleted since what is listed here. */
+  lookAgain(): void {
+    if (this.userFavourites.value) this.getFreshFavs();
+    else this.getUserFavourites();
+  }
+
   getFreshFavs(): void {
-    const sportCodeId = this.currentSport;
+    const { owner, edits, currentSport: sportCodeId } = this;
     const { user } = this.account.currentUser();
     if (!sportCodeId || !user) return;
+    const isWanted = () => sportCodeId === this.currentSport && owner === this.owner;
+    this.failed.next(false);
     const params = { uaId: user.userAccountId, scId: sportCodeId, limit: 10 };
     this.api.getKv<FavouriteLists>('drills/UsersFavourites.do', params, { ttl: 60_000 }).subscribe({
       next: (favourites) => {
-        const isWanted =
-          sportCodeId === this.currentSport &&
-          this.account.currentUser().user?.userAccountId === user.userAccountId;
-        if (favourites && isWanted) this.userFavourites.next({ sportCodeId, favourites });
+        if (!isWanted()) return;
+        if (edits !== this.edits) this.getFreshFavs();
+        else if (favourites) this.userFavourites.next({ sportCodeId, favourites });
       },
-      error: () => undefined,
+      error: () => {
+        if (isWanted()) this.failed.next(this.userFavourites.value?.sportCodeId !== sportCodeId);
+      },
     });
   }
 
@@ -197,8 +214,10 @@ export class UserFavouritesService {
 
   /** Changes the lists in place and publishes them, or fetches them when they are not there. */
   private edit({ kind }: FavouriteItem, change: (lists: FavouriteLists) => void): void {
+    this.edits++;
     const held = this.userFavourites.value;
-    if (!held?.favourites[kind]) {
+    // Until the lists of a new sport are there, those of the former one stand here.
+    if (!held?.favourites[kind] || held.sportCodeId !== this.currentSport) {
       this.getFreshFavs();
       return;
     }

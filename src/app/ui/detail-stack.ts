@@ -10,3 +10,19 @@ export function detailStack(name: StackName): HTMLIonNavElement | undefined {
   const [shown] = findShown(selector) as HTMLIonNavElement[];
   return shown ?? document.querySelector<HTMLIonNavElement>(selector) ?? undefined;
 }
+
+/**
+ * Takes back what lies on a stack: the last page, or all of them. A column that is to be seen leaving
+ * with its page does it itself, and prevents the event's default.
+ */
+export function leaveStack(
+  stack: HTMLIonNavElement | null | undefined,
+  way: 'pop' | 'popToRoot',
+): void {
+  const isFree = stack?.dispatchEvent(new CustomEvent(LEAVING, { cancelable: true }));
+  if (!isFree) return;
+  if (way === 'pop') void stack?.pop();
+  else void stack?.popToRoot({ animated: false });
+}
+
+export const LEAVING = 'detailLeaving';

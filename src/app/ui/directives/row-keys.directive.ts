@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
-/** Lets the arrow keys walk along the links of a long list, which has only those in sight. */
+/** Lets the arrow keys walk along the entries of a long list, which has only those in sight. */
 @Directive({
   selector: '[appRowKeys]',
   host: { '(keydown.arrowdown)': 'move($event, 1)', '(keydown.arrowup)': 'move($event, -1)' },
@@ -9,7 +9,7 @@ export class RowKeysDirective {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   protected move(event: Event, step: 1 | -1): void {
-    const rows = [...this.host.querySelectorAll<HTMLElement>('a')];
+    const rows = [...this.host.querySelectorAll<HTMLElement>('a, button')];
     const next = rows[rows.indexOf(event.target as HTMLElement) + step];
     if (!rows.includes(event.target as HTMLElement) || !next) return;
     event.preventDefault();

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { detailStack } from '../../ui/detail-stack';
+import { detailStack, leaveStack } from '../../ui/detail-stack';
 import type { MoreProps } from '../content-item';
 import { type ListedItem, openerOf } from './openers';
 
@@ -13,12 +13,12 @@ export class WayBackService {
   leave(props: MoreProps, item: ListedItem = {}): void {
     const { stack, address } = openerOf(props) ?? {};
     if (address) void this.nav.navigateBack(address(props, item));
-    else if (stack) void detailStack(stack)?.popToRoot({ animated: false });
+    else if (stack) leaveStack(detailStack(stack), 'popToRoot');
   }
 
   /** Closes the item alone: a folder of the home page may lie under it on the same stack. */
   stepBack(props: MoreProps, page: HTMLElement): void {
     if (openerOf(props)?.address) this.leave(props);
-    else void page.closest('ion-nav')?.pop();
+    else leaveStack(page.closest('ion-nav'), 'pop');
   }
 }

@@ -1,0 +1,142 @@
+import type { FeatureTab, ResultSection } from '../viewer/result-section/result-section';
+import type { AnswerThread } from '../answers/answer-thread';
+import type { FavouriteLists, Rated } from './user-favourites';
+
+/** The two parts of the page. */
+export type Part = 'favourites' | 'rated';
+export type Kind = 'drills' | 'sketches' | 'answers' | 'sessions';
+
+/** One kind of items in one part of the page. */
+export interface FavouriteGroup extends ResultSection<object> {
+  part: Part;
+  kind: Kind;
+  /** Of its button in the filter row. */
+  label: string;
+  /** The kind of slide that shows the items. */
+  contentType: 'DRILL' | 'SKETCH' | 'SESSION' | 'QUESTION';
+}
+
+const isTime = (time: number | undefined): boolean => !!time && time > -1;
+
+/** Favourite and rated ones, each in the order of the record; an item may be both. */
+export function partitioned<T>(items: readonly Rated<T>[] = []): Record<Part, Rated<T>[]> {
+  return {
+    favourites: items.filter(({ userRating }) => isTime(userRating?.favouriteTimestamp)),
+    rated: items.filter(({ userRating }) => isTime(userRating?.ratingDateTimestamp)),
+  };
+}
+
+type Texts = (key: string) => string;
+
+interface Form {
+  contentType: FavouriteGroup['contentType'];
+  heading: string;
+  viewAllAbove: number;
+  first: number;
+  cardWidth: number;
+  feature: FeatureTab;
+  /** Keys of what to read and the name of the picture, where there are no items. */
+  tutorial: Partial<Record<Part, [title: string, text: string, picture: string]>>;
+}
+
+const FORMS: Record<Kind, Form> = {
+  drills: {
+    contentType: 'DRILL',
+    heading: 'search.drill.title',
+    viewAllAbove: 4,
+    first: 8,
+    cardWidth: 178,
+    feature: 'drills',
+    tutorial: {
+      favourites: ['storeDrills', 'addDrills', 'favourite-tutorial'],
+      rated: ['storeDrills', 'rateDrills', 'rated-tutorial'],
+    },
+  },
+  sketches: {
+    contentType: 'SKETCH',
+    heading: 'search.community.title',
+    viewAllAbove: 5,
+    first: 8,
+    cardWidth: 178,
+    feature: 'community',
+    tutorial: {
+      favourites: ['storeSketches', 'addSketches', 'favourite-tutorial'],
+      rated: ['storeSketches', 'rateSketches', 'rated-tutorial'],
+    },
+  },
+  answers: {
+    contentType: 'QUESTION',
+    heading: 'favourites.watchedAnswers',
+    viewAllAbove: 3,
+    first: 5,
+    cardWidth: 284,
+    feature: 'answers',
+    tutorial: { favourites: ['storeQuestions', 'addQuestions', 'answer-tutorial'] },
+  },
+  sessions: {
+    contentType: 'SESSION',
+    heading: 'search.session.title',
+    viewAllAbove: 2,
+    first: 5,
+    cardWidth: 218,
+    feature: 'plans',
+    tutorial: {},
+  },
+};
+
+export interface Marked {
+  lists: FavouriteLists;
+  watchedAnswers: readonly AnswerThread[];
+  /** The sport has no drills library. */
+  noDrills: boolean;
+  isMobile: boolean;
+}
+
+/** Everything that the page shows, in its order. */
+export function favouriteGroups(marked: Marked, texts: Texts): FavouriteGroup[] {
+  const { lists, watchedAnswers, noDrills, isMobile } = marked;
+  const drills = partitioned(lists.drills);
+  const sketches = partitioned(lists.chalkboards);
+  const sessions = (lists.sessions ?? []) as object[];
+  const group = (part: Part, kind: Kind, items: readonly object[]): FavouriteGroup => {
+    const { tutorial, heading, ...form } = FORMS[kind];
+    const [title, text, picture] = tutorial[part] ?? [];
+    const isTranslated = part === 'favourites';
+    const name = kind === 'answers' ? 'watchedAnswers' : kind;
+    return {
+      ...form,
+      part,
+      kind,
+      items,
+      heading: texts(heading),
+      label: isTranslated ? texts(`favourites.${name}`) : LABELS[kind],
+      tutorial: title
+        ? {
+            title: texts(`favourites.${title}`),
+            text: texts(`favourites.${text}`),
+            picture: pictureOf(picture ?? '', isMobile),
+          }
+        : undefined,
+    };
+  };
+  return [
+    ...(noDrills ? [] : [group('favourites', 'drills', drills.favourites)]),
+    group('favourites', 'sketches', sketches.favourites),
+    group('favourites', 'answers', watchedAnswers),
+    ...(noDrills ? [] : [group('rated', 'drills', drills.rated)]),
+    group('rated', 'sketches', sketches.rated),
+    ...(sessions.length ? [group('rated', 'sessions', sessions)] : []),
+  ];
+}
+
+const LABELS: Record<Kind, string> = {
+  drills: 'Drills',
+  sketches: 'Sketches',
+  answers: 'Answers',
+  sessions: 'Sessions',
+};
+
+function pictureOf(name: string, isMobile: boolean): string {
+  const wide = name === 'answer-tutorial' ? `${name}-desktop` : name;
+  return `./assets/gfx/favourites/${isMobile ? `${name}-mobile` : wide}.svg`;
+}

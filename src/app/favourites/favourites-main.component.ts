@@ -1,0 +1,32 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { FavouritesComponent } from './favourites.component';
+import { FavouritesService } from './favourites.service';
+import { UserFavouritesService } from './user-favourites.service';
+import { WatchedAnswersService } from './watched-answers.service';
+
+/** The favourites tab: what the user has marked, and beside it what is open of that. */
+@Component({
+  selector: 'app-favourites-main',
+  imports: [FavouritesComponent, SplitViewComponent, TranslatePipe],
+  template: `
+    <app-split-view
+      [column]="column"
+      [heading]="'tabs.favourites' | translate"
+      stack="rightSideNavFave"
+    >
+      <app-favourites />
+    </app-split-view>
+  `,
+})
+export class FavouritesMainComponent {
+  private readonly marked = inject(UserFavouritesService);
+  private readonly watched = inject(WatchedAnswersService);
+  protected readonly column = inject(FavouritesService);
+
+  ionViewWillEnter(): void {
+    this.marked.lookAgain();
+    this.watched.lookAgain();
+  }
+}

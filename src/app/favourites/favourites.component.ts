@@ -1,0 +1,137 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { injectSport } from '../account/signed-in';
+import { UserActionService } from '../account/user-action.service';
+import { QuestionHeaderComponent } from '../answers/question-header.component';
+import { hasNoDrills } from '../core/sports/sport-definition';
+import { DrillCardComponent } from '../ui/cards/drill-card.component';
+import { SessionCardComponent } from '../ui/cards/session-card.component';
+import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
+import type { IconName } from '../ui/icon/icon-name';
+import { IconComponent } from '../ui/icon/icon.component';
+import { injectWidth } from '../ui/own-width';
+import { PageMessageComponent } from '../ui/page-message.component';
+import { isNarrow } from '../ui/screen-width';
+import { CardGridComponent } from '../viewer/result-grids/card-grid.component';
+import { CommunitySearchComponent } from '../viewer/result-grids/community-search.component';
+import { DrillSearchComponent } from '../viewer/result-grids/drill-search.component';
+import { SessionSearchComponent } from '../viewer/result-grids/session-search.component';
+import { ResultSectionComponent } from '../viewer/result-section/result-section.component';
+import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { type FavouriteGroup, favouriteGroups, type Kind, type Part } from './favourite-groups';
+import { UserFavouritesService } from './user-favourites.service';
+import { WatchedAnswersService } from './watched-answers.service';
+
+const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas-stars' };
+
+/** What the user has marked in the current sport: favourites and watched questions, and rated items. */
+@Component({
+  selector: 'app-favourites',
+  imports: [
+    CardGridComponent,
+    CloseMenuOnScrollDirective,
+    CommunitySearchComponent,
+    DrillCardComponent,
+    DrillSearchComponent,
+    IconComponent,
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    PageMessageComponent,
+    QuestionHeaderComponent,
+    ResultSectionComponent,
+    SessionCardComponent,
+    SessionSearchComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './favourites.component.html',
+  styleUrl: './favourites.component.scss',
+})
+export class FavouritesComponent {
+  private readonly marked = inject(UserFavouritesService);
+  private readonly split = inject(SplitViewComponent);
+  private readonly texts = inject(TranslateService);
+  private readonly isMobile = isNarrow();
+  private readonly sport = injectSport();
+  protected readonly width = injectWidth();
+
+  private readonly record = toSignal(this.marked.getMyFavourites(), { requireSync: true });
+  private readonly watchedAnswers = toSignal(inject(WatchedAnswersService).threads, {
+    initialValue: [],
+  });
+  protected readonly hasFailed = toSignal(this.marked.hasFailed, { requireSync: true });
+  protected readonly loading = computed(() => !this.record());
+
+  private readonly groups = computed(() =>
+    favouriteGroups(
+      {
+        lists: this.record()?.favourites ?? {},
+        watchedAnswers: this.watchedAnswers(),
+        noDrills: hasNoDrills(this.sport()),
+        isMobile: this.isMobile,
+      },
+      (key) => this.texts.instant(key),
+    ),
+  );
+  private readonly chosen = signal<{ part: Part; kind: Kind } | undefined>(undefined);
+  /** The one kind that is shown whole. */
+  protected readonly selected = computed(() => {
+    const chosen = this.chosen();
+    return chosen && this.groups().find((group) => isOf(group, chosen));
+  });
+  protected readonly parts = computed(() => {
+    const selected = this.selected();
+    const names: Part[] = selected ? [selected.part] : ['favourites', 'rated'];
+    return names.map((name) => ({
+      name,
+      icon: ICONS[name],
+      title: this.texts.instant(
+        name === 'rated' ? 'favourites.rated' : 'favourites.title',
+      ) as string,
+      groups: this.groups().filter(({ part }) => part === name),
+    }));
+  });
+
+  constructor() {
+    inject(UserActionService).recordUserAction('hasOpenedFavourites');
+  }
+
+  protected load(): void {
+    this.marked.getFreshFavs();
+  }
+
+  protected selectAll(): void {
+    this.chosen.set(undefined);
+  }
+
+  protected toggle(group: FavouriteGroup): void {
+    this.chosen.set(this.isSelected(group) ? undefined : { part: group.part, kind: group.kind });
+  }
+
+  protected isSelected(group: FavouriteGroup): boolean {
+    const chosen = this.chosen();
+    return !!chosen && isOf(group, chosen);
+  }
+
+  protected open({ contentType, items }: FavouriteGroup, initialIndex: number): void {
+    void this.split.show({
+      content: items.map((content) => ({ contentType, content })),
+      initialIndex,
+      moreProps: { fromFavourites: true, fromOther: true },
+    });
+  }
+
+  /** The lists follow by themselves: it only waits for the first ones. */
+  protected async doRefresh(refresher: HTMLIonRefresherElement): Promise<void> {
+    await firstValueFrom(this.marked.getMyFavourites().pipe(filter(Boolean)));
+    await refresher.complete();
+  }
+}
+
+const isOf = (group: FavouriteGroup, { part, kind }: { part: Part; kind: Kind }): boolean =>
+  group.part === part && group.kind === kind;

@@ -1,0 +1,69 @@
+import { inject, Service } from '@angular/core';
+import {
+  catchError,
+  combineLatest,
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  type Observable,
+  scan,
+  startWith,
+  Subject,
+  switchMap,
+  toArray,
+} from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
+import type { AnswerThread } from '../answers/answer-thread';
+import { ApiService } from '../core/api.service';
+import { SETTINGS } from '../core/settings';
+import type { Sport } from '../core/sports/sport-definition';
+
+/** Reads the threads that the user watches, in the order in which they arrive. */
+@Service()
+export class WatchedAnswersService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly settings = inject(SETTINGS);
+  private readonly looks = new Subject<void>();
+
+  /** Those of the current sport and of the help centre; read anew when any of that changes. */
+  readonly threads: Observable<AnswerThread[]> = defer(() => {
+    let last = '';
+    const watched = this.account.loggedInUser.pipe(
+      map((user) => ({ owner: ownerOf(user), ids: [...(user.watchedThreads ?? [])] })),
+      distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
+    );
+    const sport = this.account.sportService.currentSport;
+    return combineLatest([watched, sport, this.looks.pipe(startWith(undefined))]).pipe(
+      switchMap(([{ owner, ids }, sport]) => {
+        const replies = merge(...ids.map((id) => this.read(id, sport)));
+        const place = `${owner} ${sport.sportCodeId}`;
+        const isSame = place === last;
+        last = place;
+        // What is shown stays until the same people's list is whole again.
+        if (isSame) return replies.pipe(toArray());
+        const add = (list: AnswerThread[], thread: AnswerThread) => [...list, thread];
+        return replies.pipe(scan(add, []), startWith([]));
+      }),
+    );
+  });
+
+  /** Threads may have been answered, renamed or deleted since. */
+  lookAgain(): void {
+    this.looks.next();
+  }
+
+  private read(tId: number, { sportName }: Sport): Observable<AnswerThread> {
+    const address = `${this.settings.productionServer}/drills/OpenQuestion.do`;
+    return this.api.getKv<AnswerThread | undefined>(address, { tId }).pipe(
+      filter((thread) => !!thread?.threadId),
+      map((thread) => thread as AnswerThread),
+      filter((thread) => thread.sportName === sportName || thread.sportName === 'Support'),
+      catchError(() => EMPTY),
+    );
+  }
+}

@@ -1,0 +1,109 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  contentChild,
+  effect,
+  inject,
+  Injector,
+  input,
+  output,
+  TemplateRef,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import type { CardContext } from '../../ui/carousel/card-slider.component';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
+import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
+import { colWidthAt, gridRows } from './grid-rows';
+
+/** A whole list as rows of cards, of which only those in sight exist. Its template is one card. */
+@Component({
+  selector: 'app-card-grid',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    CloseMenuOnScrollDirective,
+    FollowSizeDirective,
+    NgTemplateOutlet,
+    RowKeysDirective,
+  ],
+  template: `
+    <cdk-virtual-scroll-viewport
+      appFollowSize
+      appRowKeys
+      closeMenuOnScroll
+      [itemSize]="approxItemHeight()"
+    >
+      <div
+        *cdkVirtualFor="let row of viewData()"
+        class="row"
+        [style.height.px]="approxItemHeight()"
+        [style.--columns]="columns()"
+      >
+        @for (cell of row; track cell.index) {
+          <button type="button" (click)="open(cell.index)">
+            <ng-container
+              *ngTemplateOutlet="card(); context: { $implicit: cell.item, index: cell.index }"
+            />
+          </button>
+        }
+      </div>
+    </cdk-virtual-scroll-viewport>
+  `,
+  styleUrl: './card-grid.component.scss',
+})
+export class CardGridComponent<T> {
+  private readonly injector = inject(Injector);
+  readonly items = input<readonly T[] | null>();
+  /** Of the column that holds the grid; px. */
+  readonly width = input<number>();
+  /** Of a row, in px. */
+  readonly approxItemHeight = input(265);
+  /** The card's place in the whole list. */
+  readonly opened = output<number>();
+
+  protected readonly card = contentChild.required<TemplateRef<CardContext<T>>>(TemplateRef);
+  private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
+  private readonly colWidth = computed(() => colWidthAt(this.width() ?? 0));
+  protected readonly columns = computed(() => Math.floor(100 / this.colWidth()));
+  protected readonly viewData = computed(() => gridRows(this.items() ?? [], this.colWidth()));
+  private lastColumns = 0;
+  private lastOpened: number | undefined;
+
+  constructor() {
+    effect(() => {
+      const columns = this.columns();
+      untracked(() => this.keepPlace(columns));
+    });
+  }
+
+  protected open(index: number): void {
+    this.lastOpened = index;
+    this.opened.emit(index);
+  }
+
+  /** A column that opens beside the grid changes its rows: the card that was tapped stays in sight. */
+  private keepPlace(columns: number): void {
+    const before = this.lastColumns;
+    this.lastColumns = columns;
+    if (!before || before === columns) return;
+    const viewport = this.viewport();
+    const firstRow = Math.floor(viewport.measureScrollOffset() / this.approxItemHeight());
+    const rowsInSight = viewport.getViewportSize() / this.approxItemHeight();
+    const openedRow = Math.floor((this.lastOpened ?? -1) / before);
+    const isInSight = openedRow >= firstRow && openedRow <= firstRow + rowsInSight;
+    const index = isInSight ? (this.lastOpened ?? 0) : firstRow * before;
+    afterNextRender(() => viewport.scrollToIndex(Math.floor(index / columns)), {
+      injector: this.injector,
+    });
+  }
+}

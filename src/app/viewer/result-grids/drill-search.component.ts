@@ -1,0 +1,34 @@
+import { Component, input, output } from '@angular/core';
+import { type CardDrill, DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { CardGridComponent } from './card-grid.component';
+import { recordOf, type Result } from './result';
+
+/** Drill cards with their descriptions. */
+@Component({
+  selector: 'app-drill-search',
+  imports: [CardGridComponent, DrillCardComponent],
+  template: `
+    <app-card-grid
+      [items]="drillResults()"
+      [width]="width()"
+      [approxItemHeight]="285"
+      (opened)="openDrill.emit($event)"
+    >
+      <ng-template let-item>
+        <app-drill-card [drill]="record(item)" [showDescription]="true" />
+      </ng-template>
+    </app-card-grid>
+  `,
+  styles: ':host { display: contents; }',
+})
+export class DrillSearchComponent {
+  readonly drillResults = input<readonly Result<CardDrill>[] | null>();
+  readonly width = input<number>();
+  /** The entries are the records themselves. */
+  readonly fromFavourites = input(false);
+  readonly openDrill = output<number>();
+
+  protected record(item: Result<CardDrill>): CardDrill | undefined {
+    return recordOf(item, this.fromFavourites());
+  }
+}

@@ -1,0 +1,19 @@
+/** A card of a grid, with its place in the whole list. */
+export interface GridCell<T> {
+  item: T;
+  index: number;
+}
+
+/** The width of a card in percent of the grid, by the width in px of the column that holds it. */
+export function colWidthAt(width: number): number {
+  if (!width) return 25;
+  if (width < 768) return 50;
+  return width < 1024 ? 25 : 20;
+}
+
+export function gridRows<T>(items: readonly T[], colWidth: number): GridCell<T>[][] {
+  const columns = Math.floor(100 / colWidth);
+  const rows: GridCell<T>[][] = [];
+  items.forEach((item, index) => (rows[Math.floor(index / columns)] ??= []).push({ item, index }));
+  return rows;
+}

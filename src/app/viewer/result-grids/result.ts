@@ -1,0 +1,6 @@
+/** An entry of a result list: a found item that holds its record, or the record itself. */
+export type Result<T> = T | { data?: T };
+
+export function recordOf<T>(item: Result<T>, isRecord: boolean): T | undefined {
+  return isRecord ? (item as T) : (item as { data?: T }).data;
+}

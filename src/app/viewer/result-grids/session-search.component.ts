@@ -1,0 +1,34 @@
+import { Component, input, output } from '@angular/core';
+import { type CardPlan, SessionCardComponent } from '../../ui/cards/session-card.component';
+import { CardGridComponent } from './card-grid.component';
+import { recordOf, type Result } from './result';
+
+/** Cards of session plans. */
+@Component({
+  selector: 'app-session-search',
+  imports: [CardGridComponent, SessionCardComponent],
+  template: `
+    <app-card-grid
+      [items]="sessionResults()"
+      [width]="width()"
+      [approxItemHeight]="265"
+      (opened)="openSession.emit($event)"
+    >
+      <ng-template let-item>
+        <app-session-card [session]="record(item)" />
+      </ng-template>
+    </app-card-grid>
+  `,
+  styles: ':host { display: contents; }',
+})
+export class SessionSearchComponent {
+  readonly sessionResults = input<readonly Result<CardPlan>[] | null>();
+  readonly width = input<number>();
+  /** The entries are the records themselves. */
+  readonly fromFavourites = input(false);
+  readonly openSession = output<number>();
+
+  protected record(item: Result<CardPlan>): CardPlan | undefined {
+    return recordOf(item, this.fromFavourites());
+  }
+}

@@ -1,0 +1,157 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonNav } from '@ionic/angular/ion-nav';
+import { switchMap } from 'rxjs';
+import { idle, pause } from '../../core/pause';
+import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { LEAVING, type StackName } from '../../ui/detail-stack';
+import { FabService } from '../../ui/fab.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { SLIDE_MS } from '../../ui/lingering';
+import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import type { ContentViewerParams } from '../content-item';
+import type { DetailColumn } from './detail-column';
+import { SearchBlankComponent } from './search-blank.component';
+import { closeOnWayBack } from './way-back';
+
+const loadViewer = () => import('../virtual-content-swiper.component');
+
+/**
+ * A section's list, and beside it, or over it on a phone, what was opened there. The list inside asks
+ * for it with `inject(SplitViewComponent).show(params)`. A section that opens things by address puts
+ * its own element with the attribute "detail" there, names no stack and listens to `closing`.
+ */
+@Component({
+  selector: 'app-split-view',
+  imports: [HeaderToolbarComponent, IconComponent, IonContent, IonNav],
+  templateUrl: './split-view.component.html',
+  styleUrl: './split-view.component.scss',
+})
+export class SplitViewComponent {
+  /** The section's service. */
+  readonly column = input.required<Pick<DetailColumn, 'getChildRoot' | 'setChildRoot'>>();
+  /** Of the phone's header. */
+  readonly heading = input.required<string>();
+  /** The class of the detail stack, by which the pages on it find their way out. */
+  readonly stack = input<StackName>();
+  /** Somebody wants to close what stands in the place of the stack. */
+  readonly closing = output<void>();
+
+  private readonly fab = inject(FabService);
+  private readonly injector = inject(Injector);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly nav = viewChild(IonNav, { read: ElementRef<HTMLIonNavElement> });
+  private readonly detail = viewChild.required<ElementRef<HTMLElement>>('detail');
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  protected readonly blank = SearchBlankComponent;
+  protected readonly rootParams = {};
+
+  private readonly childRoot = toSignal(
+    toObservable(this.column).pipe(switchMap((column) => column.getChildRoot())),
+    { initialValue: false },
+  );
+  /** While one item gives its place to the next, the column stays as it is. */
+  private readonly isTurning = signal(false);
+  private wasOpen = false;
+  readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen));
+  private wanted: ContentViewerParams | undefined;
+  private opener: HTMLElement | undefined;
+
+  constructor() {
+    closeOnWayBack({
+      name: () => this.stack() ?? '',
+      isOpen: computed(() => !!this.stack() && this.isOpen()),
+      isInFront: () => this.host.checkVisibility(),
+      close: () => this.close(),
+    });
+    effect(() => {
+      if (!this.isOpen()) untracked(() => void this.emptyStack());
+    });
+    afterNextRender(() => {
+      const stack = this.nav()?.nativeElement;
+      if (!stack) return;
+      // The pages on it have ways out of their own.
+      stack.addEventListener(LEAVING, (event: Event) => {
+        event.preventDefault();
+        this.close();
+      });
+      // The first tap then opens as quickly as the next ones.
+      void idle()
+        .then(loadViewer)
+        .catch(() => undefined);
+    });
+  }
+
+  /** Opens the content viewer in the place of what is open; of several taps the last one counts. */
+  async show(params: ContentViewerParams): Promise<void> {
+    this.wanted = params;
+    if (this.isTurning()) return;
+    this.wasOpen = this.isOpen();
+    const focused = document.activeElement as HTMLElement | null;
+    if (!this.detail().nativeElement.contains(focused)) this.opener = focused ?? undefined;
+    this.isTurning.set(true);
+    this.fab.fabMessages.next('closeIfOpen');
+    try {
+      while (this.wanted) {
+        const next = this.wanted;
+        this.wanted = undefined;
+        await this.push(next);
+      }
+    } finally {
+      this.isTurning.set(false);
+    }
+    // Who came by keyboard goes on in there.
+    if (this.opener?.matches(':focus-visible')) this.focus(this.detail().nativeElement);
+  }
+
+  private async push(params: ContentViewerParams): Promise<void> {
+    const { VirtualContentSwiperComponent } = await loadViewer();
+    const stack = this.nav()?.nativeElement;
+    if (!stack) return;
+    // The page that is left closes the column: the next one opens it after that.
+    if (await stack.canGoBack()) await stack.popToRoot({ animated: false });
+    await stack.push(VirtualContentSwiperComponent, params, { animated: false });
+    this.column().setChildRoot('Open');
+    this.wasOpen = true;
+  }
+
+  /** Some slides have no way out of their own. */
+  close(): void {
+    if (!this.stack()) return this.closing.emit();
+    const hadFocus = this.detail().nativeElement.contains(document.activeElement);
+    this.column().setChildRoot('Closed');
+    if (hadFocus && this.opener) this.focus(this.opener);
+  }
+
+  /** On a phone the column is seen leaving with what it shows. */
+  private async emptyStack(): Promise<void> {
+    const stack = this.nav()?.nativeElement;
+    if (!(await stack?.canGoBack())) return;
+    if (isNarrow()) await pause(SLIDE_MS);
+    if (!this.isOpen() && !this.isTurning()) await stack?.popToRoot({ animated: false });
+  }
+
+  protected stackChanged(): void {
+    const pages = this.nav()?.nativeElement.childElementCount;
+    if (pages === 1 && !this.isTurning()) this.column().setChildRoot('Closed');
+  }
+
+  /** Once the column or the list can take it. */
+  private focus(element: HTMLElement): void {
+    afterNextRender(() => element.focus({ preventScroll: true }), { injector: this.injector });
+  }
+}
