@@ -3,9 +3,6 @@ import { dirname, join } from 'node:path';
 /** From the ground up: a floor uses what stands before it, the sections use them all. */
 const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer', 'item', 'plan', 'create'];
 
-/** What a floor still takes from sections above it, until they declare it. Nothing joins this list. */
-const BORROWED = { item: ['answers', 'clipboard', 'favourites', 'planner'] };
-
 /** What puts the floors and sections together may use everything. */
 const ROOF = ['start'];
 
@@ -33,8 +30,7 @@ export default {
       if (!there || there === here) return;
       const floor = FLOORS.indexOf(there);
       const own = FLOORS.indexOf(here);
-      const isBorrowed = BORROWED[here]?.includes(there);
-      if (own >= 0 && (floor < 0 || floor > own) && path.length && !isBorrowed) {
+      if (own >= 0 && (floor < 0 || floor > own) && path.length) {
         context.report({ node, messageId: 'up', data: { here, there } });
       } else if (floor < 0 && path.length > 1 && /\.(component|page)$/.test(specifier)) {
         context.report({ node, messageId: 'inside', data: { there } });

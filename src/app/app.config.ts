@@ -31,7 +31,8 @@ import { FRAME_SECTIONS } from './frame/sections';
 import { PAGE_PREVIEW } from './ui/page-preview';
 import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
-import { frameSections, viewerSections } from './sections';
+import { ITEM_SECTIONS } from './item/sections';
+import { frameSections, itemSections, viewerSections } from './sections';
 import { takePicturesFrom } from './ui/sanitise';
 import { TextSanitizer } from './ui/text-sanitizer';
 
@@ -54,6 +55,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: UrlSerializer, useClass: TolerantUrlSerializer },
       { provide: FRAME_SECTIONS, useValue: frameSections },
       { provide: VIEWER_SECTIONS, useValue: viewerSections },
+      { provide: ITEM_SECTIONS, useValue: itemSections },
       {
         provide: PAGE_PREVIEW,
         useValue: () =>

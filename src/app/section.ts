@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import type { Routes } from '@angular/router';
 import type { UserDetails } from './account/user-details';
 import type { FramePages, FrameServices } from './frame/sections';
+import type { ItemSections } from './item/sections';
 import type { ViewerSections } from './viewer/sections';
 
 /**
@@ -19,6 +20,8 @@ export interface Section {
   services?: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
   /** The slides that show the section's items in the content viewer, and who follows it. */
   viewer?: Partial<ViewerSections>;
+  /** Who takes items, and what else the pages of items show of the section. */
+  item?: Partial<ItemSections>;
 }
 
 /**

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
+import { answersSection } from './answers/answers.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { clipboardSection } from './clipboard/clipboard.section';
 import { createSection } from './create/create.section';
@@ -9,6 +10,7 @@ import { favouritesSection } from './favourites/favourites.section';
 import { foldersSection } from './folders/folders.section';
 import type { FrameSections } from './frame/sections';
 import { homeSection } from './home/home.section';
+import type { ItemSections } from './item/sections';
 import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
 import { plansSection } from './plans/plans.section';
@@ -34,6 +36,7 @@ const sections: Section[] = [
   foldersSection,
   favouritesSection,
   searchSection,
+  answersSection,
   engagementSection,
 ];
 
@@ -52,4 +55,9 @@ export const viewerSections: ViewerSections = {
   ...merged<ViewerSections>(({ viewer }) => viewer),
   slides: merged<ViewerSections['slides']>(({ viewer }) => viewer?.slides),
   openers: merged<ViewerSections['openers']>(({ viewer }) => viewer?.openers),
+};
+
+export const itemSections: ItemSections = {
+  ...merged<ItemSections>(({ item }) => item),
+  takers: merged<ItemSections['takers']>(({ item }) => item?.takers),
 };

@@ -7,4 +7,7 @@ export const clipboardSection: Section = {
   services: {
     clipboard: () => import('./clipboard.service').then((m) => m.ClipboardService),
   },
+  item: {
+    takers: { clipboard: () => import('./clipboard-taker').then((m) => m.ClipboardTaker) },
+  },
 };

@@ -1,6 +1,6 @@
 import type { FeatureTab, ResultSection } from '../viewer/result-section/result-section';
 import type { AnswerThread } from '../answers/answer-thread';
-import type { FavouriteLists, Rated } from './user-favourites';
+import type { FavouriteLists, Rated } from '../item/favourites/user-favourites';
 
 /** The two parts of the page. */
 export type Part = 'favourites' | 'rated';

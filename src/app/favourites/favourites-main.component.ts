@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { FavouritesComponent } from './favourites.component';
 import { FavouritesService } from './favourites.service';
-import { UserFavouritesService } from './user-favourites.service';
+import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
 /** The favourites tab: what the user has marked, and beside it what is open of that. */

@@ -24,7 +24,7 @@ import { SessionSearchComponent } from '../viewer/result-grids/session-search.co
 import { ResultSectionComponent } from '../viewer/result-section/result-section.component';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { type FavouriteGroup, favouriteGroups, type Kind, type Part } from './favourite-groups';
-import { UserFavouritesService } from './user-favourites.service';
+import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
 const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas-stars' };

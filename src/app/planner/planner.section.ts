@@ -10,4 +10,7 @@ export const plannerSection: Section = {
     recentPlans: () => import('./recent-plans.service').then((m) => m.RecentPlansService),
     schools: () => import('./schools.service').then((m) => m.SchoolsService),
   },
+  item: {
+    takers: { plan: () => import('./plan-taker').then((m) => m.PlanTaker) },
+  },
 };

@@ -47,11 +47,11 @@ import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { PageComments } from '../../item/comments/page-comments';
 import { PageMenusService } from '../../item/page-menus.service';
 import { PageSize } from './page-size';
-import { DrillsQuestionsComponent } from '../../item/questions/drills-questions.component';
+import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
 import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
 import { DrillStageComponent } from './stage/drill-stage.component';
 import { viewLogAddress } from './view-log';
-import { WaitingDraftsService } from '../../item/interaction/waiting-drafts.service';
+import { TakersService } from '../../item/takers.service';
 import { WaysOutService } from '../../item/ways-out.service';
 import { hasWayBack, isFromFeed } from '../../viewer/way-back/openers';
 import { WayBackService } from '../../viewer/way-back/way-back.service';
@@ -69,7 +69,7 @@ const SCROLL = 300;
     CleanTextPipe,
     DrillsCommentsComponent,
     DrillsDescriptionComponent,
-    DrillsQuestionsComponent,
+    ItemQuestionsComponent,
     DrillsRelatedComponent,
     DrillStageComponent,
     IconComponent,
@@ -100,7 +100,7 @@ export class DrillsComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly address = inject(Router).url;
-  protected readonly drafts = inject(WaitingDraftsService);
+  protected readonly takers = inject(TakersService);
   protected readonly user = inject(UserAccountService).currentUser().user;
 
   readonly drill = input<OpenedDrill>();

@@ -7,7 +7,7 @@ import { EMPTY, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
-import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IDrill } from '../../core/records/drill';
 import type { DrillRating } from './rating';
 import { RatingsService } from './ratings.service';

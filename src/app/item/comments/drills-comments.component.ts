@@ -17,7 +17,7 @@ import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import { drillId } from '../drill-fields';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
-import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';

@@ -5,7 +5,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
-import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { FabService } from '../../ui/fab.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -17,7 +17,7 @@ import { drillTitle } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
 import type { RateResult } from '../rate/rate-drill.component';
 import { ReportService } from '../report/report.service';
-import { WaitingDraftsService } from './waiting-drafts.service';
+import { TakersService } from '../takers.service';
 import { ItemActionsService } from './item-actions.service';
 import { hasQuickActions, menuEntries, type MenuEntry } from './menu-entries';
 import { marksOf, type MenuItem } from './menu-item';
@@ -56,7 +56,7 @@ export class InteractionModalComponent implements OnInit {
   private readonly sharing = inject(ShareItemService);
   private readonly reports = inject(ReportService);
   private readonly favourites = inject(UserFavouritesService);
-  private readonly drafts = inject(WaitingDraftsService);
+  private readonly takers = inject(TakersService);
   private readonly modals = inject(ModalController);
   private readonly fab = inject(FabService);
   private readonly destroyRef = inject(DestroyRef);
@@ -88,9 +88,9 @@ export class InteractionModalComponent implements OnInit {
     isStudent: !!this.user?.isStudentUser,
     canCopy: this.canCopy(),
     showOpenInCat: this.showOpenInCat(),
-    hasQuestionDraft: this.drafts.question(),
-    hasAnswerDraft: this.drafts.answer(),
-    hasPlannerDraft: this.drafts.plan(),
+    hasQuestionDraft: this.takers.question(),
+    hasAnswerDraft: this.takers.answer(),
+    hasPlannerDraft: this.takers.plan(),
   }));
   protected readonly hasQuickActions = computed(() => hasQuickActions(this.situation()));
   protected readonly entries = computed(() =>
@@ -201,16 +201,16 @@ export class InteractionModalComponent implements OnInit {
 
   openQuestionMenu(): void {
     this.close();
-    this.actions.askWith(this.item());
+    void this.takers.give('question', this.item());
   }
 
   goToMyAnswer(): void {
     this.close();
-    void this.actions.addToAnswer(this.item());
+    void this.takers.give('answer', this.item());
   }
 
   goToPlanner(): void {
-    this.actions.addToPlan(this.item());
+    void this.takers.give('plan', this.item());
     this.closeInteractions();
   }
 

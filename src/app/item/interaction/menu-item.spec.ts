@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import type { UserFavourites, UserRating } from '../../favourites/user-favourites';
+import type { UserFavourites, UserRating } from '../favourites/user-favourites';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
 import { marksOf, sharedItem } from './menu-item';

@@ -1,4 +1,4 @@
-import { findRated, type UserFavourites, type UserRating } from '../../favourites/user-favourites';
+import { findRated, type UserFavourites, type UserRating } from '../favourites/user-favourites';
 import type { IDrill } from '../../core/records/drill';
 import { drillTitle, sharedPath } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';

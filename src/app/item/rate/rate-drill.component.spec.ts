@@ -6,7 +6,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { ThumbnailService } from '../../core/thumbnail.service';
 import { ToastService } from '../../core/toast.service';
-import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IDrill } from '../../core/records/drill';
 import { RateDrillComponent } from './rate-drill.component';
 

@@ -5,7 +5,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { ToastService } from '../../core/toast.service';
-import { UserFavouritesService } from '../../favourites/user-favourites.service';
+import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';

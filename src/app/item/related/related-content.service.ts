@@ -4,7 +4,6 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
-import type { AnswerThread } from '../../answers/answer-thread';
 import type { IDrill } from '../../core/records/drill';
 import type { CardPlan } from '../../ui/cards/session-card.component';
 
@@ -18,7 +17,8 @@ export interface RelatedContent {
   cachedTimestamp?: number;
   drills?: IDrill[];
   sessions?: CardPlan[];
-  questions?: AnswerThread[];
+  /** Threads of the forum. */
+  questions?: unknown[];
 }
 
 /** Where an item's related content is found: built ahead, or worked out for a query. */

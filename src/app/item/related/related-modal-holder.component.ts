@@ -5,7 +5,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { AnswerThread } from '../../answers/answer-thread';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
@@ -40,7 +39,7 @@ export class RelatedModalHolderComponent {
   readonly sketch = input<CustomPracticeBean>();
   readonly relatedDrills = input<IDrill[]>();
   readonly sessions = input<unknown[]>();
-  readonly relatedQuestions = input<AnswerThread[]>();
+  readonly relatedQuestions = input<unknown[]>();
   readonly slideIndex = input(0);
   readonly fromAssistant = input(false);
   readonly content = input<ContentItem[]>([]);

@@ -1,8 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom } from 'rxjs';
-import { AddAnswerService } from '../../answers/add-answer.service';
-import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { OpenSessionService } from '../../planner/open-session.service';
 import { type PlanChoice, viewerChoices } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
@@ -15,9 +11,6 @@ import { isDocument } from './summary-rules';
 /** What the buttons of a plan's page do. */
 @Service()
 export class PlanActionsService {
-  private readonly answers = inject(AddAnswerService);
-  private readonly asking = inject(AskModalService);
-  private readonly nav = inject(NavController);
   private readonly opener = inject(OpenSessionService);
   private readonly menu = inject(PlanOptionsService);
   private readonly planner = inject(PlannerUtilService);
@@ -58,17 +51,6 @@ export class PlanActionsService {
   async openPDF(plan: PlanSummary): Promise<void> {
     if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(whole(plan));
     else await this.printing.printPDF(whole(plan));
-  }
-
-  async attachSession(plan: PlanSummary): Promise<void> {
-    const { answer, url } = await firstValueFrom(this.answers.answerDraft);
-    const draft = { answer, hasAttachment: true, attachment: plan, url, draft: true };
-    this.answers.updateAnswerDraft(draft);
-    await this.nav.navigateRoot(`/app${url}`);
-  }
-
-  attachToQuestion(plan: PlanSummary): void {
-    void this.asking.open({ attachment: plan, hasAttachment: true, fromAnswers: false });
   }
 }
 

@@ -20,7 +20,7 @@ import { injectUser } from '../../account/signed-in';
 import { UserProfileService } from '../../account/user-profile.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
-import { WaitingDraftsService } from '../../item/interaction/waiting-drafts.service';
+import { TakersService } from '../../item/takers.service';
 import { WaysOutService } from '../../item/ways-out.service';
 import { CounterService } from '../../engagement/counter.service';
 import { FoldersService } from '../../folders/folders.service';
@@ -91,7 +91,7 @@ export class SessionSummaryComponent {
   private readonly wayBack = inject(WayBackService);
   private readonly ways = inject(WaysOutService);
   protected readonly actions = inject(PlanActionsService);
-  protected readonly drafts = inject(WaitingDraftsService);
+  protected readonly takers = inject(TakersService);
   protected readonly footer = inject(FooterNavService);
   protected readonly sharing = inject(PlanSharingService);
 

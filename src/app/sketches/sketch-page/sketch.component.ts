@@ -27,9 +27,9 @@ import { whenNeverDone } from '../../account/first-time';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { PageMenusService } from '../../item/page-menus.service';
-import { DrillsQuestionsComponent } from '../../item/questions/drills-questions.component';
+import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
 import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
-import { WaitingDraftsService } from '../../item/interaction/waiting-drafts.service';
+import { TakersService } from '../../item/takers.service';
 import { CounterService } from '../../engagement/counter.service';
 import { FooterNavService } from '../../frame/footer-nav.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
@@ -60,7 +60,7 @@ const SCROLL = 500;
   imports: [
     CommunityProfileComponent,
     DrillsDescriptionComponent,
-    DrillsQuestionsComponent,
+    ItemQuestionsComponent,
     DrillsRelatedComponent,
     IconComponent,
     InteractionButtonComponent,
@@ -93,7 +93,7 @@ export class SketchComponent {
   private readonly userActions = inject(UserActionService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  protected readonly drafts = inject(WaitingDraftsService);
+  protected readonly takers = inject(TakersService);
 
   readonly sketch = input.required<Sketch>();
   readonly moreProps = input<MoreProps>({});

@@ -7,18 +7,18 @@ import {
   map,
   type Observable,
 } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
-import { UserActionService } from '../account/user-action.service';
-import { ownerOf } from '../account/user-record';
-import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
-import type { Values } from '../core/http/query';
-import { tryReadLenient } from '../core/lenient-reader';
-import type { IDrill } from '../core/records/drill';
-import type { IconName } from '../ui/icon/icon-name';
-import { SectionServices } from '../frame/sections';
-import { NoticeService } from '../ui/notice.service';
-import type { CustomPracticeBean } from '../core/records/custom-practice';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { ownerOf } from '../../account/user-record';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import type { Values } from '../../core/http/query';
+import { tryReadLenient } from '../../core/lenient-reader';
+import type { IDrill } from '../../core/records/drill';
+import type { IconName } from '../../ui/icon/icon-name';
+import { SectionServices } from '../../frame/sections';
+import { NoticeService } from '../../ui/notice.service';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import {
   dropFavourite,
   type FavouriteItem,

@@ -1,5 +1,5 @@
-import type { IDrill } from '../core/records/drill';
-import type { CustomPracticeBean } from '../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
 
 /** What the user made of an item; times are epoch ms, -1 for not (any more). */
 export interface UserRating {

@@ -1,14 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import type { UserDetails } from '../account/user-details';
-import { UserAccountService } from '../account/user-account.service';
-import { UserActionService } from '../account/user-action.service';
-import { ApiService } from '../core/api.service';
-import type { IDrill } from '../core/records/drill';
-import { SectionServices } from '../frame/sections';
-import { NoticeService } from '../ui/notice.service';
-import { CustomPracticeBean } from '../core/records/custom-practice';
+import type { UserDetails } from '../../account/user-details';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { ApiService } from '../../core/api.service';
+import type { IDrill } from '../../core/records/drill';
+import { SectionServices } from '../../frame/sections';
+import { NoticeService } from '../../ui/notice.service';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { FavouriteLists, UserFavourites } from './user-favourites';
 import { UserFavouritesService } from './user-favourites.service';
 

@@ -10,7 +10,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
-import { RelatedModalHolderComponent } from '../related/related-modal-holder.component';
+import { RelatedModalHolderComponent } from '../../item/related/related-modal-holder.component';
 
 /** Asks a question about the item of the page, and shows those that others have asked. */
 @Component({

@@ -1,0 +1,37 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom, map } from 'rxjs';
+import { UserActionService } from '../../account/user-action.service';
+import { type HandedItem, type ItemTaker, recordOf } from '../../item/sections';
+import { AddAnswerService } from '../add-answer.service';
+import { AskModalService } from '../ask-question/ask-modal.service';
+import { AskQuestionService } from '../ask-question.service';
+
+/** Opens a new question about an item, or the open draft with the item in it. */
+@Service()
+export class QuestionTaker implements ItemTaker {
+  private readonly asking = inject(AskModalService);
+  private readonly userActions = inject(UserActionService);
+  readonly isWaiting = inject(AskQuestionService).questionDraft.pipe(map(({ draft }) => !!draft));
+
+  take(item: HandedItem): void {
+    if (!('plan' in item)) this.userActions.recordUserAction('askQuestionWithDrill');
+    const attachment = recordOf(item);
+    void this.asking.open({ attachment, hasAttachment: true, fromAnswers: false });
+  }
+}
+
+/** Puts an item into the answer being written, and leads back to it. */
+@Service()
+export class AnswerTaker implements ItemTaker {
+  private readonly answers = inject(AddAnswerService);
+  private readonly nav = inject(NavController);
+  readonly isWaiting = this.answers.answerDraft.pipe(map(({ draft }) => !!draft));
+
+  async take(item: HandedItem): Promise<void> {
+    const { answer, url } = await firstValueFrom(this.answers.answerDraft);
+    const attachment = recordOf(item);
+    this.answers.updateAnswerDraft({ answer, hasAttachment: true, attachment, url, draft: true });
+    await this.nav.navigateRoot(`/app${url}`);
+  }
+}

@@ -1,0 +1,14 @@
+import { inject, Service } from '@angular/core';
+import type { HandedItem, ItemTaker } from '../item/sections';
+import { ClipboardService } from './clipboard.service';
+
+/** Puts drills and user-made items on the clipboard. */
+@Service()
+export class ClipboardTaker implements ItemTaker {
+  private readonly clipboard = inject(ClipboardService);
+
+  async take({ drill, sketch }: HandedItem): Promise<void> {
+    if (drill) await this.clipboard.addDrillToClipboard(drill);
+    else if (sketch) await this.clipboard.addSketchToClipboard(sketch);
+  }
+}

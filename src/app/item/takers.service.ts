@@ -1,0 +1,47 @@
+import { inject, Injector, Service, type Signal, signal } from '@angular/core';
+import { type HandedItem, ITEM_SECTIONS, type ItemTaker, type TakerName } from './sections';
+
+/** Knows who waits for an item (a question, an answer, a plan), and hands items on. */
+@Service()
+export class TakersService {
+  private readonly takers = inject(ITEM_SECTIONS).takers;
+  private readonly injector = inject(Injector);
+  private readonly loaded = new Map<TakerName, Promise<ItemTaker | undefined>>();
+
+  readonly question = this.isWaiting('question');
+  readonly answer = this.isWaiting('answer');
+  readonly plan = this.isWaiting('plan');
+
+  constructor() {
+    // So that a press works without a line, too.
+    this.taker('clipboard').catch(() => undefined);
+  }
+
+  async give(name: TakerName, item: HandedItem): Promise<void> {
+    await (await this.taker(name))?.take(item);
+  }
+
+  private isWaiting(name: TakerName): Signal<boolean> {
+    const isOpen = signal(false);
+    this.taker(name).then(
+      (taker) => taker?.isWaiting?.subscribe((waits) => isOpen.set(waits)),
+      () => undefined,
+    );
+    return isOpen.asReadonly();
+  }
+
+  /** What did not come is asked for again by the next press. */
+  private taker(name: TakerName): Promise<ItemTaker | undefined> {
+    const known = this.loaded.get(name);
+    if (known) return known;
+    const loading = this.load(name);
+    this.loaded.set(name, loading);
+    loading.catch(() => this.loaded.delete(name));
+    return loading;
+  }
+
+  private async load(name: TakerName): Promise<ItemTaker | undefined> {
+    const type = await this.takers[name]?.();
+    return type && this.injector.get(type);
+  }
+}

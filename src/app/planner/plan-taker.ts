@@ -1,0 +1,18 @@
+import { inject, Service } from '@angular/core';
+import { map } from 'rxjs';
+import { ClipboardService } from '../clipboard/clipboard.service';
+import type { HandedItem, ItemTaker } from '../item/sections';
+import { PlannerUtilService } from './planner-util.service';
+
+/** Puts an item into the plan whose editor was left to look for it. */
+@Service()
+export class PlanTaker implements ItemTaker {
+  private readonly clipboard = inject(ClipboardService);
+  private readonly planner = inject(PlannerUtilService);
+  readonly isWaiting = this.planner.insertTargetSubject.pipe(map((target) => !!target));
+
+  take({ drill, sketch }: HandedItem): void {
+    if (drill) this.planner.doInsert(this.clipboard.practiceVariantFromIDrill(drill));
+    else if (sketch) this.planner.doInsert(sketch);
+  }
+}
