@@ -4,8 +4,10 @@ import { animatorSection } from './animator/section.ts';
 import { answersSection } from './answers/section.ts';
 import { chalkboardSection } from './chalkboard/section.ts';
 import { prebuiltActions } from './core/prebuilt.ts';
+import { communitySection } from './community/section.ts';
 import { coreSection } from './core/section.ts';
 import { drillsSection } from './drills/section.ts';
+import { favouritesSection } from './favourites/section.ts';
 import { foldersSection } from './folders/section.ts';
 import { frameSection } from './frame/section.ts';
 import { homeSection } from './home/section.ts';
@@ -34,6 +36,8 @@ const sections: ServerSection[] = [
   sketchesSection,
   animatorSection,
   foldersSection,
+  favouritesSection,
+  communitySection,
   printingSection,
   searchSection,
   answersSection,

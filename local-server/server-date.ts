@@ -6,3 +6,10 @@ export function serverDate(time: number): string {
   const clock = [date.getHours(), date.getMinutes(), date.getSeconds()].map(two).join(':');
   return `${day} ${clock}.${String(date.getMilliseconds()).padStart(3, '0')}`;
 }
+
+/** Epoch ms of such a date; NaN for anything else. */
+export function readServerDate(text: string): number {
+  const parts = /^(\d+)\/(\d+)\/(\d+) (\d+):(\d+):(\d+)\.(\d+)$/.exec(text);
+  const [day, month, year, ...clock] = (parts ?? []).slice(1).map(Number);
+  return parts ? new Date(year, month - 1, day, ...clock).getTime() : NaN;
+}

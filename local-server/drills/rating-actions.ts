@@ -1,8 +1,8 @@
-import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
-import { drillById, drills, feedShape, sportOf } from './library.ts';
+import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { drillById } from './library.ts';
 import { accountById } from '../samples/accounts.ts';
 import { maySeeSketch } from '../sketches/rights.ts';
-import { sketchById, sketchRecord } from '../sketches/sketch.ts';
+import { sketchById } from '../sketches/sketch.ts';
 import {
   commentRecord,
   makeComment,
@@ -67,30 +67,6 @@ const listOf = (kind: RatedKind) => (request: SignedInRequest) => {
   return JSON.stringify(list.map((rating) => ratingRecord(request.store, rating)).reverse());
 };
 
-function usersFavourites(request: SignedInRequest): unknown {
-  const { account, store } = request;
-  const sport = numberField(request, 'scId');
-  const own = ratings(store).filter(
-    (one) =>
-      one.userAccountId === account.user.userAccountId &&
-      (one.favouriteTimestamp > 0 || one.rating > 0 || one.comment),
-  );
-  const wanted = drills(store).filter((drill) => sportOf(store, drill).SportCodeId === sport);
-  return {
-    drills: own.flatMap((rating) => {
-      const drill = wanted.find(({ practiceVariantId: id }) => id === rating.itemId);
-      if (rating.kind !== 'drill' || !drill) return [];
-      return [{ ...feedShape(store, drill), userRating: ratingRecord(store, rating) }];
-    }),
-    chalkboards: own.flatMap((rating) => {
-      const sketch = rating.kind === 'sketch' && sketchById(store, rating.itemId);
-      if (!sketch || sketch.sportCodeId !== sport || !maySeeSketch(request, sketch)) return [];
-      return [{ ...sketchRecord(store, sketch), userRating: ratingRecord(store, rating) }];
-    }),
-    sessions: [],
-  };
-}
-
 export const ratingActions: Actions = {
   'drills/RateDrill.do': text((request) => rate('drill', request)),
   'drills/Sketches/Rate.do': text((request) => rate('sketch', request)),
@@ -100,7 +76,6 @@ export const ratingActions: Actions = {
   'drills/RemoveFromFavourites.do': text((request) => favourite('drill', request, false)),
   'drills/Sketches/FavoriteThis.do': text((request) => favourite('sketch', request, true)),
   'drills/Sketches/UnFavoriteThis.do': text((request) => favourite('sketch', request, false)),
-  'drills/UsersFavourites.do': json(usersFavourites),
   'drills/GetPracticeRatings.do': text(listOf('drill')),
   'drills/Sketches/GetCustomPracticeRatings.do': text(listOf('sketch')),
   'drills/ReplyToDrillComment.do': text((request) => {

@@ -22,6 +22,9 @@ const RATERS = [4111, 4116, 4102, 4118, 4113, 4104, 4117, 4112, 4115, 4114, 4107
 
 export const starsOf = (index: number): number[] => STARS[index % STARS.length];
 
+/** The hockey plans that the first sample coach has rated. */
+const RATED_BY_COACH = [100_103, 100_104, 100_108];
+
 /** What goes with the stars of the first plan, and then with some of the others. */
 const WORDS = [
   'Ran it as written with fourteen girls. The over-the-top ball needs a cone at first, then they find the space by themselves.',
@@ -61,7 +64,8 @@ export function sampleRatingsOf(
   const now = Date.now();
   return starsOf(index).map((rating, at) => {
     const made = now - ((index * 7 + 1) * 24 - at * 5) * HOUR;
-    const userAccountId = RATERS[(at + index) % RATERS.length];
+    const isOwn = at === 0 && RATED_BY_COACH.includes(sessionEntityId);
+    const userAccountId = isOwn ? 4101 : RATERS[(at + index) % RATERS.length];
     const hasWords = index === 0 || (at + index) % 3 === 0;
     const own = WORDS[(at + index * 4) % WORDS.length];
     const say = (author: number, comment: string, isDeleted = false): PlanComment => ({

@@ -226,6 +226,8 @@ function people(): Account[] {
         countryName: 'England',
       },
       more: {
+        // Of hockey, football and the help centre; the last one is gone.
+        watchedThreads: [52_002, 52_003, 52_005, 52_006, 52_201, 52_301, 51_900],
         actions: settled(lastWeek),
         following: [4102, 4111],
         groups: [club()],

@@ -43,7 +43,8 @@ it('shows own plans and drawings to their author alone', async () => {
   expect((await coach('Sketch/Search.do', passing)).length).toBe(2);
   expect(await colleague('Sketch/Search.do', passing)).toEqual([]);
   const open = await colleague('Sketch/PublicSearch.do', { ...passing, sq: 'corner' });
-  expect(open.map(({ privateContent }) => privateContent)).toEqual([false]);
+  expect(open.length).toBeGreaterThan(0);
+  expect(open.filter(({ privateContent }) => privateContent)).toEqual([]);
 });
 
 it('keeps an index of the site’s pages, some of them odd', async () => {

@@ -15,6 +15,7 @@ import {
   shot,
   zone,
 } from '../pictures/diagram.ts';
+import { publicDrawings } from '../community/sample-drawings.ts';
 import type { Sketch } from './sketch.ts';
 
 const DAY = 86_400_000;
@@ -251,12 +252,22 @@ const filed: Sample[] = [
   stored('withoutTemplate', 'Centre pass, template lost', { sportCodeId: NETBALL }),
 ];
 
+/** What coaches everywhere have shared. */
+const shared = (now: number): Sample[] =>
+  publicDrawings(now).map(({ category, modified, ...drawing }) => ({
+    customType: 'CHLK',
+    daysAgo: (now - modified) / DAY,
+    privateContent: false,
+    sportCategoryId: HOCKEY * 100 + category,
+    ...drawing,
+  }));
+
 /** Ids count from here, in the order above. */
 const FIRST_ID = 600_001;
 
 export function sampleSketches(): Sketch[] {
   const now = Date.now();
-  return [...samples, ...filed].map(({ daysAgo, ...sample }, index) => {
+  return [...samples, ...filed, ...shared(now)].map(({ daysAgo, ...sample }, index) => {
     const customPracticeId = sample.customPracticeId ?? FIRST_ID + index;
     const key = `s${customPracticeId}`;
     const authorId = sample.authorId ?? COACH;

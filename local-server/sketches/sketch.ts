@@ -123,6 +123,9 @@ function imageSource({ customType, externalFilePath, externalId, fileName, key }
     : `/sketches/${key}/a.png`;
 }
 
+/** Names a public item in links. */
+export const publishIdOf = ({ customPracticeId }: Sketch): string => `s_${customPracticeId}`;
+
 /** The item as every list and page of the app gets it. */
 export function sketchRecord(store: Store, sketch: Sketch) {
   const { document: _document, picture: _picture, diagram: _diagram, ...record } = sketch;
@@ -135,10 +138,14 @@ export function sketchRecord(store: Store, sketch: Sketch) {
     ...sent,
     fileName: sketch.fileName ?? '',
     imageSource: imageSource(sketch),
-    publishId: `s${id}`,
+    publishId: publishIdOf(sketch),
     created: serverDate(sketch.created),
     modified: serverDate(sketch.modified),
-    sportDetail: { sportName: sport?.PracticeSportName ?? '', sportCodeId: sketch.sportCodeId },
+    sportDetail: {
+      sportName: sport?.PracticeSportName ?? '',
+      sportCodeId: sketch.sportCodeId,
+      sportDirectory: sport?.DrillsDirectory ?? '',
+    },
     ...(author && { user: personRecord(author) }),
     rating: average,
     ratingCount: count,

@@ -106,7 +106,7 @@ describe('an item that somebody made', () => {
     const customPracticeId = titled('Counter after a lost corner');
     expect(await send('coach', 'Sketches/FavoriteThis.do', { customPracticeId })).toBe('success');
     const { chalkboards } = await send('coach', 'UsersFavourites.do', { scId: 1001 });
-    expect(chalkboards).toMatchObject([{ customPracticeId }]);
+    expect(chalkboards.at(-1)).toMatchObject({ customPracticeId });
     const hidden = { customPracticeId: titled('Pass, pass, shoot') };
     expect(await send('colleague', 'Sketches/FavoriteThis.do', hidden)).toBe('error');
   });

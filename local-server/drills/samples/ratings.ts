@@ -1,4 +1,5 @@
-import type { Comment, Rating } from '../ratings.ts';
+import { sampleSketches } from '../../sketches/samples.ts';
+import type { Comment, RatedKind, Rating } from '../ratings.ts';
 import { sampleDrills } from './index.ts';
 import type { SampleDrill } from './sample-drill.ts';
 
@@ -91,8 +92,26 @@ const kept: Record<string, { stars: number; isFavourite: boolean }> = {
   'Rebound Alley': { stars: 5, isFavourite: false },
   'Over the Press': { stars: 0, isFavourite: true },
   'Left, Right, Gone': { stars: 3, isFavourite: false },
-  'Hands over the Ball': { stars: 4, isFavourite: true },
+  'Square or Through?': { stars: 4, isFavourite: false },
+  'Zig-Zag under Pressure': { stars: 5, isFavourite: false },
+  'On the Half-Turn': { stars: 0, isFavourite: true },
+  'First Touch Away': { stars: 0, isFavourite: true },
+  'The Y': { stars: 0, isFavourite: true },
+  'Four Bumpers': { stars: 0, isFavourite: true },
+  'Quick Free Hit': { stars: 0, isFavourite: true },
+  'Channel and Tackle': { stars: 0, isFavourite: true },
+  'Slip Left': { stars: 0, isFavourite: true },
   'Wide, Cross, Three Runs': { stars: 0, isFavourite: true },
+};
+
+/** And of what others have drawn. */
+const keptDrawings: Record<string, number> = {
+  'Passing gates for ten': 0,
+  'Diamond with a spare player': 5,
+  'Outlet after a save': 0,
+  'Three colours': 0,
+  'Keeper: two balls, one save': 0,
+  'Corner with a dummy': 0,
 };
 
 /** The stars of those who like to rate, from the most to the least eager. */
@@ -159,21 +178,27 @@ export function sampleRatings(): Rating[] {
       };
     });
   };
-  const ownOpinion = ({ practiceVariantId: itemId, title }: SampleDrill): Rating[] => {
-    const own = kept[title];
-    if (!own) return [];
+  const own = (kind: RatedKind, itemId: number, stars: number, isFavourite: boolean): Rating => {
     const made = now - (1 + mixed(itemId, 40)) * DAY;
-    return [
-      {
-        practiceVariantRatingId: ++lastId,
-        kind: 'drill',
-        itemId,
-        userAccountId: 4101,
-        rating: own.stars,
-        ratingDateTimestamp: own.stars ? made : -1,
-        favouriteTimestamp: own.isFavourite ? made : -1,
-      },
-    ];
+    return {
+      practiceVariantRatingId: ++lastId,
+      kind,
+      itemId,
+      userAccountId: 4101,
+      rating: stars,
+      ratingDateTimestamp: stars ? made : -1,
+      favouriteTimestamp: isFavourite ? made : -1,
+    };
   };
-  return sampleDrills().flatMap((drill) => [...opinions(drill), ...ownOpinion(drill)]);
+  const ownOpinion = ({ practiceVariantId, title }: SampleDrill): Rating[] => {
+    const { stars, isFavourite } = kept[title] ?? {};
+    return stars === undefined ? [] : [own('drill', practiceVariantId, stars, !!isFavourite)];
+  };
+  const drawings = sampleSketches().filter(({ title }) => title in keptDrawings);
+  return [
+    ...sampleDrills().flatMap((drill) => [...opinions(drill), ...ownOpinion(drill)]),
+    ...drawings.map(({ customPracticeId, title }) =>
+      own('sketch', customPracticeId, keptDrawings[title], true),
+    ),
+  ];
 }

@@ -1,0 +1,73 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+import { sketches } from '../sketches/sketch.ts';
+
+let server: LocalServer;
+let cookie: string;
+
+beforeAll(async () => {
+  server = await startLocalServer({ app: '.' });
+  const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
+  const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
+  cookie = `JSESSIONID=${(await opened.json()).kvJSession}`;
+});
+afterAll(() => server.close());
+
+const ask = async (action: string, fields: Record<string, string | number>) => {
+  const query = new URLSearchParams(
+    Object.entries(fields).map(([key, value]) => [key, `${value}`]),
+  );
+  const address = `${server.origin}/drills/${action}?${query}`;
+  return fetch(address, { headers: { cookie }, redirect: 'manual' });
+};
+
+const page = async (file: string): Promise<{ title: string; modified: string }[]> => {
+  const reply = await ask('jsonImport.jsp', { jsonFile: `/cachedMedia/media_${file}.html` });
+  return (await reply.json()).sketches;
+};
+
+it('leads through all public drawings of a sport, the newest first, by file and by date', async () => {
+  const byFile = await Promise.all(
+    ['1001', '1001_offset1', '1001_offset2', '1001_offset3'].map(page),
+  );
+  expect(byFile.map(({ length }) => length)).toEqual([20, 20, 20, byFile[3].length]);
+  const live: typeof byFile = [];
+  for (let before = ''; live.length < 4; before = live.at(-1)?.at(-1)?.modified ?? '') {
+    const reply = await ask('Sketches/FindPublic.do', { 'scId[0]': 1001, limit: 20, before });
+    live.push(await reply.json());
+  }
+  expect(live).toEqual(byFile);
+});
+
+it('shows a drawing as soon as it is public, and no longer when it is private again', async () => {
+  const sketch = sketches(server.store).find(({ title }) => title === 'Corner with two runners')!;
+  const link = { id: `s_${sketch.customPracticeId}` };
+  const isListed = async () => (await page('1001')).some(({ title }) => title === sketch.title);
+  sketch.modified = Date.now();
+  expect(await isListed()).toBe(false);
+  expect(await (await ask('OCB.do', { ...link, fw: 'js' })).json()).toBeNull();
+  sketch.privateContent = false;
+  expect(await isListed()).toBe(true);
+  expect(await (await ask('OCB.do', { ...link, fw: 'js' })).json()).toMatchObject(
+    link && { title: sketch.title },
+  );
+  expect((await ask('OCB.do', link)).headers.get('location')).toBe(
+    `/kv/app/community/Hockey/${link.id}`,
+  );
+});
+
+it('lists what the person has marked in a sport, and nothing of others', async () => {
+  const count = async (scId: number) => {
+    const lists = await (await ask('UsersFavourites.do', { scId, limit: 10 })).json();
+    const isTime = (key: string) => (item: { userRating: Record<string, number> }) =>
+      item.userRating[key] > 0;
+    return [
+      lists.drills.filter(isTime('favouriteTimestamp')).length,
+      lists.drills.filter(isTime('ratingDateTimestamp')).length,
+      lists.chalkboards.length,
+      lists.sessions.length,
+    ];
+  };
+  expect(await count(1001)).toEqual([10, 5, 6, 3]);
+  expect(await count(1002)).toEqual([0, 0, 0, 0]);
+});

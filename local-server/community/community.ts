@@ -1,0 +1,89 @@
+import { type ActionRequest, type Actions, numberField, openJson, Reply } from '../action.ts';
+import type { PrebuiltFiles } from '../core/prebuilt.ts';
+import { sports } from '../core/sports.ts';
+import { categories } from '../drills/library.ts';
+import { readServerDate } from '../server-date.ts';
+import { type Sketch, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
+import type { Store } from '../store.ts';
+
+/** How many drawings a page has. */
+const PAGE = 20;
+/** Nobody has counted the drawings of this sport yet. */
+const UNCOUNTED = 'Tennis';
+
+interface Listing {
+  sport: number;
+  category?: number;
+}
+
+const isPublic = ({ privateContent, poorQuality }: Sketch) => !privateContent && !poorQuality;
+
+/** What everybody may see, newest first. */
+function listed(store: Store, { sport, category }: Listing): Sketch[] {
+  return sketches(store)
+    .filter((sketch) => isPublic(sketch) && sketch.sportCodeId === sport)
+    .filter((sketch) => !category || sketch.sportCategoryId === category)
+    .sort((one, other) => other.modified - one.modified);
+}
+
+/** The categories are those of the sport's drills, with the numbers that drawings are filed under. */
+function categoryCounts(store: Store): object[] {
+  const counted = sports(store).filter(({ PracticeSportName }) => PracticeSportName !== UNCOUNTED);
+  return [
+    {
+      languageCode: 'en',
+      sports: counted.map(({ PracticeSportName, SportCodeId }) => ({
+        sportCodeId: SportCodeId,
+        categories: categories(store)
+          .filter(({ catFolder, sport }) => sport === PracticeSportName && catFolder)
+          .map(({ catTitle }, index) => ({
+            sportCategoryId: SportCodeId * 100 + index,
+            categoryName: catTitle.replace('&amp;', '&'),
+          })),
+      })),
+    },
+  ];
+}
+
+function livePage(request: ActionRequest): object[] {
+  const { fields, store } = request;
+  const before = readServerDate(fields.get('before') ?? '');
+  const sport = numberField(request, 'scId[0]');
+  const category = numberField(request, 'sportCatId');
+  return listed(store, { sport, category })
+    .filter(({ modified }) => !before || modified < before)
+    .slice(0, numberField(request, 'limit') || PAGE)
+    .map((sketch) => sketchRecord(store, sketch));
+}
+
+/** A shared link: the app asks for the drawing itself, a browser is led to its page. */
+function openShared({ fields, store }: ActionRequest): unknown {
+  const sketch = sketches(store).find((one) => publishIdOf(one) === fields.get('id'));
+  const shared = sketch && isPublic(sketch) ? sketch : undefined;
+  if (fields.get('fw') === 'js') return shared ? sketchRecord(store, shared) : null;
+  const sport = sports(store).find(({ SportCodeId }) => SportCodeId === shared?.sportCodeId);
+  const place = shared && sport ? `/${sport.DrillsDirectory}/${publishIdOf(shared)}` : '';
+  return new Reply('', 302, { location: `/kv/app/community${place}` });
+}
+
+export const communityActions: Actions = {
+  'drills/PublicCustomPracticeCounts.do': openJson(({ store }) => categoryCounts(store)),
+  'drills/Sketches/FindPublic.do': openJson(livePage),
+  'drills/OCB.do': openJson(openShared),
+};
+
+const FILE = /^media_(\d+)(?:_category_(\d+))?(?:_offset(\d+))?\.html$/;
+
+/** The pages as they would have been built a moment ago, so that what was just shared is there. */
+export const communityFiles: PrebuiltFiles = {
+  'cachedMedia/*': ({ store }, [name]) => {
+    const [, sport, category, offset = 0] = FILE.exec(name) ?? [];
+    if (!sport) return undefined;
+    const first = Number(offset) * PAGE;
+    const page = listed(store, { sport: Number(sport), category: Number(category) || undefined });
+    return {
+      cachedTimestamp: Date.now(),
+      sketches: page.slice(first, first + PAGE).map((sketch) => sketchRecord(store, sketch)),
+    };
+  },
+};
