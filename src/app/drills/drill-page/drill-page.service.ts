@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { SETTINGS } from '../../core/settings';
+import { viewLogAddress } from './view-log';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { directoryFromId, GeneralUtilsService } from '../../core/general-utils.service';
 import type { Values } from '../../core/http/query';
@@ -36,6 +38,7 @@ export class DrillPageService {
   private readonly sports = inject(SportDefinitionsService);
   private readonly feedback = inject(FeedbackService);
   private readonly related = inject(RelatedContentService);
+  private readonly server = inject(SETTINGS).productionServer;
 
   /** The whole drill, `null` when the library has it no more, or nothing when it did not come. */
   async load(opened: OpenedDrill, isSearchHit = false): Promise<IDrill | null | undefined> {
@@ -104,6 +107,11 @@ export class DrillPageService {
       this.sports.getSportCodeId(drill.sportName ?? '');
     const [hasHtml5, hasMp4, hasSvg] = [drill.hasHtml5, drill.hasMp4, drill.hasSvg].map(isSet);
     return { ...drill, hasHtml5, hasMp4, hasSvg };
+  }
+
+  /** The address by which the server counts a view. */
+  viewLog(drill: IDrill, userLogBeanId: number | undefined, fromNewsfeed: boolean): string {
+    return viewLogAddress(this.server, drill, userLogBeanId, fromNewsfeed);
   }
 
   /** What goes with a drill; each list that comes is handed to `show`. */

@@ -15,13 +15,7 @@ import {
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UserAccountService } from '../../account/user-account.service';
-import { UserActionService } from '../../account/user-action.service';
 import { showKeyboardBar } from '../../core/device/keyboard';
-import { writeClipboard } from '../../core/device/clipboard';
-import { SETTINGS } from '../../core/settings';
-import { ToastService } from '../../core/toast.service';
-import { FooterNavService } from '../../frame/footer-nav.service';
 import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -36,25 +30,21 @@ import { reportSlide } from '../../viewer/report-slide';
 import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
-import { copiedText } from './copied-text';
 import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
-import { whenNeverDone } from '../../account/first-time';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
 import { ItemActionsService } from '../../item/interaction/item-actions.service';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { PageComments } from '../../item/comments/page-comments';
-import { PageMenusService } from '../../item/page-menus.service';
 import { PageSize } from './page-size';
+import { StaffToolsService } from './staff-tools.service';
+import { discoveries } from './discovery';
+import { ItemPage } from '../../item/item-page';
 import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
 import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
 import { DrillStageComponent } from './stage/drill-stage.component';
-import { viewLogAddress } from './view-log';
-import { TakersService } from '../../item/takers.service';
 import { WaysOutService } from '../../item/ways-out.service';
-import { hasWayBack, isFromFeed } from '../../viewer/way-back/openers';
-import { WayBackService } from '../../viewer/way-back/way-back.service';
 
 /** After this long the texts are laid out and can be measured; ms. */
 const SETTLED = 500;
@@ -89,19 +79,13 @@ const SCROLL = 300;
 })
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);
-  private readonly menus = inject(PageMenusService);
   private readonly actions = inject(ItemActionsService);
   private readonly ways = inject(WaysOutService);
-  private readonly wayBack = inject(WayBackService);
-  private readonly footer = inject(FooterNavService);
-  private readonly userActions = inject(UserActionService);
-  private readonly toasts = inject(ToastService);
-  private readonly settings = inject(SETTINGS);
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly staff = inject(StaffToolsService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly address = inject(Router).url;
-  protected readonly takers = inject(TakersService);
-  protected readonly user = inject(UserAccountService).currentUser().user;
+  protected readonly comments = inject(PageComments);
+  protected readonly size = inject(PageSize);
 
   readonly drill = input<OpenedDrill>();
   /** The slide in view: it alone loads, plays and has sections; the others are still previews. */
@@ -122,7 +106,9 @@ export class DrillsComponent {
     fromRelated: this.fromRelated(),
     ...this.moreProps(),
   }));
-  protected readonly isFromFeed = computed(() => isFromFeed(this.from()));
+  protected readonly page = new ItemPage(this.from);
+  protected readonly isStaff = !!this.page.user?.adminAccess;
+  protected readonly canCopyText = this.staff.canCopyText();
 
   /** The drill as it came, then the whole one. */
   protected readonly shown = linkedSignal<IDrill | undefined>(() => {
@@ -140,20 +126,10 @@ export class DrillsComponent {
   protected readonly loggingUrl = signal('');
   private startedSetUpPage = false;
 
-  protected readonly hasWayBack = computed(() => hasWayBack(this.from()));
   protected readonly showCategoryButton = computed(
     () => !this.address.includes('/drills') || !!this.moreProps()?.fromAssistant,
   );
-  protected readonly canCopyText = signal(
-    this.settings.copyTextAccounts.includes(this.user?.userName ?? ''),
-  );
-
-  protected readonly size = inject(PageSize);
-  protected readonly isScrolling = signal(false);
-  protected readonly showTryThis = signal(false);
   protected readonly isAdding = signal(false);
-
-  protected readonly comments = inject(PageComments);
   /** What lies below the texts comes after them. */
   protected readonly isPainted = injectIsPainted();
 
@@ -172,33 +148,18 @@ export class DrillsComponent {
       if (this.render() && this.drill()) untracked(() => this.setupPage());
     });
     void showKeyboardBar(true);
-    this.destroyRef.onDestroy(() => void showKeyboardBar(false));
+    inject(DestroyRef).onDestroy(() => void showKeyboardBar(false));
   }
 
   private setupPage(): void {
     if (this.startedSetUpPage) return;
     this.startedSetUpPage = true;
-    whenNeverDone(this.userActions, 'openedInteractionButton', this.destroyRef, () =>
-      this.showTryThis.set(true),
-    );
-    this.noteDiscovery();
+    this.page.entered();
+    for (const name of discoveries(this.page.user?.memberDays, this.address)) {
+      this.page.noteFirst(name);
+    }
     void this.load();
     setTimeout(() => this.size.measureTexts(this.scrollArea()), SETTLED);
-  }
-
-  /** What newcomers find on their first day tells how well the app leads them. */
-  private noteDiscovery(): void {
-    if ((this.user?.memberDays ?? 0) >= 1) return;
-    const found = [
-      !this.address.includes('/home') && 'discoveredADrillDay1',
-      this.address.includes('/drills/') && 'discoveredADrillInDrillsDay1',
-    ];
-    for (const name of found) {
-      if (!name) continue;
-      whenNeverDone(this.userActions, name, this.destroyRef, () =>
-        this.userActions.recordUserAction(name),
-      );
-    }
   }
 
   protected async load(): Promise<void> {
@@ -215,9 +176,8 @@ export class DrillsComponent {
     }
     this.shown.set(drill);
     this.ready.set(true);
-    const { productionServer } = this.settings;
-    const logId = this.user?.userLogBeanId;
-    this.loggingUrl.set(viewLogAddress(productionServer, drill, logId, !!this.from().fromNewsfeed));
+    const { userLogBeanId } = this.page.user ?? {};
+    this.loggingUrl.set(this.pages.viewLog(drill, userLogBeanId, !!this.from().fromNewsfeed));
     if (drill.pVId && drill.sportCodeId) {
       this.size.fit(drill);
       await this.pages.loadRelated(drill, (content) => this.showRelated(content));
@@ -228,12 +188,6 @@ export class DrillsComponent {
 
   private showRelated({ drills = [], sessions = [], questions = [] }: RelatedContent): void {
     this.related.set({ drills, sessions, questions });
-  }
-
-  protected onScroll(event: { detail: { deltaY: number } }): void {
-    const { deltaY } = event.detail;
-    if (deltaY) this.isScrolling.set(deltaY > 0);
-    this.footer.onScroll(event);
   }
 
   /** Scrolls to a section, and once more when what stands above it has moved it meanwhile. */
@@ -247,17 +201,9 @@ export class DrillsComponent {
   }
 
   protected async openInteractionMenu(event: Event): Promise<void> {
-    event.stopPropagation();
-    this.showTryThis.set(false);
     const drill = this.shown();
-    if (!drill) return;
-    const showOpenInCat = this.isFromFeed() || !!this.from().fromRelated;
-    const result = await this.menus.openInteractionMenu(
-      event,
-      { drill, showOpenInCat },
-      this.isFromFeed(),
-    );
-    if (result?.openCat) void this.ways.toLibrary(`/app/${sharedPath(drill)}`);
+    const result = drill && (await this.page.openMenu(event, { drill }));
+    if (drill && result?.openCat) void this.ways.toLibrary(`/app/${sharedPath(drill)}`);
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
 
@@ -272,34 +218,17 @@ export class DrillsComponent {
     if (drill) this.comments.open(drill, () => void this.buttonClick('comments-section'));
   }
 
-  protected async showDrillOptions(event: Event): Promise<void> {
-    const drill = this.shown();
-    if (!drill) return;
-    const choice = await this.menus.openDrillOptions(event, drill, this.canCopyText());
-    if (choice !== 'relatedContent') return;
-    const content = await this.pages.fetchRelated(drill);
+  protected async showDrillOptions(event: Event, drill: IDrill): Promise<void> {
+    const isWanted = await this.staff.openOptions(event, drill);
+    const content = isWanted && (await this.pages.fetchRelated(drill));
     if (content) this.showRelated(content);
   }
 
-  protected async copyText(): Promise<void> {
-    const drill = this.shown();
-    if (!drill) return;
-    const told = 'This drill text has been copied';
-    await writeClipboard(copiedText(drill)).then(
-      () => void this.toasts.presentToastWithOptions(told, '', 'top', 2500),
-      () => undefined,
-    );
+  protected copyText(drill: IDrill): void {
+    void this.staff.copyText(drill);
   }
 
   protected toCategory(drill: IDrill): void {
     void this.ways.toCategory(drill);
-  }
-
-  protected leave(): void {
-    this.wayBack.leave(this.from());
-  }
-
-  protected goBack(): void {
-    this.wayBack.stepBack(this.from(), this.host);
   }
 }

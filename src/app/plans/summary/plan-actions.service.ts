@@ -1,11 +1,12 @@
 import { inject, Service } from '@angular/core';
+import { WaysOutService } from '../../item/ways-out.service';
 import { OpenSessionService } from '../../planner/open-session.service';
 import { type PlanChoice, viewerChoices } from '../../planner/options/plan-choices';
 import { PlanOptionsService } from '../../planner/options/plan-options.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
-import type { PlanSummary } from '../published-plan';
+import { planAddress, type PlanSummary } from '../published-plan';
 import { isDocument } from './summary-rules';
 
 /** What the buttons of a plan's page do. */
@@ -15,6 +16,7 @@ export class PlanActionsService {
   private readonly menu = inject(PlanOptionsService);
   private readonly planner = inject(PlannerUtilService);
   private readonly printing = inject(PlanPrintingService);
+  private readonly ways = inject(WaysOutService);
 
   /**
    * The whole plan: its pages, or its document where it has nothing else. Resolves with the place of
@@ -51,6 +53,11 @@ export class PlanActionsService {
   async openPDF(plan: PlanSummary): Promise<void> {
     if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(whole(plan));
     else await this.printing.printPDF(whole(plan));
+  }
+
+  /** From a dialog to the plan's own place in the library. */
+  toLibrary(plan: PlanSummary): void {
+    void this.ways.toLibrary(planAddress(plan));
   }
 }
 

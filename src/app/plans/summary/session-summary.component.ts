@@ -1,7 +1,6 @@
 import {
   Component,
   computed,
-  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -17,14 +16,8 @@ import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
-import { UserProfileService } from '../../account/user-profile.service';
 import type { Person } from '../../core/records/person';
-import { ToastService } from '../../core/toast.service';
-import { TakersService } from '../../item/takers.service';
-import { WaysOutService } from '../../item/ways-out.service';
 import { CounterService } from '../../engagement/counter.service';
-import { FoldersService } from '../../folders/folders.service';
-import { FooterNavService } from '../../frame/footer-nav.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
@@ -37,14 +30,13 @@ import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
-import { hasWayBack } from '../../viewer/way-back/openers';
-import { WayBackService } from '../../viewer/way-back/way-back.service';
-import { PlanRecordService } from '../plan-record.service';
 import { PlanSharingService } from '../plan-sharing.service';
-import { PlansService, type Ratings } from '../plans.service';
-import { planAddress, type PlanSummary, type SessionRating } from '../published-plan';
-import { SharedCommentsService, type SharedItem } from '../shared-comments.service';
+import type { PlanSummary } from '../published-plan';
 import { PlanActionsService } from './plan-actions.service';
+import { PlanPageService } from './plan-page.service';
+import { PlanVoices } from './plan-voices';
+import { ItemPage } from '../../item/item-page';
+import { injectWidth } from '../../ui/own-width';
 import { SessionCommentsComponent } from './session-comments.component';
 import { StaffToolsService } from './staff/staff-tools.service';
 import { StarLevelsComponent } from './star-levels.component';
@@ -78,21 +70,11 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
   styleUrl: './session-summary.component.scss',
 })
 export class SessionSummaryComponent {
-  private readonly profiles = inject(UserProfileService);
   private readonly counter = inject(CounterService);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly folders = inject(FoldersService);
   private readonly kept = inject(KeptWordsService);
-  private readonly plans = inject(PlansService);
-  private readonly records = inject(PlanRecordService);
+  private readonly pages = inject(PlanPageService);
   private readonly staff = inject(StaffToolsService);
-  private readonly threads = inject(SharedCommentsService);
-  private readonly toasts = inject(ToastService);
-  private readonly wayBack = inject(WayBackService);
-  private readonly ways = inject(WaysOutService);
   protected readonly actions = inject(PlanActionsService);
-  protected readonly takers = inject(TakersService);
-  protected readonly footer = inject(FooterNavService);
   protected readonly sharing = inject(PlanSharingService);
 
   readonly session = input<PlanSummary>();
@@ -105,6 +87,10 @@ export class SessionSummaryComponent {
   readonly slideRendered = output<SlideRenderedEvent>();
 
   protected readonly props = computed((): MoreProps => this.moreProps() ?? {});
+  protected readonly page = new ItemPage(this.props);
+  private readonly shownId = computed(() =>
+    this.render() ? this.session()?.sessionEntityId : undefined,
+  );
   /** The plan as the opener has it, then the whole one. */
   protected readonly plan = linkedSignal(() => withTitle(this.session()));
   private readonly userRecord = injectUser();
@@ -114,11 +100,11 @@ export class SessionSummaryComponent {
     const plan = this.plan();
     return !!plan && isOwnPlan(plan, this.user());
   });
-  protected readonly isMobile = signal(false);
+  private readonly width = injectWidth();
+  protected readonly isMobile = computed(() => isNarrowPage(this.width()));
   protected readonly buttons = computed(() =>
     buttonsFor(this.plan()!, this.props(), this.user(), this.isMobile()),
   );
-  protected readonly hasWayBack = computed(() => hasWayBack(this.props()));
   /** Its pages lie on their side. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
   /** The author of somebody else's plan that is not public. */
@@ -128,13 +114,10 @@ export class SessionSummaryComponent {
   protected readonly editSummary = signal(false);
   /** Makes a new picture of the first page. */
   protected readonly doThumbnail = signal(false);
-  protected readonly sharedComments = signal<SharedItem[]>([]);
-  protected readonly hasUnread = signal(false);
-
-  /** Unset until they have come once; null when they did not come. */
-  protected readonly sessionRatings = signal<Ratings>(undefined);
-  protected readonly sessionComments = computed(() => this.sessionRatings()?.filter(hasWords));
-  private readonly asked = signal(0);
+  protected readonly voices = new PlanVoices(
+    computed(() => (this.plan()?.publishedSessionUrl ? this.shownId() : undefined)),
+    computed(() => (this.props().fromFolders ? this.shownId() : undefined)),
+  );
 
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
@@ -147,34 +130,9 @@ export class SessionSummaryComponent {
       scrollArea: this.scrollArea(),
       contentType: 'session',
     }));
-    const sizes = new ResizeObserver(() =>
-      this.isMobile.update((before) => isNarrowPage(this.host.offsetWidth, before)),
-    );
-    sizes.observe(this.host);
-    inject(DestroyRef).onDestroy(() => sizes.disconnect());
     effect(() => {
       const session = this.session();
       if (this.render() && session) untracked(() => this.activate(session));
-    });
-    effect((onCleanup) => {
-      const id = this.session()?.sessionEntityId;
-      if (!this.render() || !id || !this.props().fromFolders) return;
-      const talk = untracked(() => this.threads.getSharedComments(id)).subscribe((data) => {
-        this.sharedComments.set(data?.sharedComments ?? []);
-        this.hasUnread.set(this.sharedComments().some((item) => item.unviewedCommentsCount > 0));
-      });
-      onCleanup(() => talk.unsubscribe());
-    });
-    effect((onCleanup) => {
-      const id = this.session()?.sessionEntityId;
-      const isPublic = !!this.plan()?.publishedSessionUrl;
-      this.asked();
-      if (!this.render() || !id || !isPublic) return;
-      const ratings = untracked(() => this.plans.getTheSessionRatings(id)).subscribe((list) =>
-        // While they are fetched anew, the old ones stay.
-        this.sessionRatings.update((before) => (list === undefined ? before : list)),
-      );
-      onCleanup(() => ratings.unsubscribe());
     });
   }
 
@@ -188,14 +146,14 @@ export class SessionSummaryComponent {
 
   /** Lists and feeds send few of a plan's fields. */
   private async loadWhole(session: PlanSummary): Promise<void> {
-    const whole = await this.records.read(session.sessionEntityId);
+    const whole = await this.pages.read(session);
     if (whole && session === this.session()) this.plan.update((plan) => ({ ...plan, ...whole }));
   }
 
   private async findAuthor(session: PlanSummary): Promise<void> {
     const isKnown = session.canView === true || isOwnPlan(session, this.user());
     if (isKnown || amongOwn(this.props()) || !session.authorId) return;
-    this.showOwnerInfo.set(await this.profiles.authorOf(Number(session.authorId)));
+    this.showOwnerInfo.set(await this.pages.authorOf(session));
   }
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
@@ -207,7 +165,7 @@ export class SessionSummaryComponent {
 
   /** The comments stand beside the whole plan. */
   protected viewAndChat(plan: PlanSummary): void {
-    this.hasUnread.set(false);
+    this.voices.hasUnread.set(false);
     void this.viewSession(plan);
   }
 
@@ -216,15 +174,7 @@ export class SessionSummaryComponent {
     const link = this.props().sportHub && plan.publishId && `/published/${plan.publishId}`;
     const shown = link ? { ...plan, publishedSessionUrl: link } : plan;
     const isGone = await this.actions.options(event, shown, this.isOwner());
-    if (isGone) this.leave();
-  }
-
-  protected leave(): void {
-    this.wayBack.leave(this.props());
-  }
-
-  protected toLibrary(plan: PlanSummary): void {
-    void this.ways.toLibrary(planAddress(plan));
+    if (isGone) this.page.leave();
   }
 
   protected async adminEdit(event: Event, plan: PlanSummary): Promise<void> {
@@ -235,15 +185,11 @@ export class SessionSummaryComponent {
     else if (wish === 'makeThumbnail') this.doThumbnail.set(true);
   }
 
-  /** Lists send few of a plan's texts. */
-  protected async edit({ sessionEntityId }: PlanSummary): Promise<void> {
-    const whole = await this.records.read(sessionEntityId);
-    if (whole) {
-      this.take(whole);
-      this.editSummary.set(true);
-    } else {
-      void this.toasts.presentToast('The texts could not be loaded. Please try again.');
-    }
+  protected async edit(plan: PlanSummary): Promise<void> {
+    const whole = await this.pages.readForEditing(plan);
+    if (!whole) return;
+    this.take(whole);
+    this.editSummary.set(true);
   }
 
   protected closeEdit(): void {
@@ -254,19 +200,11 @@ export class SessionSummaryComponent {
     this.plan.update((plan) => ({ ...plan, ...changes }));
   }
 
-  /** The picture of a plan has another address each time. */
   protected async loadThumbnail(): Promise<void> {
     this.doThumbnail.set(false);
-    const id = this.plan()?.sessionEntityId;
-    const whole = id && (await this.records.read(id));
-    if (!whole) return;
-    this.take({ sessionEntityId: id, directory: whole.directory });
-    this.folders.updateSession(whole);
-  }
-
-  protected askAgain(): void {
-    this.sessionRatings.set(undefined);
-    this.asked.update((count) => count + 1);
+    const plan = this.plan();
+    const picture = plan && (await this.pages.newPicture(plan));
+    if (picture) this.take({ sessionEntityId: plan.sessionEntityId, ...picture });
   }
 }
 
@@ -274,5 +212,3 @@ function withTitle(session: PlanSummary | undefined): PlanSummary | undefined {
   if (!session?.sessionTitle || session.title) return session;
   return { ...session, title: session.sessionTitle };
 }
-
-const hasWords = ({ commentText }: SessionRating): boolean => commentText !== '';

@@ -40,7 +40,7 @@ it.each<[Partial<PlanSummary>, boolean]>([
 });
 
 it('lays itself out by its own width', () => {
-  expect([539, 540, 0].map((width) => isNarrowPage(width, true))).toEqual([true, false, true]);
+  expect([539, 540, 0].map(isNarrowPage)).toEqual([true, false, false]);
 });
 
 it('counts how often each number of stars was given', () => {

@@ -5,10 +5,8 @@ import type { PlanSummary, SessionRating } from '../published-plan';
 /** From this width on, the page has two columns; px. */
 const TWO_COLUMNS = 540;
 
-/** A page without a width is not shown: it keeps its layout. */
-export function isNarrowPage(width: number, before: boolean): boolean {
-  return width ? width < TWO_COLUMNS : before;
-}
+/** Unknown, the width is 0. */
+export const isNarrowPage = (width: number): boolean => !!width && width < TWO_COLUMNS;
 
 /** Lists hold some ids as texts. */
 export function isOwnPlan(plan: PlanSummary, user: UserAccount | undefined): boolean {

@@ -1,8 +1,8 @@
 import { inject, Injector, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import type { UserDetails } from '../../account/user-details';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
@@ -27,12 +27,13 @@ export class SketchActionsService {
   private readonly popovers = inject(PopoverController);
   private readonly account = inject(UserAccountService);
   private readonly injector = inject(Injector);
+  private readonly texts = inject(TranslateService);
 
   // --- Copying ------------------------------------------------------------------------------
 
-  /** `visitor` is who looks at somebody else's item from a folder or the community. */
-  async copyImage(sketch: Sketch, isOwner: boolean, visitor?: UserDetails): Promise<void> {
-    if (!isOwner && !(await this.canCopy(sketch, visitor))) {
+  /** Visitors look at somebody else's item from a folder or the community. */
+  async copyImage(sketch: Sketch, isOwner: boolean, isVisitor: boolean): Promise<void> {
+    if (!isOwner && !(isVisitor && (await this.canCopy(sketch)))) {
       void this.toasts.presentToast("Can't copy a practice you don't own yet", 'Permission Denied');
       return;
     }
@@ -58,13 +59,20 @@ export class SketchActionsService {
     void this.nav.navigateForward(`/app/folders/${copy.sessionFolderId}/${copy.customPracticeId}`);
   }
 
-  private async canCopy(sketch: Sketch, visitor?: UserDetails): Promise<boolean> {
-    if (!visitor) return false;
+  private async canCopy(sketch: Sketch): Promise<boolean> {
+    const visitor = this.account.currentUser();
     if (visitor.user?.superAdmin) {
       await this.alerts.say('only because you are superadmin');
       return true;
     }
     return mayCopyFrom(this.folders.getFolder, sketch, visitor);
+  }
+
+  /** Why others see the item, or don't. */
+  explainAccess({ privateContent }: Sketch): void {
+    const kind = privateContent ? 'private' : 'public';
+    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
+    void this.alerts.say(text, undefined, 'Ok');
   }
 
   // --- For staff ----------------------------------------------------------------------------

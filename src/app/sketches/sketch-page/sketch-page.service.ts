@@ -3,6 +3,10 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { directoryFromId } from '../../core/general-utils.service';
 import { accepted } from '../../core/http/accepted';
+import { UserProfileService } from '../../account/user-profile.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import type { Person } from '../../core/records/person';
+import { SETTINGS } from '../../core/settings';
 
 import type { Values } from '../../core/http/query';
 import { readJson } from '../../core/read-json';
@@ -16,6 +20,9 @@ const WANTED = '{"drills":true, "questions": true}';
 @Service()
 export class SketchPageService {
   private readonly api = inject(ApiService);
+  private readonly houseAccount = inject(SETTINGS).houseAccountId;
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly profiles = inject(UserProfileService);
   private readonly related = inject(RelatedContentService);
 
   /** The item as which a film of the video site is kept already. */
@@ -25,7 +32,7 @@ export class SketchPageService {
 
   /** Keeps a found film as an item, which can then be rated, shared and put into plans. */
   storeFilm({ kvVidId = '', title = '', description = '', thumb = '', sportCodeId }: Sketch) {
-    return this.ask<Sketch>('/drills/Sketches/ConvertToSketch.do', {
+    const query = {
       youTubeAdapter: true,
       youTubeExternalId: kvVidId,
       youTubeTitle: title,
@@ -33,7 +40,22 @@ export class SketchPageService {
       thumb,
       sportCodeId,
       adminConvert: true,
-    });
+    };
+    return this.overlay.during(() =>
+      this.ask<Sketch>('/drills/Sketches/ConvertToSketch.do', query),
+    );
+  }
+
+  /** The item's author, as far as its record tells; the house account stands for nobody. */
+  authorIn({ user }: Sketch): Sketch['user'] {
+    const isSomebody = user?.fullName && Number(user.userAccountId) !== this.houseAccount;
+    return isSomebody ? user : undefined;
+  }
+
+  /** Looks up an author whom the item's record leaves out. */
+  async findAuthor({ authorId, user }: Sketch): Promise<Person | undefined> {
+    if (user || authorId === this.houseAccount) return undefined;
+    return this.profiles.authorOf(Number(authorId));
   }
 
   loadRelated(sketch: Sketch, show: (content: RelatedContent) => void): Promise<void> {

@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
-import { AlertService } from '../../core/alert.service';
-import { saveFile } from '../../core/device/files';
-import { SETTINGS } from '../../core/settings';
+import { AlertService } from '../../../core/alert.service';
+import { saveFile } from '../../../core/device/files';
+import { SETTINGS } from '../../../core/settings';
 import {
   FilmAddressesService,
   type FilmedRecord,
-} from '../../viewer/player/film-addresses.service';
-import type { IDrill } from '../../core/records/drill';
-import { isSet } from '../../core/records/drill';
+} from '../../../viewer/player/film-addresses.service';
+import type { IDrill } from '../../../core/records/drill';
+import { isSet } from '../../../core/records/drill';
 
 /** A drill, or a user-made item in its place. */
 export type FilmedItem = IDrill & FilmedRecord;

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { SETTINGS } from '../../core/settings';
-import { IconComponent } from '../../ui/icon/icon.component';
+import { SETTINGS } from '../../../core/settings';
+import { IconComponent } from '../../../ui/icon/icon.component';
 import { FilmFileService, type FilmedItem } from './film-file.service';
 
 /** What staff do with a drill; "relatedContent" as the result asks for new related content. */
@@ -27,7 +27,7 @@ import { FilmFileService, type FilmedItem } from './film-file.service';
       <app-icon name="fas-external-link-alt" /> Admin Editor
     </a>
   `,
-  styleUrl: '../../ui/menu-list.scss',
+  styleUrl: '../../../ui/menu-list.scss',
 })
 export class DrillOptionsMenuComponent {
   private readonly popovers = inject(PopoverController);

@@ -1,0 +1,46 @@
+import { inject, Service } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { UserAccountService } from '../../account/user-account.service';
+import { writeClipboard } from '../../core/device/clipboard';
+import type { IDrill } from '../../core/records/drill';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { copiedText } from './copied-text';
+
+/** What staff do with a drill, and the accounts that may take its texts along. */
+@Service()
+export class StaffToolsService {
+  private readonly account = inject(UserAccountService);
+  private readonly popovers = inject(PopoverController);
+  private readonly settings = inject(SETTINGS);
+  private readonly toasts = inject(ToastService);
+
+  canCopyText(): boolean {
+    const { user } = this.account.currentUser();
+    return this.settings.copyTextAccounts.includes(user?.userName ?? '');
+  }
+
+  async copyText(drill: IDrill): Promise<void> {
+    const told = 'This drill text has been copied';
+    await writeClipboard(copiedText(drill)).then(
+      () => void this.toasts.presentToastWithOptions(told, '', 'top', 2500),
+      () => undefined,
+    );
+  }
+
+  /** Whether new related content is wanted. */
+  async openOptions(event: Event, drill: IDrill): Promise<boolean> {
+    const { DrillOptionsMenuComponent: component } =
+      await import('./options/drill-options-menu.component');
+    const popover = await this.popovers.create({
+      component,
+      componentProps: { drill, mp4Only: this.canCopyText() },
+      event,
+      mode: 'ios',
+      cssClass: 'drillOptions',
+      htmlAttributes: { 'aria-label': 'Staff options' },
+    });
+    await popover.present();
+    return (await popover.onDidDismiss()).data === 'relatedContent';
+  }
+}

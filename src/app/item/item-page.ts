@@ -1,0 +1,77 @@
+import { computed, DestroyRef, ElementRef, inject, type Signal, signal } from '@angular/core';
+import { whenNeverDone } from '../account/first-time';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import { FooterNavService } from '../frame/footer-nav.service';
+import type { MoreProps } from '../viewer/content-item';
+import { hasWayBack, isFromFeed } from '../viewer/way-back/openers';
+import { WayBackService } from '../viewer/way-back/way-back.service';
+import type { InteractionResult } from './interaction/interaction-modal.component';
+import { InteractionMenuService, type MenuInputs } from './interaction/interaction-menu.service';
+import { TakersService } from './takers.service';
+
+/**
+ * What the pages of all items know and do alike, wherever the item was opened: a page makes one for
+ * itself, and its template asks it.
+ */
+export class ItemPage {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly footer = inject(FooterNavService);
+  private readonly menu = inject(InteractionMenuService);
+  private readonly userActions = inject(UserActionService);
+  private readonly wayBack = inject(WayBackService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  /** Who reads it. */
+  readonly user = inject(UserAccountService).currentUser().user;
+  /** Who waits for an item. */
+  readonly takers = inject(TakersService);
+
+  readonly isFromFeed: Signal<boolean>;
+  readonly hasWayBack: Signal<boolean>;
+  readonly isScrolling = signal(false);
+  /** Points newcomers to the interaction menu. */
+  readonly showTryThis = signal(false);
+
+  constructor(private readonly from: Signal<MoreProps>) {
+    this.isFromFeed = computed(() => isFromFeed(from()));
+    this.hasWayBack = computed(() => hasWayBack(from()));
+  }
+
+  /** Once the page is in view. */
+  entered(): void {
+    this.whenNeverDone('openedInteractionButton', () => this.showTryThis.set(true));
+  }
+
+  /** Records what the user has never done before. */
+  noteFirst(action: string): void {
+    this.whenNeverDone(action, () => this.userActions.recordUserAction(action));
+  }
+
+  private whenNeverDone(action: string, work: () => void): void {
+    whenNeverDone(this.userActions, action, this.destroyRef, work);
+  }
+
+  onScroll(event: { detail: { deltaY: number } }): void {
+    const { deltaY } = event.detail;
+    if (deltaY) this.isScrolling.set(deltaY > 0);
+    this.footer.onScroll(event);
+  }
+
+  openMenu(event: Event, item: MenuInputs): Promise<InteractionResult | undefined> {
+    event.stopPropagation();
+    this.showTryThis.set(false);
+    const fromFeed = this.isFromFeed();
+    const showOpenInCat = fromFeed || !!this.from().fromRelated;
+    return this.menu.open(event, { ...item, showOpenInCat }, fromFeed);
+  }
+
+  /** Closes what was opened, back to the list. */
+  leave(): void {
+    this.wayBack.leave(this.from());
+  }
+
+  /** Closes this page alone. */
+  goBack(): void {
+    this.wayBack.stepBack(this.from(), this.host);
+  }
+}
