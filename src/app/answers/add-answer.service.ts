@@ -1,20 +1,24 @@
-import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, type Observable } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
 import type { AnswerDraft } from './drafts';
-import { KeptDraft } from './kept-draft';
 
 /** Holds the answer being written while its author looks for something to attach. */
 @Service()
 export class AddAnswerService {
-  private readonly draft = new KeptDraft<AnswerDraft>('answer draft');
+  private readonly drafts = new BehaviorSubject<AnswerDraft>({});
   /** `{}` while no draft is open. */
-  readonly answerDraft = this.draft.current;
+  readonly answerDraft = this.drafts.asObservable();
+
+  constructor() {
+    inject(UserAccountService).signingOut.subscribe(() => this.updateAnswerDraft({}));
+  }
 
   getAnswerDraftUpdates(): Observable<AnswerDraft> {
     return this.answerDraft;
   }
 
   updateAnswerDraft(draft: AnswerDraft): void {
-    this.draft.update(draft);
+    this.drafts.next(draft);
   }
 }

@@ -28,6 +28,9 @@ export interface AnswerThread {
   acceptedAnswerId?: number;
   /** The answers, earliest first. */
   messages?: ForumMessage[];
+  /** Films of the help centre: their number at the film host, and their picture. */
+  vimeoId?: string;
+  imageUrl?: string;
 }
 
 /** The question itself, or an answer. */
@@ -68,4 +71,27 @@ export interface ForumMessageComment extends Flags {
 export interface Flags {
   flaggedAdvertisement?: Flag;
   flaggedInappropriate?: Flag;
+}
+
+export const isReported = ({ flaggedAdvertisement, flaggedInappropriate }: Flags): boolean =>
+  !!(flaggedAdvertisement || flaggedInappropriate);
+
+/** A comment that was taken away tells when; one that says nothing is not shown either. */
+export const isLive = ({ deletorDate }: ForumMessageComment): boolean => deletorDate === '';
+
+export const isSupport = ({ sportName }: { sportName?: string }): boolean =>
+  sportName === 'Support';
+
+/** The thread's own address in the app; none for one without a page. */
+export function threadAddress({ pageName }: { pageName?: string }): string {
+  return pageName ? `/app${pageName.slice(Math.max(0, pageName.indexOf('/answers')))}` : '';
+}
+
+/** A film's picture, as a style takes it. */
+export const backgroundOf = ({ imageUrl }: { imageUrl?: string }): string | undefined =>
+  imageUrl && `url(${JSON.stringify(imageUrl)})`;
+
+/** When the last answer came, or the question while there is none. Lists may hold only the latest answer. */
+export function lastAnswerDate({ messages, question }: AnswerThread): string | undefined {
+  return (messages?.at(-1) ?? question)?.datePosted;
 }

@@ -1,6 +1,11 @@
 import type { Section } from '../section';
 
 export const answersSection: Section = {
+  viewer: {
+    slides: {
+      QUESTION: () => import('./thread/answers.component').then((m) => m.AnswersComponent),
+    },
+  },
   item: {
     takers: {
       question: () => import('./about-item/draft-takers').then((m) => m.QuestionTaker),

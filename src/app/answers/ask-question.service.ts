@@ -1,14 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
-import type { AnswerThread } from './answer-thread';
-import { attachedIds, type Attachment, type QuestionDraft } from './drafts';
-import { KeptDraft } from './kept-draft';
+import type { Attachment, QuestionDraft } from './drafts';
 
 interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;
@@ -23,13 +21,17 @@ export class AskQuestionService {
   private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(AnalyticsService);
   private readonly account = inject(UserAccountService);
-  private readonly draft = new KeptDraft<QuestionDraft>('question draft');
+  private readonly drafts = new BehaviorSubject<QuestionDraft>({});
   /** `{}` while no draft is open. */
-  readonly questionDraft = this.draft.current;
+  readonly questionDraft = this.drafts.asObservable();
   private categories: AnswerCategories | undefined;
 
+  constructor() {
+    this.account.signingOut.subscribe(() => this.updateQuestionDraft({}));
+  }
+
   updateQuestionDraft(draft: QuestionDraft): void {
-    this.draft.update(draft);
+    this.drafts.next(draft);
   }
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
@@ -47,27 +49,30 @@ export class AskQuestionService {
   }
 
   /** The new thread, or false when the server did not take the question; the draft then stays. */
-  async askQuestion(
+  async askQuestion<T extends object>(
     question: QuestionDraft,
     attachment?: Attachment | '' | null,
     sport?: Partial<SportDefinition>,
-  ): Promise<AnswerThread | false> {
+  ): Promise<T | false> {
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
       // Without the categories nobody would find the question.
       if (!this.categories) return false;
+      const { customPracticeId, practiceVariantId, sessionEntityId } = attachment || {};
       const params = {
         ...EXCHANGE,
-        ...attachedIds(attachment),
+        customPracticeId: customPracticeId || undefined,
+        practiceVariantId: practiceVariantId || undefined,
+        sessionEntityId: sessionEntityId || undefined,
         scId: asked.sportCodeId,
         fscIndex: index ?? '',
         title: question.title ?? '',
         message: question.question ?? '',
       };
       const address = `${this.settings.productionServer}/drills/AskQuestion.do`;
-      const reply = await firstValueFrom(this.api.getKv<AnswerThread>(address, params));
-      if (!accepted(reply) || !reply.threadId) return false;
+      const reply = await firstValueFrom(this.api.getKv<T>(address, params));
+      if (!accepted(reply)) return false;
       this.updateQuestionDraft({});
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');

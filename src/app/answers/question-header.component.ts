@@ -4,7 +4,7 @@ import { CommunityProfileComponent } from '../ui/cards/community-profile.compone
 import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
 import { CleanTextPipe } from '../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../ui/pipes/luxon.pipe';
-import type { AnswerThread } from './answer-thread';
+import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread';
 
 /** A question as lists show it: what is asked, by whom, and how many have answered. */
 @Component({
@@ -32,14 +32,22 @@ import type { AnswerThread } from './answer-thread';
     }
     <footer>
       @if (thread.userAccount) {
-        <app-community-profile [user]="thread.userAccount" />
+        <app-community-profile [user]="thread.userAccount" [clickable]="hasProfile()" />
       }
-      <p>
-        <strong>
-          {{ thread.answersCount === 1 ? '1 answer' : thread.answersCount + ' answers' }}
-        </strong>
-        <br />{{ lastWord() | luxon: 'threadDate' }}
-      </p>
+      <!-- Entries of the help centre lead to a question, and have neither answers nor a date. -->
+      @if (thread.answersCount !== undefined) {
+        <p>
+          <strong>
+            {{ thread.answersCount === 1 ? '1 answer' : thread.answersCount + ' answers' }}
+          </strong>
+          <br />{{ lastWord() | luxon: 'threadDate' }}
+        </p>
+      }
+      @if (thread.vimeoId) {
+        <span class="film" [style.background-image]="picture()">
+          <img src="./assets/gfx/icon-play2.svg" alt="Film" />
+        </span>
+      }
     </footer>
   `,
   styleUrl: './question-header.component.scss',
@@ -49,9 +57,9 @@ export class QuestionHeaderComponent {
   /** The compact form for cards. */
   readonly simple = input(false);
 
-  /** When the last answer came, or the question while there is none. */
-  protected readonly lastWord = computed(() => {
-    const { messages, question } = this.answer();
-    return (messages?.at(-1) ?? question)?.datePosted;
-  });
+  /** Inside a button the person is no button of their own. */
+  readonly hasProfile = input(true);
+
+  protected readonly lastWord = computed(() => lastAnswerDate(this.answer()));
+  protected readonly picture = computed(() => backgroundOf(this.answer()));
 }

@@ -1,0 +1,44 @@
+import { Component, computed, input } from '@angular/core';
+import { IconComponent } from '../ui/icon/icon.component';
+import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
+import { type AnswerThread, backgroundOf, isSupport } from './answer-thread';
+
+/** What the card shows of a question, or of an entry of the help centre. */
+export type CardQuestion = Pick<AnswerThread, 'title'> &
+  Partial<Pick<AnswerThread, 'answersCount' | 'imageUrl' | 'sportName' | 'viewed' | 'vimeoId'>>;
+
+/** A question in a row of cards. Whoever places it answers the tap. */
+@Component({
+  selector: 'app-answer-card',
+  imports: [CapitalizeWordsPipe, IconComponent],
+  host: { '[class.support]': 'isHelp()' },
+  template: `
+    @let shown = question();
+    <p class="title">
+      {{ shown.title | capitalizeWords }}
+      @if (shown.sportName) {
+        <em>{{ shown.sportName }}</em>
+      }
+    </p>
+    <app-icon name="fas-quote-left" />
+    @if (shown.vimeoId) {
+      <span class="film" [style.background-image]="picture()">
+        <img src="./assets/gfx/icon-play2.svg" alt="Film" />
+      </span>
+    } @else if (shown.answersCount !== undefined) {
+      <p class="counts">
+        <span>{{ shown.viewed ?? 0 }} views</span>
+        <span>{{ shown.answersCount === 1 ? '1 answer' : shown.answersCount + ' answers' }}</span>
+      </p>
+    }
+  `,
+  styleUrl: './answer-card.component.scss',
+})
+export class AnswerCardComponent {
+  readonly question = input.required<CardQuestion>();
+
+  protected readonly isHelp = computed(
+    () => isSupport(this.question()) || !!this.question().vimeoId,
+  );
+  protected readonly picture = computed(() => backgroundOf(this.question()));
+}

@@ -1,0 +1,55 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import { Component, computed, input, output } from '@angular/core';
+import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
+import { RowKeysDirective } from '../ui/directives/row-keys.directive';
+import { recordOf, type Result } from '../viewer/result-grids/result';
+import type { AnswerThread } from './answer-thread';
+import { QuestionHeaderComponent } from './question-header.component';
+
+/** px, with the gap above the card. */
+const ROW = 204;
+
+/** A whole list of questions, of which only those in sight exist. */
+@Component({
+  selector: 'app-answer-search',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    CloseMenuOnScrollDirective,
+    FollowSizeDirective,
+    QuestionHeaderComponent,
+    RowKeysDirective,
+  ],
+  template: `
+    <cdk-virtual-scroll-viewport appFollowSize appRowKeys closeMenuOnScroll [itemSize]="row">
+      <div
+        *cdkVirtualFor="let thread of threads(); let index = index"
+        class="row"
+        [style.height.px]="row"
+      >
+        <button type="button" (click)="openAnswer.emit(index)">
+          <app-question-header [answer]="thread" [simple]="true" [hasProfile]="false" />
+        </button>
+      </div>
+    </cdk-virtual-scroll-viewport>
+  `,
+  styleUrl: './answer-search.component.scss',
+})
+export class AnswerSearchComponent {
+  readonly answerResults = input<readonly Result<AnswerThread>[] | null>();
+  /** The entries are the threads themselves, not what a search found. */
+  readonly isViewAll = input(false);
+  /** The question's place in the whole list. */
+  readonly openAnswer = output<number>();
+
+  protected readonly row = ROW;
+  protected readonly threads = computed(() =>
+    (this.answerResults() ?? []).flatMap((entry) => recordOf(entry, this.isViewAll()) ?? []),
+  );
+}

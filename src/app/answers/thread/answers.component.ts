@@ -1,0 +1,128 @@
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FooterNavService } from '../../frame/footer-nav.service';
+import type { InteractionNotification } from '../../item/notification/interaction-notification';
+import { NotificationItemComponent } from '../../item/notification/notification-item.component';
+import { PageBarComponent } from '../../item/page-bar/page-bar.component';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { NearDirective } from '../../ui/directives/near.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
+import { reportSlide } from '../../viewer/report-slide';
+import { hasWayBack } from '../../viewer/way-back/openers';
+import { WayBackService } from '../../viewer/way-back/way-back.service';
+import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { BotOfferComponent } from './bot-offer.component';
+import { ThreadAnswerComponent } from './thread-answer.component';
+import { ThreadDesk } from './thread-desk';
+import { ThreadQuestionComponent } from './thread-question.component';
+import { ThreadReader } from './thread-reader';
+
+/** One question of the forum with its answers, as a slide of the content viewer. */
+@Component({
+  selector: 'app-answers',
+  imports: [
+    BotOfferComponent,
+    CloseMenuOnScrollDirective,
+    IconComponent,
+    IonContent,
+    NearDirective,
+    NotificationItemComponent,
+    PageBarComponent,
+    PageMessageComponent,
+    ThreadAnswerComponent,
+    ThreadQuestionComponent,
+    TranslatePipe,
+  ],
+  providers: [ThreadDesk, ThreadReader],
+  // Keys and screen readers pass over the slides beside the shown one.
+  host: { '[inert]': '!render()' },
+  templateUrl: './answers.component.html',
+  styleUrl: './answers.component.scss',
+})
+export class AnswersComponent {
+  private readonly footer = inject(FooterNavService);
+  private readonly reader = inject(ThreadReader);
+  private readonly wayBack = inject(WayBackService);
+  protected readonly desk = inject(ThreadDesk);
+
+  readonly answer = input.required<AnswerThread>();
+  /** Through which the reader came here. */
+  readonly not = input<InteractionNotification>();
+  readonly moreProps = input<MoreProps>({});
+  /** The slide in view: it alone asks the server. */
+  readonly render = input(true);
+  readonly slideRendered = output<SlideRenderedEvent>();
+
+  protected readonly thread = this.reader.thread;
+  protected readonly hasFailed = this.reader.hasFailed;
+  protected readonly hasWayBack = computed(() => hasWayBack(this.moreProps()));
+  /** Lists send a thread with its latest answer alone. */
+  protected readonly isWaiting = computed(() => {
+    const { answersCount = 0, messages = [] } = this.thread() ?? {};
+    return !this.reader.isRead() && messages.length < answersCount;
+  });
+  /** The chosen answer's own words, with the date and the media of its place among the others. */
+  protected readonly topAnswer = computed((): ForumMessage | undefined => {
+    const { acceptedAnswer, messages } = this.thread() ?? {};
+    const entry = messages?.find((one) => one.forumMessageId === acceptedAnswer?.forumMessageId);
+    if (!acceptedAnswer || !entry) return undefined;
+    return { ...acceptedAnswer, datePosted: entry.datePosted };
+  });
+  protected readonly stars = computed(() =>
+    Array.from({ length: Number(this.thread()?.acceptedAnswer?.acceptedAnswerScore) || 0 }),
+  );
+
+  private readonly content = viewChild(IonContent, { read: ElementRef });
+  protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
+    () => this.content()?.nativeElement,
+  );
+  protected readonly isReplying = signal(false);
+
+  constructor() {
+    reportSlide(this.render, this.slideRendered, () => ({
+      heading: this.answer().title,
+      scrollArea: this.scrollArea(),
+      sportName: this.answer().sportName,
+      contentType: 'answer',
+    }));
+    effect(() => {
+      const opened = this.answer();
+      untracked(() => this.reader.start(opened));
+    });
+    effect(() => {
+      this.answer();
+      if (this.render()) untracked(() => void this.reader.read());
+    });
+  }
+
+  protected onScroll(event: { detail: { deltaY: number } }): void {
+    this.footer.onScroll(event);
+  }
+
+  protected readAgain(): void {
+    void this.reader.readAgain();
+  }
+
+  protected leave(): void {
+    this.wayBack.leave(this.moreProps(), this.answer());
+  }
+
+  /** About as high as the answer will be: the length of the page hardly changes when it is drawn. */
+  protected heightOf({ comments = [], message }: ForumMessage): number {
+    return 190 + Math.ceil(message.length / 60) * 22 + comments.length * 130;
+  }
+}

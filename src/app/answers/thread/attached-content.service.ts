@@ -1,0 +1,149 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { SETTINGS } from '../../core/settings';
+import type { PicturedPlan } from '../../ui/plan-picture';
+import type { ContentItem } from '../../viewer/content-item';
+import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { contentLinkedIn } from './message-links';
+
+export interface AttachedPlan extends PicturedPlan {
+  sessionEntityId: number;
+  title?: string;
+  /** By which others know it. */
+  publicTitle?: string;
+}
+
+/** A drill, a user-made item or a plan, told apart by the id it carries. */
+export type AttachedRecord = Partial<Omit<IDrill, keyof CustomPracticeBean>> &
+  Partial<CustomPracticeBean> &
+  Partial<AttachedPlan>;
+
+/** What is shown below each message, by its `forumMessageId`. */
+export type AttachedContent = ReadonlyMap<number, readonly AttachedRecord[]>;
+
+/** Records by their id. */
+type Found = Record<string, AttachedRecord | undefined>;
+interface ContentReply {
+  drills?: Found;
+  chalkBoards?: Found;
+  sessions?: Found;
+}
+
+export function kindOf({ customPracticeId, practiceVariantId, sessionEntityId }: AttachedRecord) {
+  if (customPracticeId) return 'SKETCH';
+  if (practiceVariantId) return 'DRILL';
+  return sessionEntityId ? 'SESSION' : 'UNKNOWN';
+}
+
+export const asSlides = (records: readonly AttachedRecord[]): ContentItem[] =>
+  records.map((content) => ({ content, contentType: kindOf(content) }));
+
+const keyOf = (one: AttachedRecord) =>
+  one.oldPracticeCode ?? one.practiceVariantId ?? one.sessionEntityId ?? one.customPracticeId;
+
+/** One card for each item, also where two links lead to it. */
+export function withoutRepeats(records: readonly AttachedRecord[]): AttachedRecord[] {
+  const seen = new Set<unknown>();
+  return records.filter((record) => !seen.has(keyOf(record)) && seen.add(keyOf(record)));
+}
+
+/** The list that is shown already, wherever the same items have come again. */
+export function withOldRecords(content: AttachedContent, old: AttachedContent): AttachedContent {
+  const keys = (records: readonly AttachedRecord[] = []) => records.map(keyOf).join();
+  return new Map(
+    [...content].map(([id, records]) => {
+      const before = old.get(id);
+      return [id, before && keys(before) === keys(records) ? before : records];
+    }),
+  );
+}
+
+interface Wanted {
+  id: number;
+  drills: number[];
+  chalkBoards: number[];
+  sessions: number[];
+  codes: string[];
+}
+
+/** Fetches the drills, drawings and plans that the messages of a thread hold or link to. */
+@Service()
+export class AttachedContentService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
+  /** The web site's domain, whose drill pages are told from other addresses. */
+  readonly site = new URL(this.settings.publicSite).host.replace(/^www\./, '');
+
+  /** Hands on what was found so far whenever there is more. */
+  async load(
+    thread: AnswerThread,
+    show: (content: AttachedContent) => void,
+  ): Promise<AttachedContent> {
+    const { messages = [], question, threadId } = thread;
+    const wanted = [question, ...messages].flatMap((one) => (one ? [this.wantedBy(one)] : []));
+    const found = new Map<number, AttachedRecord[]>();
+    const add = (id: number, records: AttachedRecord[]) => {
+      if (!records.length) return;
+      found.set(id, withoutRepeats([...(found.get(id) ?? []), ...records]));
+      show(new Map(found));
+    };
+    const byIds = this.fetch(wanted, threadId).then((reply) => {
+      for (const one of wanted) {
+        add(one.id, [
+          ...recordsOf(reply?.drills, one.drills),
+          ...recordsOf(reply?.chalkBoards, one.chalkBoards),
+          ...recordsOf(reply?.sessions, one.sessions),
+        ]);
+      }
+    });
+    await Promise.all([byIds, ...wanted.map((one) => this.findByCodes(one, add))]);
+    return found;
+  }
+
+  private wantedBy(message: ForumMessage): Wanted {
+    const linked = contentLinkedIn(message.message, this.site);
+    const plans = message.attachedSessions?.map((one) => one.sessionEntityId);
+    return {
+      id: message.forumMessageId,
+      drills: message.attachedPracticeVariants?.map((one) => one.practiceVariantId) ?? [],
+      chalkBoards: message.attachedCustomPractices?.map((one) => one.customPracticeId) ?? [],
+      // A record without the list comes from a place that shows no plans.
+      sessions: plans ? [...plans, ...linked.sessionIds] : [],
+      codes: linked.practiceCodes,
+    };
+  }
+
+  /** One request for the whole thread. */
+  private async fetch(wanted: Wanted[], threadId: number): Promise<ContentReply | undefined> {
+    const ids = {
+      drillIds: wanted.flatMap(({ drills }) => drills),
+      sessionIds: wanted.flatMap(({ sessions }) => sessions),
+      chalkBoardIds: wanted.flatMap(({ chalkBoards }) => chalkBoards),
+    };
+    if (!Object.values(ids).some((list) => list.length)) return undefined;
+    const query = { contentIds: JSON.stringify(ids), dec: 'none', lc: 'en', answersMain: threadId };
+    const address = `${this.settings.productionServer}/drills/JSON/GetContent.do`;
+    const request = this.api.getKv<ContentReply>(address, query);
+    return firstValueFrom(request).catch(() => undefined);
+  }
+
+  /** Links name a drill by its old code, each of which takes a request: one after the other. */
+  private async findByCodes(
+    { codes, id }: Wanted,
+    add: (id: number, records: AttachedRecord[]) => void,
+  ): Promise<void> {
+    for (const opc of new Set(codes)) {
+      const request = this.api.postKv<AttachedRecord[]>('/drills/FindDrill.do', { opc, dec: 'none' }, { ttl: 0 }); // prettier-ignore
+      const reply = await firstValueFrom(request).catch(() => undefined);
+      add(id, (reply ?? []).slice(0, 1));
+    }
+  }
+}
+
+function recordsOf(found: Found | undefined, ids: number[]): AttachedRecord[] {
+  const inOrder = [...new Set(ids)].sort((one, other) => one - other);
+  return inOrder.flatMap((id) => found?.[id] ?? []);
+}

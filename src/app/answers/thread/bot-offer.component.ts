@@ -1,0 +1,68 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { DateTimeService } from '../../core/date-time.service';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { RecentSearchService } from '../../search/recent-search.service';
+import { shownText } from '../../ui/texts';
+import { questionText } from './question-text';
+import { ThreadDesk } from './thread-desk';
+
+/** Until colleagues answer the assistant may help: whoever asked, and with old questions everybody. */
+@Component({
+  selector: 'app-bot-offer',
+  imports: [IonButton],
+  template: `
+    @if (sport(); as sport) {
+      <p>No answers yet, try our {{ sport.sportName }} AI assistant</p>
+      <ion-button fill="outline" (click)="ask()">
+        <img src="./assets/gfx/bot/botIcon.svg" alt="Bot Avatar" />
+        Ask {{ sport.sportName }} Bot
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host:not(:empty) {
+      padding: var(--space-4);
+      text-align: center;
+      animation: appear 300ms 2.5s backwards;
+    }
+
+    img {
+      height: 28px;
+      margin-inline-end: var(--space-2);
+    }
+
+    @keyframes appear {
+      from {
+        opacity: 0;
+        visibility: hidden;
+      }
+    }
+  `,
+})
+export class BotOfferComponent {
+  private readonly dates = inject(DateTimeService);
+  private readonly desk = inject(ThreadDesk);
+  private readonly searches = inject(RecentSearchService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly haveSports = toSignal(this.sports.didLoad);
+
+  protected readonly sport = computed(() => {
+    const { question, sportName = '' } = this.desk.thread() ?? {};
+    const sport = this.haveSports() ? this.sports.getSportDefByName(sportName) : undefined;
+    if (!question || !sport?.hasAIBot || !this.desk.takesPart()) return undefined;
+    return this.desk.isAsker() || this.isOld(question.datePosted) ? sport : undefined;
+  });
+
+  /** Dates of more than a year ago come as words. */
+  private isOld(date: string): boolean {
+    const age = this.dates.threadDate(date, 30);
+    return !!age && age !== 'now';
+  }
+
+  protected ask(): void {
+    const thread = this.desk.thread();
+    if (thread) this.searches.botInstructions.next(shownText(questionText(thread)));
+  }
+}

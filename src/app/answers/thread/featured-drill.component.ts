@@ -1,0 +1,94 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { ClipboardService } from '../../clipboard/clipboard.service';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { drillCoachingPoints, drillDescription, describedTitle } from '../../item/drill-fields';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { shownText } from '../../ui/texts';
+import { truncate } from '../../core/general-utils.service';
+import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
+import type { AttachedRecord } from './attached-content.service';
+
+const SHORT = 100;
+
+/** A drill or a user-made item below a message: it plays here, and tells more when it is asked to. */
+@Component({
+  selector: 'app-featured-drill',
+  imports: [CleanTextPipe, DisplayPracticeComponent, IconComponent],
+  template: `
+    <app-display-practice [drill]="drill()" [customPractice]="sketch()" />
+    <div class="about">
+      <button
+        type="button"
+        class="more"
+        [disabled]="!description()"
+        [attr.aria-expanded]="description() ? expanded() : null"
+        (click)="toggle($event)"
+      >
+        <strong>{{ title() }}</strong>
+        @if (description()) {
+          <app-icon [name]="expanded() ? 'far-chevron-up' : 'far-chevron-down'" />
+        }
+      </button>
+      @if (expanded()) {
+        <div class="text" [innerHTML]="description() | cleanText"></div>
+        @if (coachingPoints(); as points) {
+          <h4>COACHING POINTS</h4>
+          <div class="text" [innerHTML]="points | cleanText"></div>
+        }
+      } @else if (summary()) {
+        <p class="summary">{{ summary() }}</p>
+      }
+      @if (expanded() || !description()) {
+        <div class="buttons">
+          <button type="button" aria-label="Add to the clipboard" (click)="addToClipboard($event)">
+            <app-icon name="fas-clipboard" />
+          </button>
+          <button type="button" aria-label="Open" (click)="open($event)">
+            <app-icon name="fas-external-link-alt" />
+          </button>
+        </div>
+      }
+    </div>
+  `,
+  styleUrl: './featured-drill.component.scss',
+})
+export class FeaturedDrillComponent {
+  private readonly clipboard = inject(ClipboardService);
+
+  readonly drillData = input.required<AttachedRecord>();
+  readonly browseMedia = output<void>();
+
+  protected readonly expanded = signal(false);
+  protected readonly sketch = computed(() =>
+    this.drillData().customPracticeId ? (this.drillData() as CustomPracticeBean) : undefined,
+  );
+  protected readonly drill = computed(() =>
+    this.sketch() ? undefined : (this.drillData() as IDrill),
+  );
+  protected readonly title = computed(() => describedTitle(this.drillData()));
+  protected readonly description = computed(() => drillDescription(this.drillData()));
+  protected readonly coachingPoints = computed(() => drillCoachingPoints(this.drillData()));
+  protected readonly summary = computed(() => {
+    const words = [this.description(), this.coachingPoints()].filter(Boolean).join(' ');
+    return truncate(shownText(words.replaceAll('</p><p>', '</p> <p>')), SHORT);
+  });
+
+  protected toggle(event: Event): void {
+    event.stopPropagation();
+    this.expanded.update((isExpanded) => !isExpanded);
+  }
+
+  protected addToClipboard(event: Event): void {
+    event.stopPropagation();
+    const [sketch, drill] = [this.sketch(), this.drill()];
+    if (sketch) void this.clipboard.addSketchToClipboard(sketch);
+    else if (drill) void this.clipboard.addDrillToClipboard(drill);
+  }
+
+  protected open(event: Event): void {
+    event.stopPropagation();
+    this.browseMedia.emit();
+  }
+}

@@ -1,0 +1,115 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
+import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { MediaBrowserComponent } from '../../viewer/media-browser/media-browser.component';
+import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
+import { type ForumMessage, isReported, threadAddress } from '../answer-thread';
+import { asSlides, AttachedContentService, type AttachedRecord } from './attached-content.service';
+import { FeaturedDrillComponent } from './featured-drill.component';
+import { FeaturedSessionComponent } from './featured-session.component';
+import { contentLinkedIn, shownMessage } from './message-links';
+
+/** What somebody wrote, with the films, drills, drawings and plans that go with it. */
+@Component({
+  selector: 'app-message-body',
+  imports: [
+    AnchorMePipe,
+    CleanTextPipe,
+    DisplayPracticeComponent,
+    FeaturedDrillComponent,
+    FeaturedSessionComponent,
+    TranslatePipe,
+  ],
+  host: { '(click)': 'follow($event)' },
+  template: `
+    @if (isReported()) {
+      <p class="reported">{{ reportedText() | translate }}</p>
+    }
+    <!-- While somebody corrects the text, the editor stands in its place. -->
+    <ng-content />
+    @if (!message().editing) {
+      <div class="words" [innerHTML]="text() | cleanText | anchorMe"></div>
+    }
+    @for (film of linked().films; track film) {
+      <app-display-practice [youtube]="film" />
+    }
+    @for (record of content(); track record) {
+      @if (record.customPracticeId || record.practiceVariantId) {
+        <app-featured-drill [drillData]="record" (browseMedia)="browse($index)" />
+      } @else if (record.sessionEntityId) {
+        <app-featured-session [session]="$any(record)" (browseMedia)="browse($index)" />
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      gap: var(--space-3);
+    }
+
+    .words {
+      overflow-wrap: anywhere;
+    }
+
+    .words ::ng-deep p:not(:last-child) {
+      margin-bottom: var(--space-2);
+    }
+
+    .words ::ng-deep img {
+      max-width: 100%;
+    }
+
+    .reported {
+      color: var(--bad);
+      font-size: var(--text-s);
+    }
+
+    app-display-practice {
+      width: 100%;
+      max-width: 480px;
+    }
+  `,
+})
+export class MessageBodyComponent {
+  private readonly nav = inject(NavController);
+  private readonly related = inject(RelatedNavModalService);
+  private readonly site = inject(AttachedContentService).site;
+
+  readonly message = input.required<ForumMessage>();
+  readonly content = input<readonly AttachedRecord[]>([]);
+  /** Of the thread, above its media. */
+  readonly heading = input<string>();
+  readonly reportedText = input('answer.reportedComment');
+
+  protected readonly isReported = computed(() => isReported(this.message()));
+  protected readonly linked = computed(() => contentLinkedIn(this.message().message, this.site));
+  protected readonly text = computed(() => shownMessage(this.message().message, this.linked()));
+
+  protected browse(initialIndex: number): void {
+    void this.related.show(MediaBrowserComponent, {
+      relatedTo: { type: 'answer', answer: { title: this.heading() } },
+      content: asSlides(this.content()),
+      initialIndex,
+    });
+  }
+
+  /** Questions open in the app; what lies elsewhere opens outside it, and learns nothing of this window. */
+  protected follow(event: Event): void {
+    const link = (event.target as Element).closest<HTMLAnchorElement>('.words a[href]');
+    if (!link) return;
+    const { host, pathname } = new URL(link.href);
+    const isOurs = host.replace(/^www\./, '') === this.site;
+    if (isOurs && pathname.startsWith('/drills/answers/')) {
+      event.preventDefault();
+      void link.closest('ion-modal')?.dismiss();
+      void this.nav.navigateForward(threadAddress({ pageName: decodeURI(pathname) }));
+    } else if (host !== location.host) {
+      link.target = '_system';
+      link.rel = 'noopener';
+    }
+  }
+}

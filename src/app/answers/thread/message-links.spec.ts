@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest';
+import { contentLinkedIn, shownMessage } from './message-links';
+
+const SITE = 'kestrova.test';
+const link = (address: string, words = 'this') => `<p>Try <a href="${address}">${words}</a></p>`;
+
+it.each<[string, string, object, string]>([
+  [
+    'a plan',
+    link(`https://www.${SITE}/drills/Hockey/sessionPlans/cold-night-4711.jsp`),
+    { sessionIds: [4711] },
+    '<p>Try <b>this</b></p>',
+  ],
+  [
+    'a drill',
+    link(`https://${SITE}/drills/Hockey/passing/give-and-go-H21.jsp`, 'here'),
+    { practiceCodes: ['H21'] },
+    '<p>Try <b>here</b></p>',
+  ],
+  [
+    'a film',
+    link('https://youtu.be/hK3gate7Run'),
+    { films: ['hK3gate7Run'] },
+    '<p>Try <b>this</b></p>',
+  ],
+  [
+    'a film without a link',
+    '<p>See https://youtu.be/hK3gate7Run, and <a href="here">here</a></p>',
+    { films: ['hK3gate7Run'] },
+    '<p>See https://youtu.be/hK3gate7Run, and see attached</p>',
+  ],
+  [
+    'another question',
+    link(`https://${SITE}/drills/answers/Hockey/General/how-do-you-press-52005.jsp`),
+    {},
+    link(`https://${SITE}/drills/answers/Hockey/General/how-do-you-press-52005.jsp`),
+  ],
+  [
+    'a picture of ours',
+    `<img src="https://${SITE}/upload/users/4101/board-2.png">`,
+    {},
+    `<img src="https://${SITE}/upload/users/4101/board-2.png">`,
+  ],
+  [
+    'another site',
+    link('https://league.example/a/b/c-d-1.jsp'),
+    {},
+    link('https://league.example/a/b/c-d-1.jsp'),
+  ],
+])('finds %s in a message', (_, message, linked, shown) => {
+  const content = contentLinkedIn(message, SITE);
+  expect(content).toEqual({ sessionIds: [], practiceCodes: [], films: [], ...linked });
+  expect(shownMessage(message, content)).toBe(shown);
+});
+
+it('reads a long row of signs in no time', () => {
+  const started = performance.now();
+  contentLinkedIn(`www.${'(a'.repeat(20_000)} <a ${'href="'.repeat(5000)}`, SITE);
+  contentLinkedIn(`https://${SITE}/${'-a/'.repeat(5000)}`, SITE);
+  expect(performance.now() - started).toBeLessThan(1000);
+});

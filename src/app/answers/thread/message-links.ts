@@ -1,0 +1,48 @@
+/** What the links in a message lead to inside the app: it is shown below the text. */
+export interface LinkedContent {
+  sessionIds: number[];
+  practiceCodes: string[];
+  /** Ids at the video site. */
+  films: string[];
+}
+
+const ADDRESS =
+  /(?:(?:https?|ftp|file):\/\/|www\.|ftp\.)(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$?!:,.-])*(?:\([\w+&@#/%=~|$?!:,.-]*\)|[\w+&@#/%=~|$])/gi;
+const LINK = /<a\s[^>]*?href="([^"]*)"[^>]*>(.*?)<\/a>/g;
+const SHORT_FILM_LINK = /\/youtu\.be\/([\w-]+)/;
+
+/** What stands between the last "-" and the last ".jsp" of a page's address. */
+function nameAtEnd(address: string): string {
+  const end = address.lastIndexOf('.jsp');
+  return end < 0 ? '' : address.slice(address.lastIndexOf('-', end) + 1, end);
+}
+
+/** Finds plans, drills of the library and films in a message; `site` is the web site's bare domain. */
+export function contentLinkedIn(message: string, site: string): LinkedContent {
+  const found: LinkedContent = { sessionIds: [], practiceCodes: [], films: [] };
+  for (const [address] of message.matchAll(ADDRESS)) {
+    const name = nameAtEnd(address);
+    const film = SHORT_FILM_LINK.exec(address)?.[1];
+    if (address.includes('/sessionPlans/')) {
+      if (Number(name)) found.sessionIds.push(Number(name));
+    } else if (address.includes(`${site}/`) && isDrillPage(address) && name) {
+      found.practiceCodes.push(name);
+    } else if (film) {
+      found.films.push(film);
+    }
+  }
+  return found;
+}
+
+/** "https://site/drills/sport/category/name.jsp"; questions have addresses of the same form. */
+const isDrillPage = (address: string) =>
+  /^(?:[^/]*\/){4}.*\.\w/.test(address) && !address.includes('/drills/answers/');
+
+/** The message with words in place of its links, when the linked content is shown below it. */
+export function shownMessage(message: string, linked: LinkedContent): string {
+  const hasContent = Object.values(linked).some((list) => list.length);
+  if (!hasContent) return message;
+  return message.replace(LINK, (_, address: string, words: string) =>
+    address === 'here' ? 'see attached' : `<b>${words}</b>`,
+  );
+}

@@ -1,0 +1,33 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import type { ForumMessage } from '../answer-thread';
+import { MessageBodyComponent } from './message-body.component';
+import { ThreadCommentsComponent } from './thread-comments.component';
+import { ThreadDesk } from './thread-desk';
+
+/** One answer with all that was said to it. The top answer stands a second time above the others. */
+@Component({
+  selector: 'app-thread-answer',
+  imports: [CommunityProfileComponent, LuxonPipe, MessageBodyComponent, ThreadCommentsComponent],
+  host: { '[class.by-asker]': 'isByAsker()', '[class.top]': 'isTop()' },
+  templateUrl: './thread-answer.component.html',
+  styleUrl: './thread-answer.component.scss',
+})
+export class ThreadAnswerComponent {
+  protected readonly desk = inject(ThreadDesk);
+
+  readonly message = input.required<ForumMessage>();
+  readonly isTop = input(false);
+
+  protected readonly isByAsker = computed(() => this.desk.isByAsker(this.message()));
+  protected readonly content = computed(() =>
+    this.desk.content().get(this.message().forumMessageId),
+  );
+  protected readonly canBecomeTop = computed(
+    () =>
+      !this.isTop() &&
+      this.desk.isAsker() &&
+      this.message().forumMessageId !== this.desk.thread()?.acceptedAnswerId,
+  );
+}

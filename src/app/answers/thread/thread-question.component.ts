@@ -1,0 +1,58 @@
+import { Component, computed, inject } from '@angular/core';
+import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
+import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { MessageBodyComponent } from './message-body.component';
+import { ThreadCommentsComponent } from './thread-comments.component';
+import { ThreadDesk } from './thread-desk';
+import { WatchButtonComponent } from './watch/watch-button.component';
+
+/** The head of a thread: what is asked, by whom, and what others wanted to know first. */
+@Component({
+  selector: 'app-thread-question',
+  imports: [
+    CapitalizeWordsPipe,
+    CommunityProfileComponent,
+    IconComponent,
+    LuxonPipe,
+    MessageBodyComponent,
+    ThreadCommentsComponent,
+    WatchButtonComponent,
+  ],
+  template: `
+    @let shown = desk.thread();
+    @if (shown?.question; as question) {
+      <h2>
+        <app-icon name="fas-quote-left" />
+        {{ shown?.title | capitalizeWords }}
+      </h2>
+      <div class="asker">
+        <app-community-profile [user]="shown?.userAccount ?? question.userAccount" />
+      </div>
+      <app-message-body
+        [message]="question"
+        [content]="content()"
+        [heading]="shown?.title"
+        reportedText="answer.reportedQuestion"
+      />
+      <footer>
+        <time>{{ question.datePosted | luxon: 'threadDate' }}</time>
+        <span>
+          {{ shown?.answersCount === 1 ? '1 answer' : shown?.answersCount + ' answers' }}
+        </span>
+        @if (desk.takesPart()) {
+          <app-watch-button [threadId]="shown!.threadId" />
+        }
+      </footer>
+      <app-thread-comments [message]="question" [takesReplies]="false" />
+    }
+  `,
+  styleUrl: './thread-question.component.scss',
+})
+export class ThreadQuestionComponent {
+  protected readonly desk = inject(ThreadDesk);
+  protected readonly content = computed(
+    () => this.desk.content().get(this.desk.thread()?.question?.forumMessageId ?? -1) ?? [],
+  );
+}

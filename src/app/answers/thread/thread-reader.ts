@@ -1,0 +1,128 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { SETTINGS } from '../../core/settings';
+import { type AnswerThread, type ForumMessage, isLive } from '../answer-thread';
+import {
+  type AttachedContent,
+  AttachedContentService,
+  withOldRecords,
+} from './attached-content.service';
+
+/** The thread of one page: as its opener had it, then as the server has it after each reading. */
+@Injectable()
+export class ThreadReader {
+  private readonly api = inject(ApiService);
+  private readonly attached = inject(AttachedContentService);
+  private readonly server = inject(SETTINGS).productionServer;
+
+  private readonly shown = signal<AnswerThread | undefined>(undefined);
+  readonly thread = this.shown.asReadonly();
+  readonly content = signal<AttachedContent>(new Map());
+  /** The last reading failed, and what is shown may be old or incomplete. */
+  readonly hasFailed = signal(false);
+  /** Whether the server's own record has come. */
+  readonly isRead = signal(false);
+  private reading: Promise<void> | undefined;
+  private isOutdated = false;
+  private latest: AnswerThread | undefined;
+
+  start(thread: AnswerThread): void {
+    this.shown.set(prepared(thread));
+    this.isRead.set(false);
+    this.hasFailed.set(false);
+    this.content.set(new Map());
+  }
+
+  /** Reads the thread; whoever asks while that goes on gets the same reading. */
+  read(): Promise<void> {
+    return (this.reading ??= this.readAll().finally(() => (this.reading = undefined)));
+  }
+
+  /** After a change a reading that had begun before knows nothing of it. */
+  readAgain(): Promise<void> {
+    this.isOutdated = !!this.reading;
+    return this.read();
+  }
+
+  /** Shows records that were changed in place. */
+  redraw(): void {
+    this.shown.update((thread) => thread && prepared(thread));
+  }
+
+  private async readAll(): Promise<void> {
+    do {
+      this.isOutdated = false;
+      await this.readOnce();
+    } while (this.isOutdated);
+  }
+
+  /** Cards that stand there stay as they are, and so do the films that play in them. */
+  private async showContent(reply: AnswerThread): Promise<void> {
+    this.latest = reply;
+    const take = (content: AttachedContent, isWhole: boolean) => {
+      if (this.latest !== reply || this.shown()?.threadId !== reply.threadId) return;
+      this.content.update((old) =>
+        withOldRecords(isWhole ? content : new Map([...old, ...content]), old),
+      );
+    };
+    take(await this.attached.load(reply, (found) => take(found, false)), true);
+  }
+
+  private async readOnce(): Promise<void> {
+    const before = this.shown();
+    if (!before) return;
+    const query = { tId: before.threadId, dec: 'none' };
+    const request = this.api.getKv<AnswerThread>(`${this.server}/drills/OpenQuestion.do`, query);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    // The page may show another thread by now.
+    if (this.shown()?.threadId !== before.threadId) return;
+    const isGood = accepted(reply) && reply.threadId === before.threadId;
+    this.hasFailed.set(!isGood);
+    if (!isGood) return;
+    this.isRead.set(true);
+    this.shown.update((shown) => prepared(merged(reply, shown)));
+    void this.showContent(reply);
+  }
+}
+
+/**
+ * A whole reply replaces what is shown, also with fewer answers: one was deleted. An incomplete one
+ * leaves the longer list. A text that is being edited stays so.
+ */
+export function merged(reply: AnswerThread, shown: AnswerThread | undefined): AnswerThread {
+  const { messages = [] } = reply;
+  const old = shown?.messages ?? [];
+  const isWhole = messages.length >= reply.answersCount || messages.length >= old.length;
+  const editing = new Set(
+    messagesOf(shown)
+      .filter((one) => one.editing)
+      .map(idOf),
+  );
+  const thread = { ...reply, messages: isWhole ? messages : old };
+  for (const message of messagesOf(thread)) {
+    if (editing.has(message.forumMessageId)) message.editing = true;
+  }
+  return thread;
+}
+
+const idOf = ({ forumMessageId }: ForumMessage) => forumMessageId;
+
+const messagesOf = (thread: AnswerThread | undefined): ForumMessage[] =>
+  [thread?.question, ...(thread?.messages ?? [])].filter((one) => !!one);
+
+/** New records, so that rows see what was changed in the old ones, with live comments alone. */
+function prepared(thread: AnswerThread): AnswerThread {
+  const fresh = <T extends ForumMessage | null | undefined>(message: T): T =>
+    message && {
+      ...message,
+      comments: message.comments?.filter(isLive).map((one) => ({ ...one })),
+    };
+  return {
+    ...thread,
+    question: fresh(thread.question),
+    acceptedAnswer: fresh(thread.acceptedAnswer),
+    messages: thread.messages?.map(fresh),
+  };
+}

@@ -1,0 +1,74 @@
+import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { AlertService } from '../../../core/alert.service';
+import { CarouselComponent } from '../../../ui/carousel/carousel.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { WatchService } from './watch.service';
+
+const SLIDES = [
+  {
+    heading: 'Watch an answer',
+    text: 'You will be sent notifications & emails about any new answers posted to this question',
+  },
+  {
+    heading: 'Discover it in favourites',
+    text: 'The answers will be saved in your favourites for you to come back to in the future',
+  },
+];
+
+/** Explains what watching a question means, and begins it. */
+@Component({
+  selector: 'app-watch-modal',
+  imports: [CarouselComponent, IconComponent, IonButton],
+  template: `
+    <button type="button" class="bare-button close" aria-label="Close" (click)="close()">
+      <app-icon name="far-times" />
+    </button>
+    <img src="./assets/gfx/watch-answer.svg" alt="" />
+    <app-carousel [items]="slides" pagination="bullets">
+      <ng-template let-slide>
+        <section>
+          <h2>{{ slide.heading }}</h2>
+          <p>{{ slide.text }}</p>
+        </section>
+      </ng-template>
+    </app-carousel>
+    <footer>
+      @if (carousel()?.index()) {
+        <button type="button" class="round" aria-label="Back" (click)="carousel()?.prev()">
+          <app-icon name="far-arrow-left" />
+        </button>
+        <ion-button [disabled]="busy()" (click)="watch()">WATCH ANSWER</ion-button>
+      } @else {
+        <button type="button" class="round next" aria-label="Next" (click)="carousel()?.next()">
+          <app-icon name="far-arrow-right" />
+        </button>
+      }
+    </footer>
+  `,
+  styleUrl: './watch-modal.component.scss',
+})
+export class WatchModalComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly watching = inject(WatchService);
+
+  readonly threadId = input.required<number>();
+
+  protected readonly slides = SLIDES;
+  protected readonly carousel = viewChild(CarouselComponent);
+  protected readonly busy = signal(false);
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+
+  protected async watch(): Promise<void> {
+    this.busy.set(true);
+    const isWatched = await this.watching.watch(this.threadId());
+    this.busy.set(false);
+    if (isWatched) void this.modals.dismiss({ updatedWatching: true });
+    else void this.alerts.say('There was an error watching this answer', 'Watch Answer Failed');
+  }
+}
