@@ -21,7 +21,6 @@ const waiting = (path: string, section: string): Route => ({
 
 const insideFrame: Routes = [
   ...tabRoutes,
-  waiting('community', 'Community'),
   waiting('helpCenter', 'The help centre'),
   waiting('answers', 'Answers'),
   waiting('answers/:sportName', 'Answers'),

@@ -3,6 +3,7 @@ import { accountSection } from './account/account.section';
 import { answersSection } from './answers/answers.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { clipboardSection } from './clipboard/clipboard.section';
+import { communitySection } from './community/community.section';
 import { createSection } from './create/create.section';
 import { drillsSection } from './drills/drills.section';
 import { engagementSection } from './engagement/engagement.section';
@@ -35,6 +36,7 @@ const sections: Section[] = [
   printingSection,
   foldersSection,
   favouritesSection,
+  communitySection,
   searchSection,
   answersSection,
   engagementSection,

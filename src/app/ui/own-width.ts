@@ -1,13 +1,24 @@
-import { DestroyRef, ElementRef, inject, type Signal, signal } from '@angular/core';
+import {
+  afterNextRender,
+  DestroyRef,
+  ElementRef,
+  inject,
+  type Signal,
+  signal,
+} from '@angular/core';
 
-/** The component's own width in px: 0 before the first layout, and the last one while it is hidden. */
-export function injectWidth(): Signal<number> {
+/**
+ * The width in px of the component, or of an element in it: 0 before the first layout, and the last
+ * one while it is hidden.
+ */
+export function injectWidth(part?: () => HTMLElement): Signal<number> {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const width = signal(0);
-  const sizes = new ResizeObserver(() => {
-    if (host.offsetWidth) width.set(host.offsetWidth);
+  const sizes = new ResizeObserver(([{ target }]) => {
+    const { offsetWidth } = target as HTMLElement;
+    if (offsetWidth) width.set(offsetWidth);
   });
-  sizes.observe(host);
+  afterNextRender(() => sizes.observe(part?.() ?? host));
   inject(DestroyRef).onDestroy(() => sizes.disconnect());
   return width.asReadonly();
 }

@@ -1,0 +1,46 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import { Component, inject, input, output } from '@angular/core';
+import type { Sport } from '../core/sports/sport-definition';
+import { RowKeysDirective } from '../ui/directives/row-keys.directive';
+import { IconComponent } from '../ui/icon/icon.component';
+import { SafePipe } from '../ui/pipes/safe.pipe';
+import type { CommunityCategory } from './community-sketch';
+import { CommunityService } from './community.service';
+
+/** The categories beside the drawings on wide windows, or a strip that brings them back. */
+@Component({
+  selector: 'app-community-cats',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    IconComponent,
+    RowKeysDirective,
+    SafePipe,
+  ],
+  templateUrl: './community-cats.component.html',
+  styleUrl: './community-cats.component.scss',
+})
+export class CommunityCatsComponent {
+  private readonly community = inject(CommunityService);
+  readonly cats = input<readonly CommunityCategory[]>([]);
+  readonly currentSport = input<Sport>({});
+  readonly currentCatIndex = input(-1);
+  readonly wideList = input(true);
+  /** An empty text for all categories. */
+  readonly categoryClicked = output<CommunityCategory | ''>();
+  readonly showToggleClicked = output<boolean>();
+
+  protected choose(category: CommunityCategory | '', index: number): void {
+    this.community.setCurrentCatIndex(index);
+    this.categoryClicked.emit(category);
+  }
+
+  protected toggle(): void {
+    this.showToggleClicked.emit(!this.wideList());
+  }
+}

@@ -1,0 +1,152 @@
+import { CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injector,
+  input,
+  output,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { DrillCardComponent } from '../ui/cards/drill-card.component';
+import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
+import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
+import { RowHeightsDirective } from '../ui/directives/row-heights.directive';
+import { RowKeysDirective } from '../ui/directives/row-keys.directive';
+import { glide } from '../ui/glide';
+import type { Listed } from './community-listing';
+import { type CommunityRow, communityColWidth, communityRows, rowOf } from './community-rows';
+
+/** In px: a row of cards, and the date above it. */
+const ROW = 224;
+const LABEL = 40;
+/** After the viewer has moved on, and until its drawing is in sight here; ms. */
+const WAIT = 500;
+const SCROLL = 300;
+
+type Row = CommunityRow<Listed>;
+
+/** Drawings under their dates, of which only those in sight exist. */
+@Component({
+  selector: 'app-community-grid',
+  imports: [
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    CloseMenuOnScrollDirective,
+    DrillCardComponent,
+    FollowSizeDirective,
+    IonSpinner,
+    RowHeightsDirective,
+    RowKeysDirective,
+  ],
+  templateUrl: './community-grid.component.html',
+  styleUrl: './community-grid.component.scss',
+})
+export class CommunityGridComponent {
+  private readonly injector = inject(Injector);
+  readonly sketches = input.required<readonly Listed[]>();
+  /** Of the column that holds the grid; px. */
+  readonly width = input.required<number>();
+  /** The place of the drawing that the viewer shows; -1 for none. */
+  readonly shown = input(-1);
+  readonly more = input<'waiting' | 'loading' | 'failed' | 'end'>('waiting');
+  readonly opened = output<number>();
+  /** More is wanted. */
+  readonly reachedEnd = output<void>();
+
+  private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
+  private readonly places = viewChild.required(RowHeightsDirective);
+  private readonly colWidth = computed(() => communityColWidth(this.width()));
+  protected readonly columns = computed(() => Math.floor(100 / this.colWidth() + 1e-9));
+  protected readonly rows = computed(() => communityRows(this.sketches(), this.colWidth()));
+  protected readonly heights = computed(() => this.rows().map(this.heightOf));
+  private lastRows: Row[] = [];
+  private waiting: ReturnType<typeof setTimeout> | undefined;
+  private halt = (): void => undefined;
+
+  constructor() {
+    effect(() => {
+      const rows = this.rows();
+      untracked(() => this.keepPlace(rows));
+    });
+    effect(() => {
+      if (this.shown() >= 0) untracked(() => this.followViewer());
+    });
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const scrolled = this.viewport().elementScrolled();
+      scrolled.pipe(takeUntilDestroyed(destroyRef)).subscribe(() => this.askForMore());
+    });
+    destroyRef.onDestroy(() => {
+      clearTimeout(this.waiting);
+      this.halt();
+    });
+  }
+
+  /** The first drawing in sight. */
+  get firstIndex(): number {
+    return this.lastRows[this.rowInSight()]?.cells[0].loopIndex ?? 0;
+  }
+
+  protected heightOf({ isFirst }: Row): number {
+    return ROW + (isFirst ? LABEL : 0);
+  }
+
+  protected byFirst(_: number, { cells }: Row): number {
+    return cells[0].item.content.customPracticeId;
+  }
+
+  private rowInSight(): number {
+    const top = this.viewport().measureScrollOffset();
+    let end = 0;
+    return this.lastRows.findIndex((row) => (end += this.heightOf(row)) > top);
+  }
+
+  /** Rows change with the width, and when a drawing comes or goes: what was in sight stays there. */
+  private keepPlace(rows: Row[]): void {
+    const before = this.lastRows;
+    const top = before.length ? this.viewport().measureScrollOffset() : 0;
+    const row = top ? this.rowInSight() : -1;
+    const anchor = before[row]?.cells[0].item.content.customPracticeId;
+    const beyond = top ? top - this.places().startOf(row) : 0;
+    this.lastRows = rows;
+    const restore = () => {
+      const now = rows.findIndex(({ cells }) =>
+        cells.some(({ item }) => item.content.customPracticeId === anchor),
+      );
+      const place = this.places().startOf(now) + beyond;
+      if (top && now >= 0 && Math.abs(place - top) > 1) this.viewport().scrollToOffset(place);
+      this.askForMore();
+    };
+    afterNextRender(restore, { injector: this.injector });
+  }
+
+  private askForMore(): void {
+    const viewport = this.viewport();
+    const size = viewport.getViewportSize();
+    if (!size || this.more() !== 'waiting') return;
+    // A screen ahead, so that nobody has to wait at the end.
+    if (viewport.measureScrollOffset('bottom') < size) this.reachedEnd.emit();
+  }
+
+  /** Brings the row into sight of what the viewer shows, once it rests. */
+  private followViewer(): void {
+    clearTimeout(this.waiting);
+    this.waiting = setTimeout(() => {
+      const viewport = this.viewport();
+      const row = rowOf(this.rows(), this.shown());
+      if (row < 0) return;
+      const [start, end] = [this.places().startOf(row), this.places().startOf(row + 1)];
+      const top = viewport.measureScrollOffset();
+      if (start >= top && end <= top + viewport.getViewportSize()) return;
+      this.halt();
+      this.halt = glide(viewport.elementRef.nativeElement, 'scrollTop', start, SCROLL);
+    }, WAIT);
+  }
+}

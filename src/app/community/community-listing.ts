@@ -1,0 +1,128 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { catchError, EMPTY, map, merge, type Subscription } from 'rxjs';
+import { DateTimeService } from '../core/date-time.service';
+import { DateUtilsService } from '../core/date-utils.service';
+import type { Sport } from '../core/sports/sport-definition';
+import type { ContentItem } from '../viewer/content-item';
+import type { CommunityCategory, CommunitySketch } from './community-sketch';
+import { CommunityService } from './community.service';
+import { dateLabel, type Labelled } from './community-rows';
+
+/** A drawing of the listing, as the viewer takes it. */
+export interface Listed extends Labelled, ContentItem<CommunitySketch> {
+  content: CommunitySketch;
+  /** When it was changed; epoch ms. */
+  time: number;
+}
+
+/** How many drawings the server puts on a page. */
+const PAGE = 20;
+
+/** What is shown of a sport's or a category's drawings so far, and how its next pages come. */
+@Injectable()
+export class CommunityListing {
+  private readonly community = inject(CommunityService);
+  private readonly dates = inject(DateTimeService);
+  private readonly serverDates = inject(DateUtilsService);
+  private readonly now = this.dates.getLocal();
+
+  /** Newest first; nothing before the first page. */
+  readonly sketches = signal<readonly Listed[]>([]);
+  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
+  /** Of the next page; "end" when there is none. */
+  readonly more = signal<'waiting' | 'loading' | 'failed' | 'end'>('waiting');
+  readonly isEmpty = computed(() => this.state() === 'shown' && !this.sketches().length);
+
+  private sport: Sport = {};
+  private category: CommunityCategory | undefined;
+  /** What is on its way; a new listing wants none of it. */
+  private loading: Subscription | undefined;
+  private looking: Subscription | undefined;
+
+  /** Begins with the first page; `done` only when nobody has asked for another listing meanwhile. */
+  open(sport: Sport, category: CommunityCategory | undefined, done: () => void): void {
+    this.stop();
+    this.sport = sport;
+    this.category = category;
+    this.state.set('loading');
+    this.more.set('waiting');
+    this.community.cacheOffset = 0;
+    this.loading = this.community.openCatInfo(category, sport).subscribe({
+      next: (sketches) => {
+        this.sketches.set(sketches.map((sketch) => this.listed(sketch)));
+        this.state.set('shown');
+        if (!sketches.length) this.more.set('end');
+        done();
+      },
+      error: () => this.state.set('failed'),
+    });
+  }
+
+  loadMore(): void {
+    const { category, sport } = this;
+    if (this.state() !== 'shown' || this.more() === 'loading' || this.more() === 'end') return;
+    this.more.set('loading');
+    const before = this.sketches().at(-1)?.content.modified;
+    this.loading = this.community.getMoreContent(before, sport, category).subscribe({
+      next: (page) => {
+        // A drawing that was made public meanwhile moves the others on to the next page.
+        const known = new Set(this.sketches().map(({ content }) => content.customPracticeId));
+        const fresh = page.filter(({ customPracticeId }) => !known.has(customPracticeId));
+        this.sketches.update((list) => [...list, ...fresh.map((sketch) => this.listed(sketch))]);
+        this.more.set(page.length ? 'waiting' : 'end');
+      },
+      error: () => this.more.set('failed'),
+    });
+  }
+
+  /**
+   * Others may have renamed, withdrawn or added drawings since: the latest ones and those around that
+   * place are read again.
+   */
+  lookAgain(index: number): void {
+    if (this.state() !== 'shown') return;
+    const page = Math.floor(index / PAGE);
+    const pages = [...new Set([0, page, page + 1])].filter(
+      (one) => one * PAGE < this.sketches().length,
+    );
+    this.looking?.unsubscribe();
+    const replies = pages.map((offset) => {
+      const before = this.sketches()[offset * PAGE - 1]?.content.modified;
+      return this.community.readAgain(offset, before).pipe(
+        map((sketches) => ({ offset, sketches })),
+        // What is shown stays; the next look may have more luck.
+        catchError(() => EMPTY),
+      );
+    });
+    this.looking = merge(...replies).subscribe(({ offset, sketches }) =>
+      this.sketches.update((list) => this.renewed(list, offset, sketches)),
+    );
+  }
+
+  /** A page holds everything between its first and its last drawing; the first one also what is newer. */
+  private renewed(
+    list: readonly Listed[],
+    offset: number,
+    page: CommunitySketch[],
+  ): readonly Listed[] {
+    const fresh = page.map((sketch) => this.listed(sketch));
+    const oldest = fresh.at(-1)?.time ?? 0;
+    const newest = offset ? (fresh[0]?.time ?? 0) : Infinity;
+    const ids = new Set(page.map(({ customPracticeId }) => customPracticeId));
+    const others = list.filter(
+      ({ content, time }) => (time > newest || time < oldest) && !ids.has(content.customPracticeId),
+    );
+    return [...others, ...fresh].sort((one, other) => other.time - one.time);
+  }
+
+  stop(): void {
+    this.loading?.unsubscribe();
+    this.looking?.unsubscribe();
+  }
+
+  private listed(content: CommunitySketch): Listed {
+    const time = this.serverDates.convertStringDate(content.modified);
+    const label = time > 0 ? dateLabel(this.dates.fromMillis(time), this.now) : 'Older';
+    return { contentType: 'SKETCH', content, label, time };
+  }
+}

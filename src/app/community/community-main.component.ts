@@ -1,0 +1,82 @@
+import { Component, computed, effect, inject, untracked, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport } from '../account/signed-in';
+import { SportChoiceService } from '../account/sport-choice.service';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { injectPlace } from '../ui/place';
+import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { communitySport } from './community-address';
+import { CommunityComponent } from './community.component';
+import { CommunityService } from './community.service';
+
+/** The community tab: the sport's public drawings, and beside or over them the one that is open. */
+@Component({
+  selector: 'app-community-main',
+  imports: [CommunityComponent, SplitViewComponent, TranslatePipe],
+  template: `
+    <app-split-view
+      [column]="community"
+      [heading]="'tabs.community' | translate"
+      stack="rightSideNavCom"
+    >
+      <app-community [publishId]="publishId()" />
+    </app-split-view>
+  `,
+})
+export class CommunityMainComponent {
+  private readonly router = inject(Router);
+  private readonly sportChoice = inject(SportChoiceService);
+  private readonly sports = inject(SportDefinitionsService);
+  protected readonly community = inject(CommunityService);
+
+  private readonly place = injectPlace<{ sportName?: string; publishId?: string }>(
+    () => CommunityMainComponent,
+  );
+  private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
+  private readonly sport = injectSport();
+  private readonly named = computed(() => {
+    const { sportName } = this.place();
+    return this.haveSports() && sportName ? communitySport(this.sports, sportName) : undefined;
+  });
+  /** Only among the drawings of its own sport. */
+  protected readonly publishId = computed(() => {
+    const isThere = this.named()?.sportCodeId === this.sport().sportCodeId;
+    return isThere ? this.place().publishId : undefined;
+  });
+  private readonly list = viewChild(CommunityComponent);
+  private readonly isOpen = toSignal(this.community.getChildRoot(), { requireSync: true });
+  private wasOpen = false;
+
+  constructor() {
+    effect(() => {
+      const sport = this.named();
+      if (sport) void this.sportChoice.setSport(sport.sportCodeId);
+    });
+    effect(() => {
+      this.sport();
+      untracked(() => {
+        if (!location.pathname.includes('_')) this.showAddress();
+        this.community.setChildRoot('Closed');
+      });
+    });
+    effect(() => {
+      const isOpen = this.isOpen();
+      const isClosed = this.wasOpen && !isOpen;
+      this.wasOpen = isOpen;
+      if (isClosed) untracked(() => this.showAddress());
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.list()?.lookAgain();
+  }
+
+  /** The browser shows, shares and reloads the sport's own address. */
+  private showAddress(): void {
+    const { sportNameHypenated, sportCodeId } = this.sport();
+    if (!sportCodeId || !this.router.url.includes('/community')) return;
+    history.replaceState(history.state, '', `/kv/app/community/${sportNameHypenated}`);
+  }
+}

@@ -1,0 +1,53 @@
+import { DateTime } from 'luxon';
+import { expect, it } from 'vitest';
+import { communityColWidth, communityRows, dateLabel, type DateLabel } from './community-rows';
+
+const at = (text: string) => DateTime.fromFormat(text, 'd.M.yyyy H:mm', { zone: 'Europe/London' });
+
+it.each([
+  ['15.6.2026 14:10', '15.6.2026 14:10', 'Today'],
+  ['15.6.2026 14:10', '15.6.2026 9:00', 'Today'],
+  ['15.6.2026 14:10', '15.6.2026 0:05', 'Yesterday'],
+  ['15.6.2026 14:10', '14.6.2026 16:00', 'Yesterday'],
+  ['15.6.2026 14:10', '14.6.2026 1:00', 'Yesterday'],
+  ['15.6.2026 14:10', '13.6.2026 23:00', 'In the last Week'],
+  ['15.6.2026 14:10', '9.6.2026 14:00', 'In the last Week'],
+  ['15.6.2026 14:10', '5.6.2026 14:00', 'In the last Month'],
+  ['15.6.2026 14:10', '15.3.2026 14:00', 'In the last Year'],
+  ['15.6.2026 14:10', '15.5.2025 14:00', 'Older'],
+  ['15.6.2026 14:10', 'no date', 'Older'],
+  ['15.6.2026 0:30', '15.6.2026 0:29', 'Yesterday'],
+])('opened at %s, what was changed at %s is "%s"', (now, modified, label) => {
+  expect(dateLabel(at(modified), at(now))).toBe(label);
+});
+
+it.each([
+  [499, 2],
+  [500, 3],
+  [767, 3],
+  [768, 4],
+  [1023, 4],
+  [1024, 5],
+  [1399, 5],
+  [1400, 6],
+])('fills a row of %i px with %i cards', (width, count) => {
+  const items = Array.from({ length: 20 }, () => ({ label: 'Today' as const }));
+  expect(communityRows(items, communityColWidth(width))[0].cells).toHaveLength(count);
+});
+
+it('begins a row with each label, and goes on in one that has room', () => {
+  const of = (...labels: DateLabel[]) => labels.map((label) => ({ label }));
+  const day = of('Today', 'Today', 'Today', 'Today', 'Today', 'Yesterday', 'Yesterday');
+  const shape = (items: typeof day) =>
+    communityRows(items, 25).map(({ cells, isFirst }) => [cells.length, isFirst]);
+  expect(shape(day)).toEqual([
+    [4, true],
+    [1, false],
+    [2, true],
+  ]);
+  const more = [...day, ...of('Yesterday', 'Yesterday', 'Yesterday')];
+  expect(shape(more).slice(2)).toEqual([
+    [4, true],
+    [1, false],
+  ]);
+});

@@ -1,0 +1,60 @@
+import type { DateTime } from 'luxon';
+
+/** Under which drawings of about the same age stand together, the latest first. */
+export type DateLabel =
+  'Today' | 'Yesterday' | 'In the last Week' | 'In the last Month' | 'In the last Year' | 'Older';
+
+/**
+ * How old a drawing is, by calendar and by clock: "Today" are the hours since the last midnight before
+ * `now`, "Yesterday" the 24 before them.
+ */
+export function dateLabel(modified: DateTime, now: DateTime): DateLabel {
+  const age = now.diff(modified, ['years', 'months', 'days', 'hours']);
+  const { years, months, days, hours } = age;
+  const hourOfDay = now.hour;
+  if (!age.isValid || years >= 1) return 'Older';
+  if (months > 0) return 'In the last Year';
+  if (days < 1 && hours < hourOfDay) return 'Today';
+  if (days < 1 || (days === 1 && hours < hourOfDay)) return 'Yesterday';
+  return days < 7 ? 'In the last Week' : 'In the last Month';
+}
+
+/** The width of a card in percent, by that of the column in px. */
+export function communityColWidth(width: number): number {
+  if (width < 500) return 50;
+  if (width < 768) return 100 / 3;
+  if (width < 1024) return 25;
+  return width < 1400 ? 20 : 100 / 6;
+}
+
+export interface Labelled {
+  label: DateLabel;
+}
+
+export interface CommunityRow<T> {
+  listLabel: DateLabel;
+  /** The label stands above the row: the one before has another. */
+  isFirst: boolean;
+  cells: { item: T; loopIndex: number }[];
+}
+
+/** Fills rows in the list's order; each holds drawings of one label. */
+export function communityRows<T extends Labelled>(
+  items: readonly T[],
+  colWidth: number,
+): CommunityRow<T>[] {
+  const columns = Math.floor(100 / colWidth + 1e-9);
+  const rows: CommunityRow<T>[] = [];
+  items.forEach((item, loopIndex) => {
+    const last = rows.at(-1);
+    const isSame = last?.listLabel === item.label;
+    if (last && isSame && last.cells.length < columns) last.cells.push({ item, loopIndex });
+    else rows.push({ listLabel: item.label, isFirst: !isSame, cells: [{ item, loopIndex }] });
+  });
+  return rows;
+}
+
+/** The row that shows the drawing at that place of the list. */
+export function rowOf(rows: readonly CommunityRow<unknown>[], loopIndex: number): number {
+  return rows.findIndex(({ cells }) => cells.some((cell) => cell.loopIndex === loopIndex));
+}

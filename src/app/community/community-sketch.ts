@@ -1,0 +1,32 @@
+import type { CustomPracticeBean } from '../core/records/custom-practice';
+
+/** A public drawing, as the community's pages list it. */
+export type CommunitySketch = CustomPracticeBean & {
+  publishId?: string;
+  sportDetail?: { sportName?: string; sportDirectory?: string };
+};
+
+export interface CommunityCategory {
+  sportCategoryId: number;
+  categoryName: string;
+}
+
+/** One page of drawings: some replies are the bare list. */
+export type CommunityPage =
+  { sketches?: CommunitySketch[]; cachedTimestamp?: number } | CommunitySketch[];
+
+export function sketchesOf(page: CommunityPage): CommunitySketch[] {
+  return (Array.isArray(page) ? page : page.sketches) ?? [];
+}
+
+/** For every language that the server knows, the categories of its sports. */
+export type CategoryCounts = {
+  languageCode: string;
+  sports: { sportCodeId: number; categories: CommunityCategory[] }[];
+}[];
+
+/** The file in which the server keeps a page ready. */
+export function prebuiltFile(sportCodeId: number, sportCategoryId: number, offset: number): string {
+  const category = sportCategoryId ? `_category_${sportCategoryId}` : '';
+  return `/cachedMedia/media_${sportCodeId}${category}${offset > 0 ? `_offset${offset}` : ''}.html`;
+}

@@ -1,0 +1,71 @@
+import { effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+import { BehaviorSubject, firstValueFrom, type Subscription } from 'rxjs';
+import { ApiService } from '../core/api.service';
+import { SETTINGS } from '../core/settings';
+import type { ContentItem } from '../viewer/content-item';
+import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { CommunityListing } from './community-listing';
+import type { CommunitySketch } from './community-sketch';
+
+/** Opens drawings beside their list, and keeps both in step. */
+@Injectable()
+export class CommunityViewer {
+  private readonly api = inject(ApiService);
+  private readonly server = inject(SETTINGS).productionServer;
+  private readonly isDesktop = inject(Platform).is('desktop');
+  private readonly listing = inject(CommunityListing);
+  private readonly split = inject(SplitViewComponent);
+
+  /** The place in the list of the drawing that the viewer shows. */
+  readonly newIndex = signal(0);
+  /** Both sides tell each other here where they stand; each viewer has one of its own. */
+  private swiperListener = new BehaviorSubject(0);
+  private following: Subscription | undefined;
+  private readonly content = new BehaviorSubject<ContentItem[]>([]);
+
+  constructor() {
+    effect(() => this.content.next([...this.listing.sketches()]));
+  }
+
+  /** The drawing at that place, or one that only a link has led to and that the list lacks. */
+  open(index: number, linked?: CommunitySketch): void {
+    if (this.split.isOpen() && !linked) {
+      if (this.isDesktop) this.swiperListener.next(index);
+      return;
+    }
+    this.following?.unsubscribe();
+    this.swiperListener = new BehaviorSubject(linked ? -1 : index);
+    this.following = this.swiperListener.subscribe((place) => this.follow(place));
+    const others: ContentItem[] = [...this.listing.sketches()];
+    void this.split.show({
+      content: linked ? [{ contentType: 'SKETCH', content: linked }, ...others] : others,
+      initialIndex: index,
+      moreProps: { fromCommunity: true, fromOther: true, urlSketch: !!linked },
+      swiperListener: this.swiperListener,
+      contentObservable: this.content,
+    });
+  }
+
+  /** Where a shared link leads; one that is not public any more opens nothing. */
+  async openLinked(publishId: string): Promise<void> {
+    const index = this.listing
+      .sketches()
+      .findIndex(({ content }) => content.publishId === publishId);
+    if (index >= 0) {
+      this.open(index);
+      return;
+    }
+    const query = { id: publishId, fw: 'js' };
+    const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
+    const sketch = await firstValueFrom(request).catch(() => null);
+    if (sketch?.customPracticeId) this.open(0, sketch);
+  }
+
+  private follow(place: number): void {
+    this.newIndex.set(place);
+    // The viewer shows one of the last two.
+    const isNearEnd = place > untracked(this.listing.sketches).length - 3;
+    if (place >= 0 && isNearEnd) this.listing.loadMore();
+  }
+}

@@ -1,0 +1,135 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { injectSport, injectUser } from '../account/signed-in';
+import { whenNeverDone } from '../account/first-time';
+import { UserActionService } from '../account/user-action.service';
+import { SectionServices } from '../frame/sections';
+import { ListOptionsService } from '../sketches/list-options.service';
+import { IconComponent } from '../ui/icon/icon.component';
+import { injectWidth } from '../ui/own-width';
+import { PageMessageComponent } from '../ui/page-message.component';
+import { injectMedia, WIDE } from '../ui/screen-width';
+import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { CommunityCatsComponent } from './community-cats.component';
+import { CommunityGridComponent } from './community-grid.component';
+import { CommunityListing } from './community-listing';
+import { communityColWidth } from './community-rows';
+import type { CommunityCategory } from './community-sketch';
+import { CommunityService } from './community.service';
+import { CommunityViewer } from './community-viewer';
+
+/** The drawings that coaches of the current sport have made public, by category and date. */
+@Component({
+  selector: 'app-community',
+  imports: [CommunityCatsComponent, CommunityGridComponent, IconComponent, PageMessageComponent],
+  providers: [CommunityListing, CommunityViewer],
+  templateUrl: './community.component.html',
+  styleUrl: './community.component.scss',
+})
+export class CommunityComponent {
+  private readonly community = inject(CommunityService);
+  private readonly actions = inject(UserActionService);
+  private readonly options = inject(ListOptionsService);
+  private readonly services = inject(SectionServices);
+  private readonly viewer = inject(CommunityViewer);
+  protected readonly listing = inject(CommunityListing);
+  protected readonly split = inject(SplitViewComponent);
+
+  /** Of the drawing that the address names, once its sport is the current one. */
+  readonly publishId = input<string>();
+  private readonly linked = linkedSignal(() => this.publishId());
+
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  protected readonly sport = injectSport();
+  private readonly user = injectUser();
+  protected readonly isStaff = computed(() => !!this.user().user?.adminAccess);
+  protected readonly cats = signal<CommunityCategory[]>([]);
+  protected readonly currentCat = signal<CommunityCategory | undefined>(undefined);
+  protected readonly currentCatIndex = toSignal(this.community.getCurrentOpenCatIndex(), {
+    requireSync: true,
+  });
+  protected readonly wideList = signal(true);
+  protected readonly newIndex = this.viewer.newIndex;
+
+  private readonly column = viewChild.required<ElementRef<HTMLElement>>('column');
+  protected readonly width = injectWidth(() => this.column().nativeElement);
+  protected readonly columns = computed(() =>
+    Math.floor(100 / communityColWidth(this.width()) + 1e-9),
+  );
+  private readonly grid = viewChild(CommunityGridComponent);
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    whenNeverDone(this.actions, 'viewedCommunity', destroyRef, () => void this.noteFirstVisit());
+    effect((onCleanup) => {
+      const sport = this.sport();
+      if (!sport.sportCodeId) return;
+      untracked(() => {
+        this.wideList.set(true);
+        this.getInfo(undefined);
+      });
+      const cats = this.community.getCommunityCats(sport);
+      const following = cats.subscribe((list) => this.cats.set(list ?? []));
+      onCleanup(() => following.unsubscribe());
+    });
+    effect(() => {
+      const id = this.linked();
+      if (!id || this.listing.state() !== 'shown') return;
+      this.linked.set(undefined);
+      untracked(() => void this.viewer.openLinked(id));
+    });
+    effect(() => {
+      // A drawing takes the room of the categories.
+      if (this.split.isOpen()) this.wideList.set(false);
+    });
+    destroyRef.onDestroy(() => this.listing.stop());
+  }
+
+  private async noteFirstVisit(): Promise<void> {
+    this.actions.recordUserAction('viewedCommunity');
+    (await this.services.get('levelUp'))?.getlevelUp();
+  }
+
+  /** The page is in front again. */
+  lookAgain(): void {
+    if (!this.split.isOpen()) this.listing.lookAgain(this.grid()?.firstIndex ?? 0);
+  }
+
+  protected openCategory(category: CommunityCategory | '', position?: number): void {
+    if (position !== undefined) this.community.setCurrentCatIndex(position);
+    this.getInfo(category || undefined, true);
+  }
+
+  /** Shows a category, or all of them, from its first page on. */
+  protected getInfo(category: CommunityCategory | undefined, isChosen = false): void {
+    if (!category) this.community.setCurrentCatIndex(-1);
+    this.currentCat.set(category);
+    this.newIndex.set(-1);
+    this.listing.open(this.sport(), category, () => {
+      if (isChosen) this.community.setChildRoot('Closed');
+    });
+  }
+
+  protected goToSketch(index: number): void {
+    this.viewer.open(index);
+  }
+
+  protected async adminOptions(event: Event): Promise<void> {
+    const { alwaysNew } = this.community;
+    if ((await this.options.choose(event, alwaysNew)) !== 'republish') return;
+    this.community.alwaysNew = !alwaysNew;
+    this.getInfo(this.currentCat());
+  }
+}

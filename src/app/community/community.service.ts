@@ -1,0 +1,162 @@
+import { inject, Service } from '@angular/core';
+import {
+  BehaviorSubject,
+  catchError,
+  defer,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  throwError,
+} from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
+import { ApiService } from '../core/api.service';
+import { SETTINGS } from '../core/settings';
+import type { Sport } from '../core/sports/sport-definition';
+import { DetailColumn } from '../viewer/split-view/detail-column';
+import {
+  type CategoryCounts,
+  type CommunityCategory,
+  type CommunityPage,
+  type CommunitySketch,
+  prebuiltFile,
+  sketchesOf,
+} from './community-sketch';
+
+/** How long a page that the server has kept ready will do; ms. */
+const FRESH = 120 * 60_000;
+
+interface Listing {
+  sport: number;
+  category: number;
+  offset: number;
+  /** When the last drawing before this page was changed. */
+  before?: number | string;
+}
+
+/** Supplies the drawings that coaches have made public, page by page. */
+@Service()
+export class CommunityService extends DetailColumn {
+  private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
+  private readonly server = inject(SETTINGS).productionServer;
+  private readonly communityCategoryList = new BehaviorSubject<CommunityCategory[] | undefined>(
+    undefined,
+  );
+  private readonly currentOpenCatIndex = new BehaviorSubject(-1);
+  private categoriesOf: number | undefined;
+
+  /** The page of the current listing, counted from 0. */
+  cacheOffset = 0;
+  /** 0 for all categories, and before the first listing. */
+  private lastCatId = 0;
+  private lastSportCodeId = 0;
+  private readonly lookUpLimit = 20;
+  /** Staff want every page as it is now. */
+  alwaysNew = false;
+
+  constructor() {
+    super();
+    this.account.signingOut.subscribe(() => {
+      this.alwaysNew = false;
+      this.setCurrentCatIndex(-1);
+      this.setChildRoot('Closed');
+    });
+  }
+
+  /** The categories of a sport in the user's language; nothing until they are there. */
+  getCommunityCats({ sportCodeId }: Sport): Observable<CommunityCategory[] | undefined> {
+    if (sportCodeId !== this.categoriesOf) this.communityCategoryList.next(undefined);
+    this.categoriesOf = sportCodeId;
+    const language = this.account.currentUser().user?.userLangCode;
+    const address = `${this.server}/drills/PublicCustomPracticeCounts.do`;
+    this.api.getKv<CategoryCounts | undefined>(address).subscribe({
+      next: (reply) => {
+        const known = reply?.find(({ languageCode }) => languageCode === language);
+        const sport = known?.sports.find((one) => one.sportCodeId === sportCodeId);
+        if (sport && sportCodeId === this.categoriesOf) {
+          this.communityCategoryList.next(sport.categories);
+        }
+      },
+      error: () => undefined,
+    });
+    return this.communityCategoryList.asObservable();
+  }
+
+  setCurrentCatIndex(index: number): void {
+    this.currentOpenCatIndex.next(index);
+  }
+
+  /** -1 for all categories. */
+  getCurrentOpenCatIndex(): Observable<number> {
+    return this.currentOpenCatIndex.asObservable();
+  }
+
+  /** One page: the first of a listing that was not open before, else the one of `cacheOffset`. */
+  openCatInfo(
+    cat: CommunityCategory | undefined,
+    { sportCodeId = 0 }: Sport,
+    before?: number | string,
+  ): Observable<CommunitySketch[]> {
+    const category = cat?.sportCategoryId ?? 0;
+    if (category !== this.lastCatId || sportCodeId !== this.lastSportCodeId) this.cacheOffset = 0;
+    this.lastCatId = category;
+    this.lastSportCodeId = sportCodeId;
+    const listing = { sport: sportCodeId, category, offset: this.cacheOffset, before };
+    return this.readPage(listing).pipe(map(sketchesOf));
+  }
+
+  /** A page that is shown already, as it is now; the listing stays where it is. */
+  readAgain(offset: number, before?: number | string): Observable<CommunitySketch[]> {
+    const { lastCatId: category, lastSportCodeId: sport } = this;
+    return this.readPage({ sport, category, offset, before }).pipe(map(sketchesOf));
+  }
+
+  /** The next page; one that does not come is the next one still. */
+  getMoreContent(
+    before: number | string | undefined,
+    sport: Sport,
+    cat?: CommunityCategory,
+  ): Observable<CommunitySketch[]> {
+    const offset = ++this.cacheOffset;
+    return this.openCatInfo(cat, sport, before).pipe(
+      catchError((error) => {
+        if (this.cacheOffset === offset) this.cacheOffset--;
+        return throwError(() => error);
+      }),
+    );
+  }
+
+  private readPage(listing: Listing): Observable<CommunityPage> {
+    const live = defer(() => this.loadCommunity(listing));
+    if (this.alwaysNew) return live;
+    const { sport, category, offset } = listing;
+    const query = { jsonFile: prebuiltFile(sport, category, offset), d: Date.now() };
+    return this.api.getApiData<CommunityPage>('drills/jsonImport.jsp', query, { ttl: -1 }).pipe(
+      catchError(() => of({ body: undefined })),
+      switchMap(({ body }) => (isFresh(body) ? of(body) : live)),
+    );
+  }
+
+  private loadCommunity({ sport, category, offset, before }: Listing): Observable<CommunityPage> {
+    const isLater = offset > 0 && before !== undefined;
+    const query = {
+      'scId[0]': sport,
+      ...(isLater && { co: offset, before }),
+      sportCatId: category || undefined,
+      limit: this.lookUpLimit,
+      forward: 'json',
+    };
+    return this.api.getKv<CommunityPage | undefined>('drills/Sketches/FindPublic.do', query).pipe(
+      map((reply) => {
+        if (typeof reply !== 'object' || !reply) throw new Error('The reply holds no drawings.');
+        return reply;
+      }),
+    );
+  }
+}
+
+function isFresh(page: CommunityPage | undefined): page is CommunityPage {
+  const made = page && 'cachedTimestamp' in page ? page.cachedTimestamp : undefined;
+  return !!made && made > Date.now() - FRESH;
+}
