@@ -1,24 +1,20 @@
-import { inject, Service } from '@angular/core';
-import { BehaviorSubject, type Observable } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
 import type { AnswerDraft } from './drafts';
+import { KeptDraft } from './kept-draft';
 
 /** Holds the answer being written while its author looks for something to attach. */
 @Service()
 export class AddAnswerService {
-  private readonly drafts = new BehaviorSubject<AnswerDraft>({});
+  private readonly draft = new KeptDraft<AnswerDraft>('answer draft');
   /** `{}` while no draft is open. */
-  readonly answerDraft = this.drafts.asObservable();
-
-  constructor() {
-    inject(UserAccountService).signingOut.subscribe(() => this.updateAnswerDraft({}));
-  }
+  readonly answerDraft = this.draft.current;
 
   getAnswerDraftUpdates(): Observable<AnswerDraft> {
     return this.answerDraft;
   }
 
   updateAnswerDraft(draft: AnswerDraft): void {
-    this.drafts.next(draft);
+    this.draft.update(draft);
   }
 }

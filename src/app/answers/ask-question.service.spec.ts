@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
@@ -11,18 +11,19 @@ const categories = { sports: { Hockey: [['Rules', 2], ['General', 1]] } }; // pr
 const draft = { title: 'Why? Why & how #2?', question: '1 + 1 = 2?', draft: true };
 const getKv = vi.fn();
 const logEvent = vi.fn();
-const signingOut = new Subject<void>();
+let loggedInUser: BehaviorSubject<object>;
 let service: AskQuestionService;
 let open: QuestionDraft;
 
 beforeEach(() => {
   vi.resetAllMocks();
+  loggedInUser = new BehaviorSubject<object>({ user: { userAccountId: 7 } });
   const currentSport = new BehaviorSubject({ sportCodeId: 1001, sportName: 'Hockey' });
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv } },
       { provide: AnalyticsService, useValue: { logEvent } },
-      { provide: UserAccountService, useValue: { signingOut, sportService: { currentSport } } },
+      { provide: UserAccountService, useValue: { loggedInUser, sportService: { currentSport } } },
     ],
   });
   service = TestBed.inject(AskQuestionService);
@@ -54,6 +55,7 @@ it.each([
   ['no categories', [of(null), of({ threadId: 7 })]],
   ['a failed post', [of(categories), throwError(() => 500)]],
   ['an empty reply', [of(categories), of(null)]],
+  ['a reply without a thread', [of(categories), of({ errorCode: 5 })]],
 ])('keeps the draft after %s', async (_, replies) => {
   for (const reply of replies) getKv.mockReturnValueOnce(reply);
   expect(await service.askQuestion(draft)).toBe(false);
@@ -61,7 +63,7 @@ it.each([
   expect(logEvent).not.toHaveBeenCalled();
 });
 
-it('drops the draft of a user who leaves', () => {
-  signingOut.next();
-  expect(open).toEqual({});
+it('drops the draft of a user who leaves', async () => {
+  loggedInUser.next({ user: { userAccountId: 8 } });
+  await expect.poll(() => open).toEqual({});
 });

@@ -1,12 +1,14 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
-import type { Attachment, QuestionDraft } from './drafts';
+import type { AnswerThread } from './answer-thread';
+import { attachedIds, type Attachment, type QuestionDraft } from './drafts';
+import { KeptDraft } from './kept-draft';
 
 interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;
@@ -21,17 +23,13 @@ export class AskQuestionService {
   private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(AnalyticsService);
   private readonly account = inject(UserAccountService);
-  private readonly drafts = new BehaviorSubject<QuestionDraft>({});
+  private readonly draft = new KeptDraft<QuestionDraft>('question draft');
   /** `{}` while no draft is open. */
-  readonly questionDraft = this.drafts.asObservable();
+  readonly questionDraft = this.draft.current;
   private categories: AnswerCategories | undefined;
 
-  constructor() {
-    this.account.signingOut.subscribe(() => this.updateQuestionDraft({}));
-  }
-
   updateQuestionDraft(draft: QuestionDraft): void {
-    this.drafts.next(draft);
+    this.draft.update(draft);
   }
 
   async getAnswerCategories(): Promise<AnswerCategories | undefined> {
@@ -49,30 +47,27 @@ export class AskQuestionService {
   }
 
   /** The new thread, or false when the server did not take the question; the draft then stays. */
-  async askQuestion<T extends object>(
+  async askQuestion(
     question: QuestionDraft,
     attachment?: Attachment | '' | null,
     sport?: Partial<SportDefinition>,
-  ): Promise<T | false> {
+  ): Promise<AnswerThread | false> {
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
       // Without the categories nobody would find the question.
       if (!this.categories) return false;
-      const { customPracticeId, practiceVariantId, sessionEntityId } = attachment || {};
       const params = {
         ...EXCHANGE,
-        customPracticeId: customPracticeId || undefined,
-        practiceVariantId: practiceVariantId || undefined,
-        sessionEntityId: sessionEntityId || undefined,
+        ...attachedIds(attachment),
         scId: asked.sportCodeId,
         fscIndex: index ?? '',
         title: question.title ?? '',
         message: question.question ?? '',
       };
       const address = `${this.settings.productionServer}/drills/AskQuestion.do`;
-      const reply = await firstValueFrom(this.api.getKv<T>(address, params));
-      if (!accepted(reply)) return false;
+      const reply = await firstValueFrom(this.api.getKv<AnswerThread>(address, params));
+      if (!accepted(reply) || !reply.threadId) return false;
       this.updateQuestionDraft({});
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');

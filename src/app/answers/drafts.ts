@@ -24,3 +24,13 @@ export interface AnswerDraft {
   /** An upload for this answer is still on its way. */
   uploading?: boolean;
 }
+
+/** How an attachment is told to the server: by whatever ids it has. */
+export function attachedIds(attachment: Attachment | '' | null | undefined) {
+  const { customPracticeId, practiceVariantId, sessionEntityId } = attachment || {};
+  return {
+    customPracticeId: customPracticeId || undefined,
+    practiceVariantId: practiceVariantId || undefined,
+    sessionEntityId: sessionEntityId || undefined,
+  };
+}

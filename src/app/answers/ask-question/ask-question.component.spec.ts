@@ -1,43 +1,103 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
-import { expect, it, vi } from 'vitest';
-import { UserActionService } from '../../account/user-action.service';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
-import { FabService } from '../../ui/fab.service';
-import { SectionServices } from '../../frame/sections';
+import { ArrivedFilesService } from '../../sketches/arrived-files.service';
 import { AskQuestionService } from '../ask-question.service';
+import type { Attachment, QuestionDraft } from '../drafts';
+import { AttachmentMenuService } from '../writing/attachment-menu.service';
+import { PostedService } from '../writing/posted.service';
 import { AskQuestionComponent } from './ask-question.component';
 
-it('posts a question once, also when its button is pressed while the modal closes', async () => {
-  const draft = { title: 'How wide?', question: 'Ten metres?', draft: true };
-  const askQuestion = vi.fn().mockResolvedValueOnce(false).mockResolvedValue({ threadId: 7 });
-  const dismiss = vi.fn(async () => true);
+const begun = { title: 'How wide?', question: 'Ten metres?' };
+const drill = { practiceVariantId: 5 };
+let draft: BehaviorSubject<QuestionDraft>;
+let files: Subject<{ sketch: Attachment }>;
+const askQuestion = vi.fn();
+const open = vi.fn();
+const dismiss = vi.fn();
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  draft = new BehaviorSubject<QuestionDraft>({});
+  files = new Subject();
+  const updateQuestionDraft = (next: QuestionDraft) => draft.next(next);
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: AskQuestionService, useValue: { questionDraft: of(draft), askQuestion } },
-      { provide: UserActionService, useValue: { recordUserAction: vi.fn() } },
-      { provide: AlertService, useValue: {} },
+      {
+        provide: AskQuestionService,
+        useValue: { questionDraft: draft, askQuestion, updateQuestionDraft },
+      },
+      {
+        provide: UserAccountService,
+        useValue: { sportService: { currentSport: new BehaviorSubject({ sportName: 'Hockey' }) } },
+      },
+      { provide: AttachmentMenuService, useValue: { open } },
+      { provide: ArrivedFilesService, useValue: { files } },
+      { provide: PostedService, useValue: { tell: vi.fn() } },
+      { provide: AlertService, useValue: { confirm: async () => true } },
       { provide: ToastService, useValue: { presentToastWithOptions: vi.fn() } },
-      { provide: ModalController, useValue: { dismiss } },
-      { provide: FabService, useValue: { setVisilibility: vi.fn() } },
-      { provide: SectionServices, useValue: { get: async () => undefined } },
     ],
   });
+});
+
+async function opened(inputs: object = {}) {
   const fixture = TestBed.createComponent(AskQuestionComponent);
+  for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
+  const modal = Object.assign(document.createElement('ion-modal'), { dismiss });
+  modal.append(fixture.nativeElement);
   await fixture.whenStable();
-  const modal = fixture.componentInstance;
-  await modal.post();
+  const page: HTMLElement = fixture.nativeElement;
+  const [title, question] = page.querySelectorAll('textarea');
+  return { fixture, page, title, question };
+}
+
+it('posts a question once, also when its button is pressed while the modal closes', async () => {
+  draft.next({ ...begun, draft: true });
+  askQuestion.mockResolvedValueOnce(false).mockResolvedValue({ threadId: 7 });
+  const { fixture } = await opened();
+  await fixture.componentInstance.post();
   expect(dismiss).not.toHaveBeenCalled();
-  await modal.post();
-  await modal.post();
+  await fixture.componentInstance.post();
+  await fixture.componentInstance.post();
   expect(askQuestion).toHaveBeenCalledTimes(2);
-  expect(dismiss).toHaveBeenCalledExactlyOnceWith(
-    { newQuestion: { threadId: 7 } },
-    undefined,
-    'askModal',
-  );
+  expect(dismiss).toHaveBeenCalledExactlyOnceWith({ newQuestion: { threadId: 7 } });
+});
+
+it('keeps what is typed for the next opening, without opening a draft', async () => {
+  const first = await opened();
+  first.title.value = begun.title;
+  first.title.dispatchEvent(new Event('input'));
+  await first.fixture.whenStable();
+  expect(draft.value).toMatchObject({ title: begun.title, draft: false });
+  first.fixture.destroy();
+  expect((await opened()).title.value).toBe(begun.title);
+});
+
+it.each([
+  [{ answerTitle: 'How%20do%20we%20press%3F' }, 'How do we press?'],
+  [{ answerTitle: '100% sure' }, '100% sure'],
+])('begins with the texts of a link: %o', async (inputs, title) => {
+  expect((await opened(inputs)).title.value).toBe(title);
+});
+
+it('lets only the awaited upload take the place of what was chosen', async () => {
+  const { fixture } = await opened({ attachment: drill, hasAttachment: true });
+  const posted = async () => {
+    await fixture.componentInstance.post();
+    return askQuestion.mock.lastCall?.[1];
+  };
+  draft.next({ ...begun, hasAttachment: true, attachment: drill, draft: true });
+  files.next({ sketch: { customPracticeId: 8 } });
+  expect(await posted()).toBe(drill);
+  open.mockResolvedValue(true);
+  const buttons = [...fixture.nativeElement.querySelectorAll('button')] as HTMLButtonElement[];
+  buttons.find((one) => one.ariaLabel === 'Remove the attachment')?.click();
+  await fixture.whenStable();
+  files.next({ sketch: { customPracticeId: 9 } });
+  expect(await posted()).toEqual({ customPracticeId: 9 });
 });

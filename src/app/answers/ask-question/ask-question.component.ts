@@ -1,11 +1,13 @@
 import {
   Component,
   DestroyRef,
+  effect,
   inject,
   input,
   linkedSignal,
   type OnInit,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -17,19 +19,20 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UserActionService } from '../../account/user-action.service';
+import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
-import { FabService } from '../../ui/fab.service';
-import { IconComponent } from '../../ui/icon/icon.component';
-import { SectionServices } from '../../frame/sections';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
 import { AskQuestionService } from '../ask-question.service';
 import type { Attachment, QuestionDraft } from '../drafts';
+import { injectUploads } from '../writing/arriving-uploads';
+import { AttachmentMenuService } from '../writing/attachment-menu.service';
+import { PostedService } from '../writing/posted.service';
 import { AttachedItemComponent } from './attached-item.component';
 
 /** A new question for the forum, with at most one item attached. */
@@ -54,12 +57,11 @@ import { AttachedItemComponent } from './attached-item.component';
 })
 export class AskQuestionComponent implements OnInit {
   private readonly questions = inject(AskQuestionService);
-  private readonly actions = inject(UserActionService);
   private readonly alerts = inject(AlertService);
+  private readonly attachments = inject(AttachmentMenuService);
+  private readonly posted = inject(PostedService);
   private readonly toasts = inject(ToastService);
-  private readonly modals = inject(ModalController);
-  private readonly fab = inject(FabService);
-  private readonly sections = inject(SectionServices);
+  private readonly dismiss = injectClose<object>();
   private readonly destroyRef = inject(DestroyRef);
 
   readonly attachment = input<Attachment | '' | null>();
@@ -72,18 +74,33 @@ export class AskQuestionComponent implements OnInit {
   readonly typedTitle = input<() => string>();
 
   private readonly titleBox = viewChild.required<TextBoxComponent>('title');
+  private readonly sport = injectSport();
   protected readonly attached = linkedSignal<Attachment | undefined>(() =>
     this.hasAttachment() ? this.attachment() || undefined : undefined,
   );
+  private removed: Attachment | undefined;
+  private readonly followUploads = injectUploads(
+    () => ({
+      attached: this.attached(),
+      removed: this.removed,
+      isAwaited: this.uploading(),
+    }),
+    (item) => {
+      this.uploading.set(false);
+      this.attached.set(item);
+    },
+  );
+  protected readonly uploading = signal(false);
   protected readonly loading = signal(false);
   protected readonly form = form(signal({ titleText: '', questionText: '' }), (fields) => {
     textLength(fields.titleText, 'Question title', 4, 200);
     textLength(fields.questionText, 'Question text', 4, 1000);
   });
+  /** The draft as this form has read or kept it. */
+  private latest: QuestionDraft = {};
 
   constructor() {
-    this.fab.setVisilibility('hidden');
-    this.destroyRef.onDestroy(() => this.fab.setVisilibility('visible'));
+    effect(() => this.keep());
   }
 
   ngOnInit(): void {
@@ -93,6 +110,8 @@ export class AskQuestionComponent implements OnInit {
     const { titleText, questionText } = this.form;
     if (this.answerMessage()) questionText().value.set(decoded(this.answerMessage()));
     if (this.answerTitle()) titleText().value.set(decoded(this.answerTitle()));
+    // After the draft: one that waits for its upload gets it.
+    this.followUploads();
   }
 
   ionViewDidEnter(): void {
@@ -103,12 +122,26 @@ export class AskQuestionComponent implements OnInit {
     this.titleBox().focus();
   }
 
-  private restore({ draft, title = '', question = '', ...more }: QuestionDraft): void {
-    if (!draft) return;
+  /** Also what was left without a word, by a tap beside the form or by a reload. */
+  private restore(draft: QuestionDraft): void {
+    const { title = '', question = '', hasAttachment, attachment } = draft;
+    if (draft === this.latest || !(title || question || hasAttachment)) return;
+    this.latest = draft;
     this.form().value.set({ titleText: title, questionText: question });
-    if (this.fromAnswers()) {
-      this.attached.set(more.hasAttachment ? more.attachment || undefined : undefined);
-    }
+    if (this.fromAnswers()) this.attached.set((hasAttachment && attachment) || undefined);
+  }
+
+  /** Keeps what is typed until it is posted. Whether a draft is open stays as it was. */
+  private keep(): void {
+    const written = this.written(!!this.latest.draft);
+    const { title = '', question = '', attachment = '' } = this.latest;
+    const isChanged =
+      written.title !== title ||
+      written.question !== question ||
+      (!!(title || question) && written.attachment !== attachment);
+    if (!isChanged || untracked(this.loading)) return;
+    this.latest = written;
+    this.questions.updateQuestionDraft(written);
   }
 
   private written(draft: boolean): QuestionDraft {
@@ -117,14 +150,29 @@ export class AskQuestionComponent implements OnInit {
     return { title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' };
   }
 
+  protected async addAttachment(): Promise<void> {
+    const { sportName } = this.currentSport() ?? this.sport();
+    const isUploading = await this.attachments.open(sportName, () =>
+      this.leave(this.written(true)),
+    );
+    if (isUploading) this.uploading.set(true);
+  }
+
+  protected remove(): void {
+    this.removed = this.attached();
+    this.attached.set(undefined);
+  }
+
+  private leave(draft: QuestionDraft): Promise<void> {
+    this.latest = draft;
+    this.questions.updateQuestionDraft(draft);
+    return this.dismiss();
+  }
+
   async close(): Promise<void> {
-    const leave = (draft: QuestionDraft) => () => {
-      this.questions.updateQuestionDraft(draft);
-      void this.modals.dismiss(undefined, undefined, 'askModal');
-    };
     await this.alerts.ask('Would you like to save this question to use later?', 'Save As Draft', [
-      { text: 'No', role: 'cancel', handler: leave({}) },
-      { text: 'Yes', handler: leave(this.written(true)) },
+      { text: 'No', role: 'cancel', handler: () => void this.leave({}) },
+      { text: 'Yes', handler: () => void this.leave(this.written(true)) },
     ]);
   }
 
@@ -132,26 +180,31 @@ export class AskQuestionComponent implements OnInit {
     event?.preventDefault();
     if (this.form().invalid() || this.loading()) return;
     this.loading.set(true);
-    const newQuestion = await this.questions.askQuestion<{ threadId?: number }>(
+    const newQuestion = await this.askQuestion();
+    // Once posted, the button stays busy: a second tap may come while the modal closes.
+    if (!newQuestion) return this.loading.set(false);
+    this.posted.tell('Your question has beed posted!');
+    await this.dismiss({ newQuestion });
+  }
+
+  private async askQuestion(): Promise<object | false> {
+    const question = 'Your file is still on its way. Post the question without it?';
+    const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
+    if (this.uploading() && !(await isMissed())) return false;
+    const asked = await this.questions.askQuestion(
       this.written(false),
       this.attached(),
       this.currentSport(),
     );
-    const isPosted = !!newQuestion && !!newQuestion.threadId;
-    const text = isPosted ? 'Your question has beed posted!' : 'Error saving question!';
-    void this.toasts.presentToastWithOptions(text, '', 'top', 3000);
-    // Once posted, the button stays busy: a second tap may come while the modal closes.
-    if (!isPosted) return this.loading.set(false);
-    this.actions.recordUserAction('usedAnswers');
-    void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
-    await this.modals.dismiss({ newQuestion }, undefined, 'askModal');
+    if (!asked) void this.toasts.presentToastWithOptions('Error saving question!', '', 'top', 3000);
+    return asked;
   }
 }
 
 /** Texts from addresses; one with a stray "%" stays as it is. */
 function decoded(text = ''): string {
   try {
-    return decodeURI(text);
+    return decodeURIComponent(text);
   } catch {
     return text;
   }

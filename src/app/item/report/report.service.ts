@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertService } from '../../core/alert.service';
+import type { ReportedType } from './report';
 
 /** Lets the user report a comment or a user-made item to the staff. */
 @Service()
@@ -9,7 +10,7 @@ export class ReportService {
   private readonly alerts = inject(AlertService);
 
   /** Whether a report went out; the user is thanked for it. */
-  async report(type: 'Comment' | 'Sketch', data: object, thanks: string): Promise<boolean> {
+  async report(type: ReportedType, data: object, thanks: string): Promise<boolean> {
     const { ReportCommentComponent } = await import('./report-comment.component');
     const modal = await this.modals.create({
       component: ReportCommentComponent,

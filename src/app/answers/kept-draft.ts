@@ -1,0 +1,34 @@
+import { effect, inject, untracked } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { KeptWordsService } from '../account/kept-words.service';
+
+/**
+ * What is being written while its author looks around for something to attach; `{}` when nothing is. It
+ * outlasts a reload of the page, and nobody else on the device gets to see it.
+ */
+export class KeptDraft<Draft extends object> {
+  private readonly kept = inject(KeptWordsService);
+  private readonly drafts = new BehaviorSubject<Partial<Draft>>({});
+  readonly current = this.drafts.asObservable();
+  private owner = untracked(this.kept.owner);
+
+  constructor(private readonly place: string) {
+    effect(() => {
+      const owner = this.kept.owner();
+      const stored = this.kept.isReady() ? this.kept.readFields<Draft>(place) : undefined;
+      untracked(() => this.hand(owner, stored));
+    });
+  }
+
+  private hand(owner: string, stored: Partial<Draft> | undefined): void {
+    const isBegun = () => Object.keys(this.drafts.value).length > 0;
+    if (owner !== this.owner && isBegun()) this.drafts.next({});
+    this.owner = owner;
+    if (stored && !isBegun()) this.drafts.next(stored);
+  }
+
+  update(draft: Partial<Draft>): void {
+    this.drafts.next(draft);
+    this.kept.keepFields(this.place, draft);
+  }
+}

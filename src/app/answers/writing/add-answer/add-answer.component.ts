@@ -1,0 +1,161 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { KeptWordsService, keepWords } from '../../../account/kept-words.service';
+import { UserAccountService } from '../../../account/user-account.service';
+import { AlertService } from '../../../core/alert.service';
+import { FabService } from '../../../ui/fab.service';
+import { SendButtonComponent } from '../../../ui/fields/send-button.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
+import { AddAnswerService } from '../../add-answer.service';
+import type { AnswerThread } from '../../answer-thread';
+import { AttachedItemComponent } from '../../ask-question/attached-item.component';
+import type { AnswerDraft, Attachment } from '../../drafts';
+import { injectUploads } from '../arriving-uploads';
+import { AttachmentMenuService } from '../attachment-menu.service';
+import { ForumPostsService } from '../forum-posts.service';
+import { PostedService } from '../posted.service';
+import { PublicPageService } from '../public-page.service';
+import { draftAddress } from '../thread-names';
+import { answerTrouble } from './answer-length';
+
+/** What the server takes for notes to itself. */
+const IN_BRACKETS = /\[.*?\]/g;
+
+/** Writes and posts an answer, with at most one item attached. */
+@Component({
+  selector: 'app-add-answer',
+  imports: [
+    AttachedItemComponent,
+    IconComponent,
+    IonSpinner,
+    RichTextComponent,
+    SendButtonComponent,
+  ],
+  templateUrl: './add-answer.component.html',
+  styleUrl: './add-answer.component.scss',
+})
+export class AddAnswerComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly attachments = inject(AttachmentMenuService);
+  private readonly drafts = inject(AddAnswerService);
+  private readonly page = inject(PublicPageService);
+  private readonly posts = inject(ForumPostsService);
+  private readonly posted = inject(PostedService);
+  private readonly kept = inject(KeptWordsService);
+
+  readonly answer = input.required<AnswerThread>();
+  readonly myAnswer = input<AnswerDraft>({});
+  /** The answer was posted. */
+  readonly answerEmit = output<true>();
+
+  /** Markup, as all lengths count it. */
+  protected readonly answerText = signal('');
+  private readonly place = computed(() => `words of answer to thread ${this.answer().threadId}`);
+  /** The text to begin with, once the device has told what it keeps. */
+  protected readonly start = computed(() =>
+    this.kept.isReady() ? untracked(() => this.firstText()) : undefined,
+  );
+  protected readonly isStaff = !!inject(UserAccountService).currentUser().user?.adminAccess;
+  protected readonly isUsed = signal(false);
+  protected readonly loading = signal(false);
+  protected readonly trouble = computed(() => answerTrouble(this.answerText(), this.isStaff));
+  protected readonly attached = computed(() => {
+    const { hasAttachment, attachment } = this.myAnswer();
+    return (hasAttachment && attachment) || undefined;
+  });
+  private removed: Attachment | undefined;
+  private readonly text = viewChild(RichTextComponent);
+  private isGone = false;
+
+  constructor() {
+    effect(() => this.answerText.set(this.start() ?? ''));
+    keepWords(this.answerText, this.place);
+    const fab = inject(FabService);
+    fab.setVisilibility('hidden');
+    inject(DestroyRef).onDestroy(() => {
+      this.isGone = true;
+      fab.setVisilibility('visible');
+    });
+    const follow = injectUploads(
+      () => ({
+        attached: this.attached(),
+        removed: this.removed,
+        isAwaited: !!this.myAnswer().uploading,
+      }),
+      (attachment) => this.keep({ attachment }),
+    );
+    follow(true);
+  }
+
+  /** Kept words are at least as new as those of the draft. */
+  private firstText(): string {
+    const { answer, draft } = this.myAnswer();
+    return this.kept.read(this.place()) || (draft && answer) || '';
+  }
+
+  protected typed(): void {
+    this.answerText.set(this.text()?.markup() ?? '');
+    this.isUsed.set(true);
+  }
+
+  /** Other screens offer to add to an answer that is kept like this, and its page opens it again. */
+  private keep({ attachment = this.attached(), uploading = false }: Partial<AnswerDraft>): void {
+    this.drafts.updateAnswerDraft({
+      answer: this.answerText(),
+      hasAttachment: !!attachment,
+      attachment: attachment ?? null,
+      url: draftAddress(this.answer()),
+      draft: true,
+      ...(uploading && { uploading }),
+    });
+  }
+
+  protected async openAttachmentModal(): Promise<void> {
+    const { sportName } = this.answer();
+    const isUploading = await this.attachments.open(sportName, () => this.keep({}));
+    if (isUploading) this.keep({ uploading: true });
+  }
+
+  protected remove(): void {
+    this.removed = this.attached();
+    this.keep({ attachment: null });
+  }
+
+  protected async sendAnswer(event?: Event): Promise<void> {
+    event?.preventDefault();
+    if (this.trouble() !== undefined || this.loading()) return;
+    if (this.myAnswer().uploading && !(await this.goesWithoutUpload())) return;
+    this.loading.set(true);
+    const words = this.answerText().replace(IN_BRACKETS, '');
+    const isPosted = await this.posts.answer(this.answer(), words, this.attached());
+    this.loading.set(false);
+    if (isPosted) this.finish();
+    else await this.alerts.say('There was an error. Please try again', 'Answer Failed');
+  }
+
+  private goesWithoutUpload(): Promise<boolean> {
+    const question = 'Your file is still on its way. Post the answer without it?';
+    return this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
+  }
+
+  private finish(): void {
+    (document.activeElement as HTMLElement | null)?.blur();
+    this.kept.forget(this.place());
+    if (this.isGone) this.drafts.updateAnswerDraft({});
+    else this.answerEmit.emit(true);
+    this.posted.tell('Your answer has been posted!');
+    this.page.render(this.answer());
+  }
+}

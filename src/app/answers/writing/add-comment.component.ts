@@ -1,0 +1,100 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { keepWords, KeptWordsService } from '../../account/kept-words.service';
+import { UserAccountService } from '../../account/user-account.service';
+import { AlertService } from '../../core/alert.service';
+import { ToastService } from '../../core/toast.service';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SendButtonComponent } from '../../ui/fields/send-button.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { textLength } from '../../ui/text-length';
+import type { ForumMessageComment } from '../answer-thread';
+import { ForumPostsService, placeOf } from './forum-posts.service';
+
+/** Comments on an answer; with a `rootCommentId`, replies to one of its comments. */
+@Component({
+  selector: 'app-add-comment',
+  imports: [FormField, ProfileThumbComponent, SendButtonComponent, TextBoxComponent],
+  template: `
+    <app-profile-thumb [user]="user" />
+    <form novalidate [attr.inert]="busy() ? '' : null" (submit)="send($event)">
+      <app-text-box
+        [label]="'Your ' + kind().toLowerCase()"
+        [hint]="'Write a ' + kind().toLowerCase() + '...'"
+        [formField]="form.text"
+      >
+        @if (form().dirty() || form.text().value()) {
+          <app-send-button
+            [label]="'Post the ' + kind().toLowerCase()"
+            busyLabel="Posting"
+            [busy]="busy()"
+            [disabled]="form().invalid()"
+          />
+        }
+      </app-text-box>
+    </form>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: flex-start;
+      gap: var(--space-2);
+    }
+
+    form {
+      min-width: 0;
+      flex: 1;
+    }
+  `,
+})
+export class AddCommentComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly kept = inject(KeptWordsService);
+  private readonly posts = inject(ForumPostsService);
+  private readonly toasts = inject(ToastService);
+
+  readonly threadId = input.required<number>();
+  readonly forumMessageId = input.required<number>();
+  readonly rootCommentId = input<number>();
+  /** The comments or replies that stand there. */
+  readonly others = input<readonly ForumMessageComment[]>([]);
+  /** It was posted. */
+  readonly commentEmit = output<true>();
+
+  protected readonly user = inject(UserAccountService).currentUser().user;
+  protected readonly busy = signal(false);
+  protected readonly kind = computed(() => (this.rootCommentId() ? 'Reply' : 'Comment'));
+  private readonly place = computed(
+    () =>
+      `words of ${placeOf({ forumMessageId: this.forumMessageId(), rootCommentId: this.rootCommentId() })}`,
+  );
+  protected readonly form = form(signal({ text: '' }), ({ text }) =>
+    textLength(text, this.kind, 4, 200),
+  );
+
+  constructor() {
+    keepWords(this.form.text().value, this.place);
+  }
+
+  protected async send(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.busy() || this.form().invalid()) return;
+    this.busy.set(true);
+    const place = {
+      threadId: this.threadId(),
+      forumMessageId: this.forumMessageId(),
+      rootCommentId: this.rootCommentId(),
+      others: this.others(),
+    };
+    const isPosted = await this.posts.comment(place, this.form.text().value());
+    this.busy.set(false);
+    if (!isPosted) {
+      await this.alerts.say('There was an error. Please try again', `${this.kind()} Failed`);
+      return;
+    }
+    this.kept.forget(this.place());
+    this.form().reset({ text: '' });
+    this.commentEmit.emit(true);
+    void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
+  }
+}

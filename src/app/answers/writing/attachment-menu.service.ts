@@ -1,0 +1,49 @@
+import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import type { AttachmentSource } from '../../create/menu-entries';
+import { DrillsService } from '../../drills/drills.service';
+import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
+
+/** Asks where something to attach comes from, and leads there. */
+@Service()
+export class AttachmentMenuService {
+  private readonly drills = inject(DrillsService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(OverlayService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly uploads = inject(UploadWindowService);
+
+  /**
+   * Whether an upload has begun, which arrives later. `leave` puts aside what is being written, before
+   * the app goes where the item is.
+   */
+  async open(sportName: string | undefined, leave: () => unknown): Promise<boolean> {
+    const source = await this.ask();
+    if (source === 'device') return (await this.uploads.open()) === 'uploading';
+    if (!source) return false;
+    await leave();
+    if (source === 'folders') await this.nav.navigateRoot('/app/folders');
+    else await this.browse(sportName);
+    return false;
+  }
+
+  private async ask(): Promise<AttachmentSource | undefined> {
+    const { AnswerAttachmentModalComponent } =
+      await import('../../create/answer-attachment-modal.component');
+    const { data } = await this.overlays.open<AttachmentSource>({
+      id: 'attachModal',
+      component: AnswerAttachmentModalComponent,
+      cssClass: 'answer-attachment-modal',
+    });
+    return data;
+  }
+
+  private async browse(sportName = ''): Promise<void> {
+    const folder = this.sports.getSportDefByName(sportName)?.sportNameHypenated ?? sportName;
+    await this.nav.navigateRoot(`/app/drills/${folder}`);
+    this.drills.setCurrentCatIndex(-1);
+    this.drills.setChildOpen('', 'from answer attachment');
+  }
+}

@@ -1,0 +1,100 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { ToastService } from '../../core/toast.service';
+import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
+import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { namesOf } from './thread-names';
+
+/** Lets staff correct the text of an answer, or of the question, as markup or formatted. */
+@Component({
+  selector: 'app-edit-answer-text',
+  imports: [RichTextComponent],
+  // The viewer moves to no other item while somebody marks a text in it.
+  host: { class: 'no-swiper-here' },
+  template: `
+    <button type="button" class="toggle" [attr.aria-pressed]="editHTML()" (click)="toggleHTML()">
+      Toggle HTML
+    </button>
+    @if (editHTML()) {
+      <app-rich-text label="Text" [text]="editText()" [autofocus]="true" />
+    } @else {
+      <textarea
+        #source
+        aria-label="Text as HTML"
+        spellcheck="false"
+        [value]="editText()"
+        (input)="editText.set(source.value)"
+      ></textarea>
+    }
+    <footer>
+      <button type="button" class="wide-button" (click)="cancel()">Cancel</button>
+      <button type="button" class="wide-button main" [disabled]="busy()" (click)="save()">
+        Save
+      </button>
+    </footer>
+  `,
+  styleUrl: './edit-answer-text.component.scss',
+})
+export class EditAnswerTextComponent {
+  private readonly api = inject(ApiService);
+  private readonly toasts = inject(ToastService);
+
+  readonly thread = input.required<AnswerThread>();
+  /** Absent for the question. */
+  readonly message = input<ForumMessage>();
+  /** Whether the text was changed. */
+  readonly closed = output<boolean>();
+
+  private readonly target = computed(() => this.message() ?? this.thread().question);
+  protected readonly editText = linkedSignal(() => this.target()?.message ?? '');
+  protected readonly editHTML = signal(false);
+  protected readonly busy = signal(false);
+  private readonly richText = viewChild(RichTextComponent);
+
+  protected toggleHTML(): void {
+    this.editText.set(this.written());
+    this.editHTML.update((isRich) => !isRich);
+  }
+
+  private written(): string {
+    return this.richText()?.markup() ?? this.editText();
+  }
+
+  protected cancel(): void {
+    this.close(false);
+  }
+
+  protected async save(): Promise<void> {
+    const target = this.target();
+    if (!target || this.busy()) return;
+    const text = this.written();
+    const form = { messageId: target.forumMessageId, fmMessage: text, ...namesOf(this.thread()) };
+    this.busy.set(true);
+    const request = this.api.formPost('drills/UpdateAnswer.do', form, { ttl: 0 });
+    const reply = await firstValueFrom(request).catch(() => '');
+    this.busy.set(false);
+    if (!accepted(reply)) {
+      void this.toasts.presentToast('Error saving changes');
+      return;
+    }
+    target.message = text;
+    this.close(true);
+  }
+
+  private close(isChanged: boolean): void {
+    const target = this.target();
+    if (target) target.editing = false;
+    this.closed.emit(isChanged);
+  }
+}

@@ -1,0 +1,95 @@
+import { inject, Service } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { UserAccountService } from '../../../account/user-account.service';
+import { truncate } from '../../../core/general-utils.service';
+import { InteractionType } from '../../../core/records/enums';
+import { SETTINGS } from '../../../core/settings';
+import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
+import { TrendingService } from '../../../core/trending.service';
+import { ReportService } from '../../../item/report/report.service';
+import { NoticeService } from '../../../ui/notice.service';
+import { ShareService } from '../../../ui/share/share.service';
+import { sanitiseText } from '../../../ui/texts';
+import type { AnswerThread } from '../../answer-thread';
+import type { ThreadChoice } from './answers-options.component';
+import { authorOf, flagsOf, kindOf, type ThreadItem } from './thread-item';
+import { ThreadStaffService } from './thread-staff.service';
+
+/**
+ * What the thread's page has to do afterwards: nothing, show its records again, which were changed in
+ * place, load the thread anew, or take leave of it.
+ */
+export type AfterOptions = 'changed' | 'reload' | 'deleted' | undefined;
+
+/** The menu of a question, an answer or a comment, and what follows from the choice. */
+@Service()
+export class ThreadOptionsService {
+  private readonly account = inject(UserAccountService);
+  private readonly notices = inject(NoticeService);
+  private readonly popovers = inject(PopoverController);
+  private readonly reports = inject(ReportService);
+  private readonly sharing = inject(ShareService);
+  private readonly site = inject(SETTINGS).publicSite;
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly staff = inject(ThreadStaffService);
+  private readonly trending = inject(TrendingService);
+
+  async open(event: Event, item: ThreadItem): Promise<AfterOptions> {
+    const choice = await this.choose(event, item);
+    switch (choice) {
+      case undefined:
+        return undefined;
+      case 'share':
+        this.share(item.thread);
+        return undefined;
+      case 'report':
+        return this.report(item);
+      default:
+        return this.staff.carryOut(choice, item);
+    }
+  }
+
+  private async choose(event: Event, item: ThreadItem): Promise<ThreadChoice | undefined> {
+    event.stopPropagation();
+    const { AnswersOptionsComponent } = await import('./answers-options.component');
+    const popover = await this.popovers.create({
+      component: AnswersOptionsComponent,
+      componentProps: {
+        ...item,
+        sport: this.sports.getSportDefByName(item.thread.sportName ?? ''),
+        adminAccess: !!this.account.currentUser().user?.adminAccess,
+        targetUser: authorOf(item),
+      },
+      event,
+      mode: 'ios',
+      cssClass: 'sessionOptions',
+      htmlAttributes: { 'aria-label': `Options of the ${kindOf(item).toLowerCase()}` },
+    });
+    await popover.present();
+    return (await popover.onDidDismiss<ThreadChoice>()).data;
+  }
+
+  private share({ pageName = '', question, sportName = '', threadId, title }: AnswerThread): void {
+    const text = truncate(sanitiseText(question?.message), 60, true);
+    const url = this.site + pageName;
+    this.sharing.shareWithOptions(
+      { title, description: `${title} - ${text}`, url },
+      { url },
+      () => {
+        const sport = this.sports.getSportCodeId(sportName) ?? -1;
+        this.trending.record(sport, threadId, 'QUESTION', InteractionType.shared);
+        this.notices.show('fas-share', 'drill.intModal.shared');
+      },
+    );
+  }
+
+  private async report(item: ThreadItem): Promise<AfterOptions> {
+    const kind = kindOf(item);
+    const thanks = `Thank you, the ${kind} has been reported to the Kestrova Team.`;
+    const record = item.comment ?? item.message ?? item.thread;
+    if (!(await this.reports.report(kind, record, thanks))) return undefined;
+    const flags = flagsOf(item);
+    if (flags) flags.flaggedInappropriate = kind === 'Question' || String(Date.now());
+    return 'changed';
+  }
+}

@@ -1,0 +1,136 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../../core/alert.service';
+import { ApiService } from '../../../core/api.service';
+import { accepted } from '../../../core/http/accepted';
+import type { Values } from '../../../core/http/query';
+import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
+import { ToastService } from '../../../core/toast.service';
+import { OverlayService } from '../../../ui/modal/overlay.service';
+import type { AnswerThread } from '../../answer-thread';
+import { PublicPageService } from '../public-page.service';
+import { namesOf } from '../thread-names';
+import type { ThreadChoice } from './answers-options.component';
+import { flagsOf, kindOf, type ThreadItem } from './thread-item';
+import type { AfterOptions } from './thread-options.service';
+
+/** What staff do with the threads of others. The server checks again who asks. */
+@Service()
+export class ThreadStaffService {
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly loading = inject(LoadingOverlayService);
+  private readonly overlays = inject(OverlayService);
+  private readonly page = inject(PublicPageService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly toasts = inject(ToastService);
+
+  async carryOut(
+    choice: Exclude<ThreadChoice, 'share' | 'report'>,
+    item: ThreadItem,
+  ): Promise<AfterOptions> {
+    switch (choice) {
+      case 'republishPublic':
+        this.page.render(item.thread);
+        return undefined;
+      case 'republish':
+        return this.republish(item.thread);
+      case 'republishAll':
+        return this.republishLists(item.thread);
+      case 'clearFlags':
+        return this.clearFlags(item);
+      case 'edit':
+        return edit(item);
+      case 'changeSportCategory':
+        return this.move(item.thread);
+      default:
+        return this.delete(item);
+    }
+  }
+
+  private async republish({ threadId }: AnswerThread): Promise<AfterOptions> {
+    const query = { tId: threadId, forward: 'ajax' };
+    const reply = await this.loading.during(() => this.ask('drills/RepublishThread.do', query));
+    return accepted(reply) ? 'reload' : undefined;
+  }
+
+  private async republishLists({ sportName = '' }: AnswerThread): Promise<AfterOptions> {
+    const scId = this.sports.getSportCodeId(sportName);
+    if (!scId) return undefined;
+    const query = { scId, fsp: true };
+    await this.loading.during(() => this.ask('adminapp/Answers/UpdateThreadLists.do', query));
+    return undefined;
+  }
+
+  private async clearFlags(item: ThreadItem): Promise<AfterOptions> {
+    const { thread, message, comment } = item;
+    const { forumMessageId: messageId } = message ?? thread.question ?? {};
+    const query = comment
+      ? { commentId: comment.commentId }
+      : { threadId: thread.threadId, messageId };
+    if (!accepted(await this.ask('drills/ClearReportFlags.do', query))) return undefined;
+    const cleared = kindOf(item) === 'Question' ? false : '';
+    const flags = { flaggedAdvertisement: cleared, flaggedInappropriate: cleared };
+    Object.assign(flagsOf(item) ?? {}, flags);
+    return 'changed';
+  }
+
+  private async delete(item: ThreadItem): Promise<AfterOptions> {
+    const kind = kindOf(item);
+    const question = `Are you sure you want to delete this ${kind}?\n\nOnly admin have this button`;
+    if (!(await this.alerts.confirm(question, `Delete ${kind}?`, 'Delete'))) return undefined;
+    const reply = await this.loading.during(() => this.ask(...deletionOf(item)));
+    if (reply?.includes('Admin access is required')) return undefined;
+    if (!accepted(reply)) {
+      const trouble = `There was an error whilst attempting to delete this ${kind}.`;
+      await this.alerts.say(`${trouble}\n\nPlease refresh and try again.`, undefined, 'Ok');
+      return undefined;
+    }
+    this.page.render(item.thread);
+    if (kind === 'Answer') {
+      await this.alerts.say(`The ${kind} has been deleted.`, undefined, 'Ok');
+    }
+    return kind === 'Comment' ? 'reload' : 'deleted';
+  }
+
+  private async move(thread: AnswerThread): Promise<AfterOptions> {
+    const { categoryName, sportName, threadId } = thread;
+    const request = this.api.getKv<object[] | null>('drills/AnswersForum/LoadCategories.do', {
+      tId: threadId,
+    });
+    const sportCategoryLanguages = await firstValueFrom(request).catch(() => null);
+    if (!sportCategoryLanguages) {
+      void this.toasts.presentToast('Please try again.', 'Error loading categories');
+      return undefined;
+    }
+    const { ChangeSportCategoryComponent } = await import('./change-sport-category.component');
+    await this.overlays.open({
+      component: ChangeSportCategoryComponent,
+      componentProps: { threadId, sportCategoryLanguages, categoryName, sportName },
+    });
+    return 'reload';
+  }
+
+  /** The reply's text, or nothing when the request failed. */
+  private async ask(path: string, query: Values): Promise<string | undefined> {
+    const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
+    return reply?.trim();
+  }
+}
+
+/** The editor takes the place of the text. */
+function edit({ thread, message }: ThreadItem): AfterOptions {
+  const target = message ?? thread.question;
+  if (!target) return undefined;
+  target.editing = true;
+  return 'changed';
+}
+
+function deletionOf({ thread, message, comment }: ThreadItem): [path: string, query: Values] {
+  if (comment) return ['drills/DeleteComment.do', { commentId: comment.commentId }];
+  if (!message) {
+    return ['drills/DeleteThread.do', { threadId: thread.threadId, forward: 'ajax' }];
+  }
+  return ['drills/DeleteAnswer.do', { messageId: message.forumMessageId, ...namesOf(thread) }];
+}

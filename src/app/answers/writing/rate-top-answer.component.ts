@@ -1,0 +1,87 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { SETTINGS } from '../../core/settings';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import type { AnswerThread, ForumMessage } from '../answer-thread';
+
+/** Marks an answer as the top answer, with one to five stars. */
+@Component({
+  selector: 'app-rate-top-answer',
+  imports: [IconComponent, ModalBarComponent],
+  template: `
+    <app-modal-bar heading="Make Top Answer" (closed)="close()" />
+    <p>
+      Please give this answer a score depending on how well you think your question was answered.
+    </p>
+    <div class="stars" role="group" aria-label="Score">
+      @for (star of [1, 2, 3, 4, 5]; track star) {
+        <button
+          type="button"
+          class="bare-button"
+          [attr.aria-label]="star === 1 ? '1 star' : star + ' stars'"
+          [attr.aria-pressed]="rating() === star"
+          (pointerenter)="ratingIndicator.set(star)"
+          (pointerleave)="ratingIndicator.set(0)"
+          (click)="rating.set(star)"
+        >
+          <app-icon [name]="isLit(star) ? 'fas-star' : 'far-star'" />
+        </button>
+      }
+    </div>
+    <p class="trouble" role="status">{{ trouble() }}</p>
+    <button
+      type="button"
+      class="wide-button main"
+      [disabled]="!rating() || busy()"
+      (click)="confirmTop()"
+    >
+      Confirm
+    </button>
+  `,
+  styleUrl: './rate-top-answer.component.scss',
+})
+export class RateTopAnswerComponent {
+  private readonly api = inject(ApiService);
+  private readonly server = inject(SETTINGS).productionServer;
+  private readonly user = inject(UserAccountService).currentUser().user;
+  protected readonly close = injectClose<{ updated: true }>();
+
+  readonly answer = input.required<AnswerThread>();
+  readonly message = input.required<ForumMessage>();
+
+  protected readonly rating = signal(0);
+  /** The star under the pointer. */
+  protected readonly ratingIndicator = signal(0);
+  protected readonly busy = signal(false);
+  protected readonly trouble = signal('');
+
+  protected isLit(star: number): boolean {
+    return Math.max(this.rating(), this.ratingIndicator()) >= star;
+  }
+
+  protected async confirmTop(): Promise<void> {
+    const { pageName, threadId, userAccount } = this.answer();
+    const query = {
+      userId: userAccount?.userAccountId,
+      acceptedAnswerId: this.message().forumMessageId,
+      onAjax: true,
+      threadId,
+      langCode: this.user?.userLangCode,
+      page: pageName,
+      score: this.rating(),
+    };
+    this.busy.set(true);
+    this.trouble.set('');
+    const address = `${this.server}/drills/Thread/SetThisAnswerAccepted.do`;
+    const request = this.api.getKv<object>(address, query);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    this.busy.set(false);
+    if (accepted(reply)) await this.close({ updated: true });
+    else this.trouble.set('The top answer was not saved. Please try again.');
+  }
+}
