@@ -7,6 +7,7 @@ import type { ServerSection } from '../section.ts';
 import { findSession, pupilOf } from '../sessions.ts';
 import { isAuthor } from '../sketches/rights.ts';
 import { type Sketch, sketches, sketchRecord } from '../sketches/sketch.ts';
+import { sitePictures } from './site-pictures.ts';
 import { filmsAbout } from './films-on-the-web.ts';
 import { fitting } from './fitting.ts';
 import { categoryTitle, sitePages } from './site-pages.ts';
@@ -102,4 +103,4 @@ const searchActions: Actions = {
   'drills/YouTubeSearch.do': openJson((request) => filmsAbout(termOf(request), request.origin)),
 };
 
-export const searchSection: ServerSection = { actions: searchActions };
+export const searchSection: ServerSection = { actions: { ...searchActions, ...sitePictures } };

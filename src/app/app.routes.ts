@@ -24,7 +24,6 @@ const insideFrame: Routes = [
   waiting('helpCenter', 'The help centre'),
   waiting('answers', 'Answers'),
   waiting('answers/:sportName', 'Answers'),
-  waiting('search', 'Search'),
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   { path: '**', component: NotFoundComponent },
 ];
@@ -41,7 +40,6 @@ export const routes: Routes = [
   ...sectionRoutes,
   waiting('corvane', 'Corvane'),
   { ...waiting('answer', 'Answers'), canActivate: [authGuard] },
-  { ...waiting('search', 'Search'), canActivate: [authGuard] },
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),

@@ -7,7 +7,9 @@ import { GeneralUtilsService } from '../core/general-utils.service';
 import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
+import { DetailColumn } from '../viewer/split-view/detail-column';
 import { RunningSearch } from './engine/running-search';
+import type { Group } from './engine/sources';
 import { filterUrls, type SiteKind } from './engine/site-address';
 import { type SavedSearch, SavedSearchService } from './saved-search.service';
 import {
@@ -29,26 +31,37 @@ type Results = Partial<SearchResults>;
 
 /** The search page's own search. */
 export interface FullSearch {
+  term: string;
+  sportCodeId?: number;
   /** Those of the search before, until the first ones of this one are there. */
   results: Results;
-  isRunning: boolean;
+  state: 'none' | 'started' | 'running' | 'complete';
   /** Some source did not answer. */
   hasGap: boolean;
+  /** Whether something may still come to a group that is empty now. */
+  awaits: (group: Group) => boolean;
 }
 
-const NOTHING: FullSearch = { results: {}, isRunning: false, hasGap: false };
+const NOTHING: FullSearch = {
+  term: '',
+  results: {},
+  state: 'none',
+  hasGap: false,
+  awaits: () => false,
+};
 
 /** A source that stays silent must not hold up the others; ms. */
 const PATIENCE = 60_000;
 
-type Publish = (results: SearchResults, status: 'running' | 'complete', hasGap?: boolean) => void;
+type Status = 'running' | 'complete';
+type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
 
 /**
  * Searches everything at once: one source after another, each group shown as soon as it is there.
  * What was searched before is answered from what the device keeps.
  */
 @Service()
-export class SearchService {
+export class SearchService extends DetailColumn {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
   private readonly saved = inject(SavedSearchService);
@@ -67,12 +80,12 @@ export class SearchService {
 
   private readonly searchCloud = new BehaviorSubject<SearchCloudTerm[] | undefined>(undefined);
   private cloudSport: number | undefined;
-  private readonly childRoot = new BehaviorSubject(false);
   /** The sport of the last search; -1 before the first. */
   lastSearchSportCodeId = -1;
   private owner = '';
 
   constructor() {
+    super();
     this.account.loggedInUser.subscribe((user) => this.changeHands(ownerOf(user)));
   }
 
@@ -99,9 +112,14 @@ export class SearchService {
     tool?: BehaviorSubject<BotSearchAction>,
   ): Promise<void> {
     const token = {};
+    const { sportCodeId } = sport;
     if (!tool) {
       this.followed = this.followedFull = token;
-      this.latestFull.next({ ...this.latestFull.value, isRunning: true, hasGap: false });
+      const { results } = this.latestFull.value;
+      this.latestFull.next({ ...NOTHING, term, sportCodeId, results, state: 'started' });
+      // What the assistant searches leaves the search page alone.
+      this.lastSearchSportCodeId = sportCodeId ?? -1;
+      this.setChildRoot('Closed');
     }
     const { owner } = this;
     const searches = await firstValueFrom(this.saved.getResults().pipe(filter((map) => !!map)));
@@ -110,27 +128,25 @@ export class SearchService {
       tool?.next({ ...tool.value, status: 'complete' });
       return;
     }
-    this.setChildRoot('Closed');
-    this.lastSearchSportCodeId = sport.sportCodeId ?? -1;
-    const publish: Publish = (results, status, hasGap = false) => {
+    const publish: Publish = (results, status, search) => {
       const copy = { ...results };
       tool?.next({ ...tool.value, status, results: copy });
       if (this.followedFull === token) {
-        this.latestFull.next({ results: copy, isRunning: status === 'running', hasGap });
+        const awaits = (group: Group) => !!search?.awaits(group);
+        const hasGap = !!search?.hasGap;
+        this.latestFull.next({ term, sportCodeId, results: copy, state: status, hasGap, awaits });
       }
       if (this.followed === token) this.latest.next(copy);
     };
-    const known = searches.get(sport.sportCodeId ?? -1)?.get(term);
+    const known = searches.get(sportCodeId ?? -1)?.get(term);
     if (known && isWhole(known)) publish(wholeRecord(known.results), 'complete');
     else await this.searchAll(term, sport, publish);
   }
 
   private async searchAll(term: string, sport: Sport, publish: Publish): Promise<void> {
     const { owner } = this;
-    let status: 'running' | 'complete' = 'running';
-    const search = this.newSearch(term, sport, () =>
-      publish(search.results, status, search.hasGap),
-    );
+    let status: Status = 'running';
+    const search = this.newSearch(term, sport, () => publish(search.results, status, search));
     const keep = () => {
       if (owner !== this.owner) return undefined;
       const { results, hasGap } = search;
@@ -142,7 +158,7 @@ export class SearchService {
     const { results } = search;
     const found = resultsCount(results);
     await keep();
-    publish(results, status, search.hasGap);
+    publish(results, status, search);
     await walk;
     // Pages that came later belong to what is kept, too.
     if (resultsCount(results) !== found) await keep();
@@ -197,15 +213,6 @@ export class SearchService {
       error: () => undefined,
     });
     return this.searchCloud.asObservable();
-  }
-
-  /** Whether an opened result stands beside the list. */
-  getChildRoot(): Observable<boolean> {
-    return this.childRoot.asObservable();
-  }
-
-  setChildRoot(state: string): void {
-    this.childRoot.next(state === 'Open');
   }
 }
 

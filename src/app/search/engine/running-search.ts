@@ -9,13 +9,15 @@ import {
   type Surroundings,
 } from './found-items';
 import { siteResults } from './site-results';
-import { answers, type Found, type Source, sources } from './sources';
+import { answers, type Found, type Group, type Source, sources } from './sources';
 
 /** Asks a path of the main server, or of this deployment's own where it has no leading slash. */
 export type Ask = <T>(path: string, query: Values) => Promise<T>;
 
-type Group = Exclude<keyof Found, 'searchCloud' | 'startTime' | 'endTime'>;
 type Item = SearchResultItem;
+
+/** To which pages of the site add. */
+const OF_PAGES: readonly Group[] = ['drillResults', 'sessionResults', 'answerResults'];
 
 /**
  * One search on its way. Everything that belongs to it is held here, so that two of them can never
@@ -26,8 +28,9 @@ export class RunningSearch {
   /** Some source did not answer: another search may find more. */
   hasGap = false;
   /** Matches that the walk over the site's pages is about to bring in full. */
-  private awaited: [Group, Item][] = [];
+  private heldBack: [Group, Item][] = [];
   private isWalking = false;
+  private readonly asked = new Set<Group>();
 
   constructor(
     readonly term: string,
@@ -52,18 +55,22 @@ export class RunningSearch {
     return { walk };
   }
 
+  /** Whether something may still come to a group that is empty now. */
+  awaits(group: Group): boolean {
+    return !this.asked.has(group) || (this.isWalking && OF_PAGES.includes(group));
+  }
+
   async searchAnswers(): Promise<void> {
     await this.search(answers);
   }
 
-  private async search({ path, query, read }: Source): Promise<void> {
+  private async search({ groups, path, query, read }: Source): Promise<void> {
     const { sport } = this.around;
-    const list = await this.tryTo(() => this.ask<never[]>(path(sport), query(this.term, sport)));
-    if (!Array.isArray(list)) {
-      this.hasGap = true;
-      return;
-    }
-    const found = await this.tryTo(async () => read(list.filter(Boolean), this.term, this.around));
+    const found = await this.tryTo(async () => {
+      const list = await this.ask<never[]>(path(sport), query(this.term, sport));
+      return read(list.filter(Boolean), this.term, this.around);
+    });
+    for (const group of groups) this.asked.add(group);
     for (const [group, items] of Object.entries(found ?? {})) {
       this.add(group as Group, items as Item[]);
     }
@@ -81,7 +88,7 @@ export class RunningSearch {
       );
     for (const item of items) {
       if (isKnown(item)) continue;
-      if (this.isWalking && pages.has(item.pageHref)) this.awaited.push([group, item]);
+      if (this.isWalking && pages.has(item.pageHref)) this.heldBack.push([group, item]);
       else list.push(item);
     }
     Object.assign(this.results, { [group]: list });
@@ -98,10 +105,8 @@ export class RunningSearch {
       if ((error as { status?: number } | undefined)?.status === 0) this.hasGap = true;
     }
     this.isWalking = false;
-    const { awaited } = this;
-    this.awaited = [];
-    for (const [group, item] of awaited) this.add(group, [item]);
-    if (awaited.length) this.grown();
+    for (const [group, item] of this.heldBack.splice(0)) this.add(group, [item]);
+    this.grown();
   }
 
   private async readPage(page: SearchResultItem<never>): Promise<void> {

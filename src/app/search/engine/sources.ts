@@ -12,8 +12,15 @@ import { type VideoEntry, videoSportWord, webVideos } from './web-videos';
 
 export type Found = Partial<SearchResults>;
 
+/** What the results are grouped by. */
+export type Group = Exclude<
+  keyof SearchResults,
+  'googleResults' | 'searchCloud' | 'startTime' | 'endTime'
+>;
+
 /** One place that is searched: what it is asked, and what its list brings to which groups. */
 export interface Source {
+  groups: readonly Group[];
   path: (sport: Sport) => string;
   query: (term: string, sport: Sport) => Values;
   read: (list: never[], term: string, around: Surroundings) => Found;
@@ -23,28 +30,32 @@ export interface Source {
 const SUPPORT = 4278;
 
 const source = <T>(
+  groups: Group[],
   path: Source['path'],
   query: Source['query'],
   read: (list: T[], term: string, around: Surroundings) => Found,
-): Source => ({ path, query, read });
+): Source => ({ groups, path, query, read });
 
 const inSport =
   (limit: number): Source['query'] =>
   (sq, { sportCodeId }) => ({ sq, limit, scId: sportCodeId });
 
 const categories = source<SportCategory>(
+  ['categoryResults'],
   ({ sportNameHypenated }) => `drills/${sportNameHypenated}/catJSON.js`,
   () => ({}),
   (list, term) => ({ categoryResults: matchingCategories(list, term) }),
 );
 
 const drills = source<IDrill>(
+  ['drillResults'],
   () => '/drills/SearchDrills.do',
   inSport(20),
   (list, _term, around) => ({ drillResults: list.map((drill) => drillItem(drill, around)) }),
 );
 
 const myMedia = source<CustomPracticeBean>(
+  ['myMediaResults'],
   () => '/drills/Sketch/Search.do',
   inSport(10),
   (list, _term, around) => ({
@@ -53,12 +64,14 @@ const myMedia = source<CustomPracticeBean>(
 );
 
 export const answers = source<AnswerThread>(
+  ['answerResults'],
   () => '/drills/Threads/Search.do',
   (sq, { sportCodeId }) => ({ sq, limit: 16, scId: `${sportCodeId},${SUPPORT}` }),
   (list) => ({ answerResults: list.map(answerItem) }),
 );
 
 const sessions = source<PlanSummary>(
+  ['myPlanResults', 'sessionResults'],
   () => '/drills/SearchShopSessions.do',
   inSport(16),
   (list, _term, around) => {
@@ -74,12 +87,14 @@ const sessions = source<PlanSummary>(
 );
 
 const videos = source<VideoEntry>(
+  ['youtubeResults'],
   () => '/drills/YouTubeSearch.do',
   (term, sport) => ({ sq: `${term} ${videoSportWord(sport)}` }),
   (list, _term, { sport }) => ({ youtubeResults: webVideos(list, sport) }),
 );
 
 const community = source<CustomPracticeBean>(
+  ['communityResults'],
   () => '/drills/Sketch/PublicSearch.do',
   inSport(10),
   (list, _term, around) => ({

@@ -1,8 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
-import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
 import { CardGridComponent } from './card-grid.component';
+import { ViewCardComponent } from './view-card.component';
 
 /** A film of the web's large film site, as its card shows it. */
 export interface WebCard {
@@ -12,7 +10,7 @@ export interface WebCard {
 
 @Component({
   selector: 'app-web-search',
-  imports: [CardGridComponent, SanitiseTextPipe, TranslatePipe, TruncatePipe],
+  imports: [CardGridComponent, ViewCardComponent],
   template: `
     <app-card-grid
       [items]="youtubeResults()"
@@ -21,15 +19,13 @@ export interface WebCard {
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>
-        <article>
+        <app-view-card [title]="item.title">
           <img [src]="item.thumb" alt="" loading="lazy" />
-          <strong [innerHTML]="item.title | sanitiseText | truncate"></strong>
-          <span class="view">{{ 'view' | translate }}</span>
-        </article>
+        </app-view-card>
       </ng-template>
     </app-card-grid>
   `,
-  styleUrl: './web-search.component.scss',
+  styles: ':host { display: contents; }',
 })
 export class WebSearchComponent {
   readonly youtubeResults = input<readonly WebCard[] | null>();

@@ -1,0 +1,76 @@
+import { expect, it } from 'vitest';
+import type { Group } from '../engine/sources';
+import type { SearchResults } from '../search-results';
+import { contentOf, filterChoices, foundGroups, openedFrom } from './found-groups';
+import { termForAddress, termInAddress } from './search-term';
+
+it.each([
+  ['under 10s passing', 'under-10s-passing', 'under 10s passing'],
+  ['1-2-1 coaching', '1-2-1-coaching', '1 2 1 coaching'],
+  [' 50% off ', '50%-off', '50% off'],
+  ['caf%C3%A9', 'caf%C3%A9', 'café'],
+])('writes "%s" as %s and reads "%s" again', (term, address, read) => {
+  expect(termForAddress(term)).toBe(address);
+  expect(termInAddress(address)).toBe(read);
+});
+
+const texts = (key: string) => key;
+const items = (count: number) => Array.from({ length: count }, (_, id) => ({ data: { id } }));
+const found = (counts: Partial<Record<Group, number>>) =>
+  Object.fromEntries(
+    Object.entries(counts).map(([group, count]) => [group, items(count)]),
+  ) as unknown as Partial<SearchResults>;
+
+it.each<{ name: string; has: Partial<Record<Group, number>>; awaits: Group[]; shown: string }>([
+  {
+    name: 'everything that is there',
+    has: { drillResults: 2, myPlanResults: 1, sessionResults: 1, myMediaResults: 3 },
+    awaits: [],
+    shown: 'Drills (2), My Plans (1), Sessions (1), My Media (3)',
+  },
+  {
+    name: 'nothing below a group that may still come',
+    has: { categoryResults: 1, drillResults: 0, answerResults: 4 },
+    awaits: ['drillResults'],
+    shown: 'Drill Categories (1)',
+  },
+  {
+    name: 'a group that is still growing',
+    has: { drillResults: 2, answerResults: 4 },
+    awaits: ['drillResults', 'answerResults', 'communityResults'],
+    shown: 'Drills (2), Answers (4)',
+  },
+])('offers $name', ({ has, awaits, shown }) => {
+  const groups = foundGroups(
+    { results: found(has), awaits: (group) => awaits.includes(group) },
+    texts,
+  );
+  expect(
+    filterChoices(groups)
+      .map(({ label }) => label)
+      .join(', '),
+  ).toBe(shown);
+});
+
+it('opens the whole group as its pages need it', () => {
+  const results = {
+    drillResults: [{ pageHref: 'drills/a.jsp', data: { practiceVariantId: 1 } }],
+    myPlanResults: [{ data: { sessionEntityId: 2 } }],
+    youtubeResults: [{ kvVidId: 'x"1', title: 'Film' }],
+  } as unknown as Partial<SearchResults>;
+  const opened = (group: Group) => contentOf(group, results, 1001)[0];
+  expect(opened('drillResults')).toEqual({
+    contentType: 'DRILL',
+    content: results.drillResults?.[0],
+  });
+  expect(opened('myPlanResults')).toEqual({
+    contentType: 'SESSION',
+    content: { sessionEntityId: 2 },
+  });
+  expect(opened('youtubeResults')).toMatchObject({
+    contentType: 'SKETCH',
+    content: { customType: 'youtubePreview', externalId: '{"youtube":"x\\"1"}', sportCodeId: 1001 },
+  });
+  expect(openedFrom('myPlanResults')).toHaveProperty('fromMyPlanSearch', true);
+  expect(openedFrom('sessionResults')).not.toHaveProperty('fromMyPlanSearch');
+});

@@ -1,0 +1,144 @@
+import type { ContentItem, MoreProps } from '../../viewer/content-item';
+import type { FilterChoice } from '../../viewer/result-section/result-filter.component';
+import type { FeatureTab, ResultSection } from '../../viewer/result-section/result-section';
+import type { Group } from '../engine/sources';
+import type { SearchResultItem, SearchResults, WebVideoItem } from '../search-results';
+import type { FullSearch } from '../search.service';
+
+/** One kind of results on the page. */
+export interface FoundGroup extends ResultSection<object>, FilterChoice<Group> {}
+
+interface Form {
+  label: string;
+  heading: string;
+  viewAllAbove: number;
+  first?: number;
+  cardWidth: number;
+  feature?: FeatureTab;
+}
+
+/** In the order of the page. */
+const FORMS: Record<Group, Form> = {
+  categoryResults: {
+    label: 'Drill Categories',
+    heading: 'search.drillCategory.title',
+    viewAllAbove: -1,
+    cardWidth: 268,
+  },
+  drillResults: {
+    label: 'Drills',
+    heading: 'search.drill.title',
+    viewAllAbove: 4,
+    first: 8,
+    cardWidth: 178,
+    feature: 'drills',
+  },
+  sessionResults: {
+    label: 'Sessions',
+    heading: 'search.session.title',
+    viewAllAbove: 2,
+    first: 5,
+    cardWidth: 218,
+    feature: 'plans',
+  },
+  myPlanResults: {
+    label: 'My Plans',
+    heading: 'search.myPlan.title',
+    viewAllAbove: -1,
+    cardWidth: 218,
+  },
+  answerResults: {
+    label: 'Answers',
+    heading: 'search.answer.title',
+    viewAllAbove: 3,
+    first: 5,
+    cardWidth: 288,
+    feature: 'answers',
+  },
+  youtubeResults: {
+    label: 'Web',
+    heading: 'search.web.title',
+    viewAllAbove: -1,
+    cardWidth: 178,
+  },
+  communityResults: {
+    label: 'Community',
+    heading: 'search.community.title',
+    viewAllAbove: 5,
+    first: 8,
+    cardWidth: 178,
+    feature: 'community',
+  },
+  myMediaResults: {
+    label: 'My Media',
+    heading: 'search.myMedia.title',
+    viewAllAbove: 5,
+    first: 8,
+    cardWidth: 178,
+  },
+};
+
+const ORDER = Object.keys(FORMS) as Group[];
+
+/**
+ * The groups that have something, as far as it is settled what stands above them: what comes later
+ * then never pushes down what somebody is about to tap.
+ */
+export function foundGroups(
+  { results, awaits }: Pick<FullSearch, 'results' | 'awaits'>,
+  texts: (key: string) => string,
+): FoundGroup[] {
+  const open = ORDER.findIndex((group) => !results[group]?.length && awaits(group));
+  return ORDER.slice(0, open < 0 ? ORDER.length : open).flatMap((key) => {
+    const items = results[key] ?? [];
+    const form = FORMS[key];
+    const label = `${form.label} (${items.length})`;
+    return items.length ? [{ ...form, key, items, label, heading: texts(form.heading) }] : [];
+  });
+}
+
+/** The buttons name the own plans before those of the library. */
+export function filterChoices(groups: readonly FoundGroup[]): FoundGroup[] {
+  const place = ({ key }: FoundGroup) =>
+    key === 'myPlanResults' ? ORDER.indexOf('sessionResults') - 0.5 : ORDER.indexOf(key);
+  return [...groups].sort((one, other) => place(one) - place(other));
+}
+
+const SLIDES: Partial<Record<Group, ContentItem['contentType']>> = {
+  drillResults: 'DRILL',
+  sessionResults: 'SESSION',
+  myPlanResults: 'SESSION',
+  answerResults: 'QUESTION',
+};
+
+/** The whole group for the content viewer. */
+export function contentOf(
+  group: Group,
+  results: Partial<SearchResults>,
+  sportCodeId: number | undefined,
+): ContentItem[] {
+  const contentType = SLIDES[group] ?? 'SKETCH';
+  return (results[group] ?? []).map((item) => ({
+    contentType,
+    content:
+      group === 'youtubeResults'
+        ? filmPreview(item as WebVideoItem, sportCodeId)
+        : group === 'drillResults'
+          ? item
+          : (item as SearchResultItem).data,
+  }));
+}
+
+/** A film is shown as an item that anybody can make their own. */
+const filmPreview = (film: WebVideoItem, sportCodeId: number | undefined) => ({
+  ...film,
+  customType: 'youtubePreview',
+  externalId: JSON.stringify({ youtube: film.kvVidId }),
+  sportCodeId,
+});
+
+export const openedFrom = (group: Group): MoreProps => ({
+  fromSearch: true,
+  fromOther: true,
+  ...(group === 'myPlanResults' && { fromMyPlanSearch: true }),
+});

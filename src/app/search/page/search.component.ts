@@ -1,0 +1,164 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectSport } from '../../account/signed-in';
+import { UserActionService } from '../../account/user-action.service';
+import { QuestionHeaderComponent } from '../../answers/question-header.component';
+import type { Sport } from '../../core/sports/sport-definition';
+import { ContentService } from '../../frame/content.service';
+import { searchAddress } from '../../frame/search-address';
+import { SectionServices } from '../../frame/sections';
+import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
+import { injectIsPainted } from '../../ui/after-paint';
+import { DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { SessionCardComponent } from '../../ui/cards/session-card.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectWidth } from '../../ui/own-width';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { CardGridComponent } from '../../viewer/result-grids/card-grid.component';
+import { CommunitySearchComponent } from '../../viewer/result-grids/community-search.component';
+import { DrillSearchComponent } from '../../viewer/result-grids/drill-search.component';
+import { SessionSearchComponent } from '../../viewer/result-grids/session-search.component';
+import { ViewCardComponent } from '../../viewer/result-grids/view-card.component';
+import { WebSearchComponent } from '../../viewer/result-grids/web-search.component';
+import { ResultFilterComponent } from '../../viewer/result-section/result-filter.component';
+import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
+import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
+import type { Group } from '../engine/sources';
+import { resultsCount } from '../search-results';
+import { SearchService } from '../search.service';
+import { CatSearchComponent } from './cat-search.component';
+import { CategoryCardComponent } from './category-card.component';
+import { contentOf, filterChoices, foundGroups, openedFrom } from './found-groups';
+import { termForAddress, termInAddress } from './search-term';
+
+/** So many groups fill the largest screen; the others follow once these are painted. */
+const FIRST_SIGHT = 3;
+
+/** What one term finds in the current sport, group by group as the sources answer. */
+@Component({
+  selector: 'app-search',
+  imports: [
+    CardGridComponent,
+    CategoryCardComponent,
+    CatSearchComponent,
+    CloseMenuOnScrollDirective,
+    CommunitySearchComponent,
+    DrillCardComponent,
+    DrillSearchComponent,
+    IconComponent,
+    PageMessageComponent,
+    QuestionHeaderComponent,
+    ResultFilterComponent,
+    ResultSectionComponent,
+    SearchSuggestionsComponent,
+    SessionCardComponent,
+    SessionSearchComponent,
+    SketchThumbComponent,
+    TranslatePipe,
+    ViewCardComponent,
+    WebSearchComponent,
+  ],
+  templateUrl: './search.component.html',
+  styleUrl: './search.component.scss',
+})
+export class SearchComponent {
+  private readonly engine = inject(SearchService);
+  private readonly split = inject(SplitViewComponent);
+  private readonly content = inject(ContentService);
+  private readonly nav = inject(NavController);
+  private readonly texts = inject(TranslateService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly searchTerm = termInAddress(
+    inject(ActivatedRoute).snapshot.paramMap.get('searchTerm'),
+  );
+  protected readonly currentSport = injectSport();
+  protected readonly width = injectWidth();
+  private readonly isPainted = injectIsPainted();
+  /** False while another tab is in front. */
+  private readonly isShown = signal(false);
+
+  protected readonly search = toSignal(this.engine.fullSearch, { requireSync: true });
+  protected readonly totalSearchResults = computed(() => resultsCount(this.search().results));
+  private readonly groups = computed(() =>
+    foundGroups(this.search(), (key) => this.texts.instant(key)),
+  );
+  protected readonly choices = computed(() => filterChoices(this.groups()));
+  protected readonly inSight = computed(() =>
+    this.isPainted() ? this.groups() : this.groups().slice(0, FIRST_SIGHT),
+  );
+  /** The group that is shown whole; nothing for all. */
+  protected readonly filter = signal<Group | undefined>(undefined);
+  protected readonly selected = computed(() =>
+    this.groups().find(({ key }) => key === this.filter()),
+  );
+  protected readonly isBusy = computed(() => /started|running/.test(this.search().state));
+  /** Every source was asked, and some did not answer. */
+  protected readonly hasGap = computed(() => !this.isBusy() && this.search().hasGap);
+  private hasStarted = false;
+
+  constructor() {
+    inject(UserActionService).recordUserAction('usedSearch');
+    void inject(SectionServices)
+      .get('levelUp')
+      .then((levelUp) => levelUp?.getlevelUp());
+    const sizes = new ResizeObserver(() => this.isShown.set(this.host.offsetWidth > 0));
+    sizes.observe(this.host);
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    effect(() => {
+      const sport = this.currentSport();
+      if (this.isShown() && sport.sportCodeId) untracked(() => this.searchIn(sport));
+    });
+  }
+
+  /** Who comes back to the page finds it as it was, unless the sport or the search has changed. */
+  private searchIn(sport: Sport): void {
+    const { term, sportCodeId } = this.search();
+    const isOwn = term === this.searchTerm && sportCodeId === sport.sportCodeId;
+    if (!this.searchTerm || (this.hasStarted && isOwn)) return;
+    this.searchAgain();
+  }
+
+  protected searchAgain(): void {
+    this.hasStarted = true;
+    void this.engine.getSearchResults(this.searchTerm, this.currentSport());
+  }
+
+  /** Without the focus the phone's keyboard goes. */
+  protected newSearch(event: Event, field: HTMLInputElement): void {
+    event.preventDefault();
+    void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
+    void this.split.close();
+    field.blur();
+  }
+
+  protected open(group: Group, index: number): void {
+    const { results } = this.search();
+    const { drillsDirectory, sportCodeId } = this.currentSport();
+    if (group === 'categoryResults') {
+      const folder = results.categoryResults?.[index].catFolder;
+      void this.nav.navigateRoot(['/app/drills', drillsDirectory, folder]);
+      return;
+    }
+    this.content.setHeading(this.searchTerm, 'search');
+    void this.split.show({
+      content: contentOf(group, results, sportCodeId),
+      initialIndex: index,
+      moreProps: openedFrom(group),
+    });
+  }
+}

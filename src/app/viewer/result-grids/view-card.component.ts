@@ -1,0 +1,61 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
+import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
+
+/** A card with nothing but a picture, which stands in its content, a title and what a tap does. */
+@Component({
+  selector: 'app-view-card',
+  imports: [SanitiseTextPipe, TranslatePipe, TruncatePipe],
+  template: `
+    <span class="picture"><ng-content /></span>
+    <strong [innerHTML]="title() | sanitiseText | truncate"></strong>
+    <span class="view">{{ 'view' | translate }}</span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      height: 100%;
+      box-sizing: border-box;
+      flex-direction: column;
+      align-items: stretch;
+      overflow: hidden;
+      border: 1px solid var(--line);
+      border-radius: var(--corner);
+      background: var(--card);
+      color: var(--ink);
+      gap: var(--space-1);
+    }
+
+    .picture {
+      display: block;
+      height: 115px;
+      flex: none;
+      background: var(--shape-light);
+    }
+
+    .picture ::ng-deep > * {
+      display: block;
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+
+    strong {
+      flex: 1;
+      padding: 0 var(--space-3);
+      font-size: 0.9375rem;
+      overflow-wrap: anywhere;
+    }
+
+    .view {
+      padding: 0 var(--space-3) var(--space-3);
+      color: var(--brand-text);
+      font-size: var(--text-xs);
+      font-weight: 700;
+    }
+  `,
+})
+export class ViewCardComponent {
+  readonly title = input<string>();
+}

@@ -1,0 +1,56 @@
+import { Component, computed, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+/** A group that can be shown alone. */
+export interface FilterChoice<K> {
+  key: K;
+  /** Of its button, with the number of its items. */
+  label: string;
+  heading: string;
+}
+
+/** Shows all groups of a page, or one of them whole, and then the way back. */
+@Component({
+  selector: 'app-result-filter',
+  imports: [IconComponent, TranslatePipe],
+  template: `
+    <div class="filters">
+      <button
+        type="button"
+        class="pill"
+        [attr.aria-pressed]="selected() === undefined"
+        (click)="selected.set(undefined)"
+      >
+        All
+      </button>
+      @for (choice of choices(); track choice.key) {
+        <button
+          type="button"
+          class="pill"
+          [attr.aria-pressed]="choice.key === selected()"
+          (click)="selected.set(choice.key === selected() ? undefined : choice.key)"
+        >
+          {{ choice.label }}
+        </button>
+      }
+    </div>
+    @if (chosen(); as choice) {
+      <div class="one">
+        <button type="button" class="less" (click)="selected.set(undefined)">
+          <app-icon name="far-chevron-left" /> {{ 'viewLess' | translate }}
+        </button>
+        <h2>{{ choice.heading }}</h2>
+      </div>
+    }
+  `,
+  styleUrl: './result-filter.component.scss',
+})
+export class ResultFilterComponent<K> {
+  readonly choices = input.required<readonly FilterChoice<K>[]>();
+  /** Nothing for all. */
+  readonly selected = model<K | undefined>();
+  protected readonly chosen = computed(() =>
+    this.choices().find(({ key }) => key === this.selected()),
+  );
+}
