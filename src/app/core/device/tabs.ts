@@ -34,3 +34,19 @@ export async function claim(name: string, end: Promise<void>): Promise<boolean> 
     locks.request(name, { ifAvailable: true }, hold).catch(reject);
   });
 }
+
+const WORK = 'kestrova-work';
+
+/** Lets the other tabs know of a work that ends with the session, until it is done. */
+export async function announceWork(work: Promise<unknown>): Promise<void> {
+  const { locks } = navigator as { locks?: LockManager };
+  const done = work.catch(() => undefined);
+  await locks?.request(WORK, { mode: 'shared' }, () => done).catch(() => undefined);
+}
+
+/** Whether any tab has such a work under way. */
+export async function isWorkUnderWay(): Promise<boolean> {
+  const { locks } = navigator as { locks?: LockManager };
+  const held = (await locks?.query().catch(() => undefined))?.held ?? [];
+  return held.some(({ name }) => name === WORK);
+}

@@ -21,10 +21,20 @@ export class HttpQueueService {
   private readonly abandoned = new Subject<void>();
   private readonly asking = new BehaviorSubject(false);
   private raising = false;
+  private closed = false;
   /** A re-login ended without asking the server: requests that wait for it need not wait on. */
   readonly reloginAbandoned = this.abandoned.asObservable();
   /** Whether the user is being asked for the password. */
   readonly askingPassword = this.asking.asObservable();
+
+  /** The session belongs to somebody else by now: whatever this page still sends would be theirs. */
+  get isClosed(): boolean {
+    return this.closed;
+  }
+
+  close(): void {
+    this.closed = true;
+  }
 
   getFiredAutoLogin(): Observable<AutoLoginTrigger> {
     return this.autoLogin.asObservable();

@@ -68,6 +68,7 @@ export class HttpSessionInterceptor {
     if (request.url.includes('liosss=n') || !isServerAction(request.url)) {
       return next(switched).pipe(blankErrors());
     }
+    if (this.queue.isClosed) return throwError(() => new Error('This page has had its turn'));
     if (request.url.includes('drills/LogoutAction.do')) {
       this.loginState.next('notTried');
       this.queue.resetAutoLogin();

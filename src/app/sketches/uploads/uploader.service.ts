@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, firstValueFrom, map, type Observable } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ownerOf } from '../../account/user-record';
+import { announceWork } from '../../core/device/tabs';
 import { ApiService } from '../../core/api.service';
 import { isNativeApp } from '../../core/device/platform';
 import { videoEditor } from '../../core/device/video-editor';
@@ -208,7 +209,9 @@ export class UploaderService {
     this.forgetFailures();
     const list = await firstValueFrom(this.getPendingUploads(kvFileType));
     const waiting = list?.filter((upload) => !this.underWay.has(upload));
-    await Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
+    const work = Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
+    void announceWork(work);
+    await work;
     return waiting;
   }
 

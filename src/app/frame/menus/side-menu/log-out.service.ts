@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { SignOutService } from '../../../account/sign-out.service';
+import { isWorkUnderWay } from '../../../core/device/tabs';
 import { AlertService } from '../../../core/alert.service';
 
 /** Signs out by the user's wish. */
@@ -29,9 +30,13 @@ export class LogOutService {
     }
   }
 
-  /** What holds a closing window back, such as a file on its way, would be lost by this, too. */
+  /**
+   * What holds a closing window back, such as a file on its way, would be lost by this, too, also where
+   * another tab sends it.
+   */
   private async mayLeave(): Promise<boolean> {
-    if (dispatchEvent(new Event('beforeunload', { cancelable: true }))) return true;
+    const isIdle = dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    if (isIdle && !(await isWorkUnderWay())) return true;
     const [message, header, yes, no] = ['message', 'title', 'yes', 'no'].map((key) =>
       this.texts.instant(`logout.unfinished.${key}`),
     );

@@ -1,0 +1,52 @@
+import { EntryPage } from './pages/entry.page.ts';
+import { FoldersPage } from './pages/folders.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { expect, test } from './support/test.ts';
+
+const coach = 'coach@kestrova.test';
+
+test('a page of somebody who was signed in before sends nothing more, and keeps their words', async ({
+  openApp,
+  control,
+  requests,
+  expectedErrors,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null, width: 1280 });
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  const signIn = async (tab: typeof page, user: string) => {
+    await tab.bringToFront();
+    await new EntryPage(tab).logIn(user, 'practice');
+    await expect(new FramePage(tab).searchBox()).toBeVisible();
+  };
+  await expect(new EntryPage(other).field('EMAIL')).toBeVisible();
+  await signIn(page, coach);
+
+  const folders = new FoldersPage(page);
+  const title = page.getByLabel('Title / Subject');
+  await page.getByRole('button', { name: 'Folders', exact: true }).click();
+  await folders.card('Monday: U12').click();
+  await page.getByRole('button', { name: 'Edit the texts' }).click();
+  await control('next', { action: 'drills/Session/Save.do', status: 500, times: 1 });
+  await title.fill('Ours, not theirs');
+  await expect(page.getByText('Not saved yet.')).toBeVisible();
+  const saves = async () =>
+    (await requests()).filter(({ address }) => address.includes('Session/Save.do')).length;
+  const before = await saves();
+
+  await signIn(other, 'colleague@kestrova.test');
+  await page.bringToFront();
+  await expect(title).toHaveCount(0);
+  await page.reload();
+  expect(await saves()).toBe(before);
+
+  await new FramePage(page).openSideMenu();
+  await new FramePage(page).sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await expect.poll(() => page.url()).toContain('/welcome');
+  await page.goto(new URL('/logged-out/login', page.url()).href);
+  await signIn(page, coach);
+  await page.getByRole('button', { name: 'Folders', exact: true }).click();
+  await folders.card('Monday: U12').click();
+  await expect(title).toHaveValue('Ours, not theirs');
+  expectedErrors();
+});
