@@ -25,7 +25,8 @@ const POLICY = [
   "default-src 'self'",
   "script-src 'self'",
   "style-src 'self' 'unsafe-inline'",
-  "img-src 'self' data: blob:",
+  // Texts may show pictures from anywhere.
+  "img-src 'self' data: blob: https:",
   "media-src 'self' blob:",
   "font-src 'self' data:",
   "connect-src 'self' blob: data:",

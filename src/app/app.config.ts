@@ -33,12 +33,12 @@ import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
 import { ITEM_SECTIONS } from './item/sections';
 import { frameSections, itemSections, viewerSections } from './sections';
-import { takePicturesFrom } from './ui/sanitise';
+import { takeOwnHosts } from './ui/sanitise';
 import { TextSanitizer } from './ui/text-sanitizer';
 
 export function appConfig(settings: Settings): ApplicationConfig {
   const { mainServer, mediaHost, productionServer, publicSite } = settings;
-  takePicturesFrom([location.origin, mainServer, mediaHost, productionServer, publicSite]);
+  takeOwnHosts([location.origin, mainServer, mediaHost, productionServer, publicSite]);
   return {
     providers: [
       { provide: Sanitizer, useExisting: TextSanitizer },

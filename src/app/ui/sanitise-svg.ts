@@ -1,5 +1,5 @@
 import createPurifier from 'dompurify';
-import { pictureFile } from './picture-file';
+import { pictureFile } from './own-addresses';
 
 /*
  * Drawings that other people made. What is named here can draw; everything else goes: scripts,

@@ -2,14 +2,14 @@ import { Component, Sanitizer } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { SafePipe } from './pipes/safe.pipe';
-import { sanitiseHtml, takePicturesFrom } from './sanitise';
+import { sanitiseHtml, takeOwnHosts } from './sanitise';
 import { TextSanitizer } from './text-sanitizer';
 
 const media = 'https://media.kestrova.test';
 
 /** What others may write, and what a page may hold of it. */
 const samples = [
-  ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p class="x">Hi</p>'],
+  ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p>Hi</p>'],
   ['<a href="javascript:a()">x</a>', '<a>x</a>'],
   ['<a href="java&#10;script:a()">x</a>', '<a>x</a>'],
   [
@@ -27,16 +27,22 @@ const samples = [
   ['<img src="/drills/LogoutAction.do%3bx.png">', '<img>'],
   ['<img src="/drills/LogoutAction.do/x.png">', '<img>'],
   ['<img src="/drills/&#76;ogoutAction&#46;do">', '<img>'],
-  ['<img src="https://evil.org/seen.png">', '<img>'],
-  ['<img src="//evil.org/seen.png">', '<img>'],
+  [
+    '<img src="https://club.org/team.png">',
+    '<img src="https://club.org/team.png" referrerpolicy="no-referrer">',
+  ],
+  ['<a href="/drills/MyStuff/DeleteSession.do?seId=1">x</a>', '<a>x</a>'],
+  ['<a href="/drills/LogoutAction%2Edo;jsessionid=1">x</a>', '<a>x</a>'],
+  ['<a href="/drills/OPS.do?id=9">x</a>', '<a href="/drills/OPS.do?id=9">x</a>'],
+  ['<a href="/app/drills/Hockey">x</a>', '<a href="/app/drills/Hockey">x</a>'],
   ['<img srcset="/drills/LogoutAction.do 1x" alt="x">', '<img alt="x">'],
   ['<video poster="/drills/LogoutAction.do"></video><audio src="/a.do"></audio>', ''],
   ['<table background="/drills/LogoutAction.do"></table>', '<table></table>'],
   ['<b style="background:url(/drills/LogoutAction.do)">x</b>', '<b>x</b>'],
 ];
 
-beforeAll(() => takePicturesFrom([location.origin, media]));
-afterAll(() => takePicturesFrom([location.origin]));
+beforeAll(() => takeOwnHosts([location.origin, media]));
+afterAll(() => takeOwnHosts([location.origin]));
 
 it.each(samples)('cleans %s', (markup, clean) => {
   expect(sanitiseHtml(markup)).toBe(clean);
@@ -61,5 +67,5 @@ it('cleans alike whatever a template binds', async () => {
   await page.whenStable();
   const [bound, piped] = (page.nativeElement as HTMLElement).children;
   expect(bound.innerHTML).toBe(piped.innerHTML);
-  expect(bound.innerHTML).not.toMatch(/\.do|script|evil|style/);
+  expect(bound.innerHTML).not.toMatch(/\.do(?!\?id=9)|script|style/);
 });

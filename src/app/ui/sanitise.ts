@@ -1,5 +1,5 @@
 import createPurifier from 'dompurify';
-import { pictureFile } from './picture-file';
+import { isAction, isForeignPage, pictureFile } from './own-addresses';
 
 /*
  * The one place where outside markup becomes fit to be shown. Each kind of markup has its own
@@ -8,22 +8,33 @@ import { pictureFile } from './picture-file';
 
 const TEXT_TAGS =
   'a abbr b blockquote br caption cite code del div em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul';
-const TEXT_ATTRIBUTES = 'alt class colspan height href rowspan src target title width';
+const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src target title width';
 /** Web and mail addresses, and such without a scheme, which lie on the page's own host. */
 const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
-/** Where the pictures in texts may lie; the first also holds those without a host. */
-let pictureHosts: readonly string[] = [location.origin];
+/** The deployment's own; addresses without a host lie on the first. */
+let ownHosts: readonly string[] = [location.origin];
 
 /** Names the deployment's own hosts, once at the start. */
-export function takePicturesFrom(hosts: readonly string[]): void {
-  pictureHosts = hosts;
+export function takeOwnHosts(hosts: readonly string[]): void {
+  ownHosts = hosts;
 }
 
-/** Takes the address from a picture that is none of ours. */
-export function keepOwnPicture(element: Element): void {
+/**
+ * Takes the address from a picture that would ask one of our servers for something else. Other sites
+ * show theirs, and don't learn on which page.
+ */
+export function keepSafePicture(element: Element): void {
   const address = element.getAttribute('src');
-  if (address !== null && !pictureFile(address, pictureHosts)) element.removeAttribute('src');
+  if (address === null) return;
+  if (isForeignPage(address, ownHosts)) element.setAttribute('referrerpolicy', 'no-referrer');
+  else if (!pictureFile(address, ownHosts)) element.removeAttribute('src');
+}
+
+/** A link leads to a page: one that makes a server act for whoever follows it is none. */
+function keepPageLink(element: Element): void {
+  const address = element.getAttribute('href');
+  if (address !== null && isAction(address, ownHosts)) element.removeAttribute('href');
 }
 
 const forTexts = createPurifier(window);
@@ -36,7 +47,8 @@ forTexts.setConfig({
 });
 forTexts.addHook('afterSanitizeAttributes', (element) => {
   if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener');
-  keepOwnPicture(element);
+  keepSafePicture(element);
+  keepPageLink(element);
 });
 
 /** Formatted text with links and pictures; nothing in it runs, and no link hands on this window. */

@@ -5,7 +5,7 @@ import {
   type ParseOptions,
   type Slice,
 } from 'prosemirror-model';
-import { keepOwnPicture, sanitiseHtml } from '../sanitise';
+import { keepSafePicture, sanitiseHtml } from '../sanitise';
 import { richText } from './schema';
 
 /** Reads markup, stored or pasted, without losing its words. */
@@ -27,7 +27,7 @@ function tidied(body: HTMLElement): HTMLElement {
     element.style.cssText = element.getAttribute('style') ?? '';
   }
   // The editor shows them at once, whoever wrote the text.
-  for (const picture of body.querySelectorAll('img')) keepOwnPicture(picture);
+  for (const picture of body.querySelectorAll('img')) keepSafePicture(picture);
   // The cells of a table become one line of words: they must not run together.
   for (const cell of body.querySelectorAll('td + td, th + td, th + th')) cell.prepend(' ');
   for (const last of body.querySelectorAll('p > br:last-child, div > br:last-child')) {
