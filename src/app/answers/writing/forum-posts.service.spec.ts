@@ -1,0 +1,104 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, it } from 'vitest';
+import { FakeServer } from '../../../testing/fake-server';
+import { KeptWordsService } from '../../account/kept-words.service';
+import { UserAccountService } from '../../account/user-account.service';
+import type { AnswerThread } from '../answer-thread';
+import { ForumPostsService } from './forum-posts.service';
+
+const ME = 7;
+const words = '<p>Use [note] three gates &amp; a line</p>';
+const old = { forumMessageId: 4, creatorId: ME, message: words, datePosted: '' };
+const thread: AnswerThread = {
+  threadId: 1,
+  title: 'How?',
+  answersPageName: '/answers/General/how-1.jsp',
+  categoryName: 'Attack & Defence',
+  answersCount: 1,
+  messages: [old],
+};
+
+let server: FakeServer;
+let posts: ForumPostsService;
+let stored: AnswerThread;
+
+beforeEach(async () => {
+  stored = structuredClone(thread);
+  server = new FakeServer().answer('OpenQuestion.do', () => ({ body: stored }));
+  const user = { user: { userAccountId: ME } };
+  TestBed.configureTestingModule({
+    providers: [
+      ...server.providers(),
+      {
+        provide: UserAccountService,
+        useValue: { loggedInUser: new BehaviorSubject(user), currentUser: () => user },
+      },
+    ],
+  });
+  posts = TestBed.inject(ForumPostsService);
+  const kept = TestBed.inject(KeptWordsService);
+  TestBed.tick();
+  await expect.poll(() => kept.isReady()).toBe(true);
+});
+
+const sent = () => server.asked('AnswerQuestion.do').length;
+
+/** The server does what it is asked, or not, and what it then says is lost. */
+const lose = (isDone: boolean) =>
+  server.answer('AnswerQuestion.do', () => {
+    if (isDone) stored.messages?.push({ ...old, forumMessageId: 9, message: `${words}\n` });
+    return { status: 0 };
+  });
+
+it('sends an answer with its thread and attachment', async () => {
+  server.on('AnswerQuestion.do', '<html>thanks</html>');
+  expect(await posts.answer(thread, words, { customPracticeId: 3 })).toBe(true);
+  const form = new URLSearchParams(`${server.requests[0].body}`);
+  expect(Object.fromEntries(form)).toMatchObject({
+    answerPage: 'how-1.jsp',
+    answer: words,
+    catName: 'Attack & Defence',
+    customPracticeId: '3',
+  });
+});
+
+it.each(['no role', 'error', ''])('is not taken in by the reply "%s"', async (reply) => {
+  server.on('AnswerQuestion.do', reply);
+  expect(await posts.answer(thread, words)).toBe(false);
+});
+
+it('finds an answer that was posted although the reply was lost', async () => {
+  lose(true);
+  expect(await posts.answer(thread, words)).toBe(true);
+  expect(sent()).toBe(1);
+});
+
+it('looks for an answer before it is sent again, once the line is back', async () => {
+  lose(true).answer('OpenQuestion.do', () => ({ status: 0 }));
+  expect(await posts.answer(thread, words)).toBe(false);
+  server.answer('OpenQuestion.do', () => ({ body: stored }));
+  expect(await posts.answer(stored, words)).toBe(true);
+  expect(sent()).toBe(1);
+});
+
+it('sends again what is not there', async () => {
+  lose(false);
+  expect(await posts.answer(thread, words)).toBe(false);
+  server.on('AnswerQuestion.do', 'ok');
+  expect(await posts.answer(thread, words)).toBe(true);
+  expect(sent()).toBe(2);
+});
+
+it('finds a reply among those to its comment', async () => {
+  const reply = { commentId: 31, comment: 'Yes &amp; no', commentDate: '' };
+  const root = { commentId: 30, rootCommentId: 30, comment: 'Really?', commentDate: '' };
+  server.answer('ReplyToForumMessageComment.do', () => {
+    const replies = [{ ...reply, user: { userAccountId: ME } }];
+    stored.messages = [{ ...old, comments: [{ ...root, replies }] }];
+    return { body: 'lost' };
+  });
+  const place = { threadId: 1, forumMessageId: 4, rootCommentId: 30, others: [] };
+  expect(await posts.comment(place, 'Yes & no')).toBe(true);
+  expect(await posts.comment({ ...place, others: [{ ...reply }] }, 'Another')).toBe(false);
+});

@@ -1,0 +1,59 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
+import { expect, it } from 'vitest';
+import type { AnswerThread } from '../../answer-thread';
+import { AnswersOptionsComponent } from './answers-options.component';
+import { questionPrompt } from './question-prompt';
+
+const said = { forumMessageId: 1, message: '', datePosted: '' };
+const comment = { commentId: 2, comment: '', commentDate: '' };
+const thread: AnswerThread = {
+  threadId: 5,
+  title: 'Press?',
+  sportName: 'Hockey',
+  answersCount: 1,
+  question: { ...said, message: '<p>How do we press? Asked using Kestrova Mobile App</p>' },
+};
+const reported = { flaggedInappropriate: '1789000000000', flaggedAdvertisement: '' };
+const copies = 'ChatGPTPrompt, Copy UserAccountId, Copy Email';
+
+it.each<[of: string, inputs: object, offered: string]>([
+  ['the question, for a coach', {}, 'Share, Report'],
+  ['an answer, for a coach', { message: said }, 'Report'],
+  ['a comment, for a coach', { comment }, 'Report'],
+  [
+    'the question, for staff',
+    { adminAccess: true, sport: { sportName: 'Hockey', hasAIBot: true } },
+    `Share, Report, Ask Hockey Bot, ${copies}, Republish Public, Republish, Republish Lists, Delete Question, Edit, Change Sport / Category`,
+  ],
+  [
+    'a reported answer, for staff',
+    { adminAccess: true, message: { ...said, ...reported } },
+    `Report, ${copies}, Delete Answer, Clear Flags, Edit`,
+  ],
+  [
+    'a reported comment, for staff',
+    { adminAccess: true, comment: { ...comment, ...reported } },
+    `Report, ${copies}, Delete Comment, Clear Flags`,
+  ],
+])('offers for %s what may be done', async (_, inputs, offered) => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const menu = TestBed.createComponent(AnswersOptionsComponent);
+  const all = { thread, targetUser: { userAccountId: 8 }, ...inputs };
+  for (const [name, value] of Object.entries(all)) menu.componentRef.setInput(name, value);
+  await menu.whenStable();
+  const buttons: HTMLElement[] = [...menu.nativeElement.querySelectorAll('button')];
+  const texts = buttons.map((one) => one.textContent?.replace('spam, abuse', '').trim());
+  expect(texts.join(', ')).toBe(offered);
+});
+
+it.each([
+  [
+    true,
+    'You are an expert Field Hockey coach please answer this question \n' +
+      '        "How do we press? ".\n        Please keep the answer to 500 characters or less.',
+  ],
+  [false, 'Press?? How do we press? \n        '],
+])('puts the question in plain words, with instructions: %s', (withInstructions, prompt) => {
+  expect(questionPrompt(thread, withInstructions)).toBe(prompt);
+});
