@@ -23,7 +23,14 @@ beforeEach(() => {
     providers: [
       { provide: ApiService, useValue: { getKv } },
       { provide: AnalyticsService, useValue: { logEvent } },
-      { provide: UserAccountService, useValue: { loggedInUser, sportService: { currentSport } } },
+      {
+        provide: UserAccountService,
+        useValue: {
+          loggedInUser,
+          currentUser: () => loggedInUser.value,
+          sportService: { currentSport },
+        },
+      },
     ],
   });
   service = TestBed.inject(AskQuestionService);
@@ -61,6 +68,17 @@ it.each([
   expect(await service.askQuestion(draft)).toBe(false);
   expect(open).toBe(draft);
   expect(logEvent).not.toHaveBeenCalled();
+});
+
+it('finds a question that was posted although the reply was lost', async () => {
+  const question = { creatorId: 7, message: '<p>1 + 1 = 2?</p>' };
+  const mine = { threadId: 9, title: draft.title, question };
+  getKv
+    .mockReturnValueOnce(of(categories))
+    .mockReturnValueOnce(throwError(() => 0))
+    .mockReturnValueOnce(of([{ ...mine, question: { ...question, creatorId: 8 } }, mine]));
+  expect(await service.askQuestion(draft)).toBe(mine);
+  expect(open).toEqual({});
 });
 
 it('drops the draft of a user who leaves', async () => {

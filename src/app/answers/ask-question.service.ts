@@ -9,6 +9,8 @@ import type { SportDefinition } from '../core/sports/sport-definition';
 import type { AnswerThread } from './answer-thread';
 import { attachedIds, type Attachment, type QuestionDraft } from './drafts';
 import { KeptDraft } from './kept-draft';
+import { PostOnceService } from './writing/post-once.service';
+import { asMarkup, sameWords } from './writing/same-words';
 
 interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;
@@ -20,7 +22,8 @@ const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
 @Service()
 export class AskQuestionService {
   private readonly api = inject(ApiService);
-  private readonly settings = inject(SETTINGS);
+  private readonly forum = `${inject(SETTINGS).productionServer}/drills`;
+  private readonly once = inject(PostOnceService);
   private readonly analytics = inject(AnalyticsService);
   private readonly account = inject(UserAccountService);
   private readonly draft = new KeptDraft<QuestionDraft>('question draft');
@@ -65,15 +68,39 @@ export class AskQuestionService {
         title: question.title ?? '',
         message: question.question ?? '',
       };
-      const address = `${this.settings.productionServer}/drills/AskQuestion.do`;
-      const reply = await firstValueFrom(this.api.getKv<AnswerThread>(address, params));
-      if (!accepted(reply) || !reply.threadId) return false;
+      const thread = await this.once.post({
+        place: 'question',
+        newest: 0,
+        send: async () => {
+          const request = this.api.getKv<AnswerThread>(`${this.forum}/AskQuestion.do`, params);
+          const reply = await firstValueFrom(request);
+          return accepted(reply) && reply.threadId ? reply : undefined;
+        },
+        find: () => this.findOwn(question, asked),
+      });
+      if (!thread) return false;
       this.updateQuestionDraft({});
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');
-      return reply;
+      return thread;
     } catch {
       return false;
     }
+  }
+
+  private async findOwn(
+    { title = '', question = '' }: QuestionDraft,
+    { sportNameHypenated }: Partial<SportDefinition>,
+  ): Promise<AnswerThread | undefined> {
+    const address = `${this.forum}/answers/generated_files/json/jsonImport.jsp`;
+    const query = { jsonFile: `${sportNameHypenated}Newest.html` };
+    const threads = await firstValueFrom(this.api.getKv<AnswerThread[] | null>(address, query));
+    const me = Number(this.account.currentUser().user?.userAccountId);
+    return threads?.find(
+      (one) =>
+        Number(one.question?.creatorId) === me &&
+        one.title === title &&
+        sameWords(one.question?.message ?? '', asMarkup(question)),
+    );
   }
 }

@@ -9,7 +9,7 @@ import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
 import type { ForumMessageComment } from '../answer-thread';
-import { ForumPostsService, placeOf } from './forum-posts.service';
+import { type CommentPlace, ForumPostsService, nameOf } from './forum-posts.service';
 
 /** Comments on an answer; with a `rootCommentId`, replies to one of its comments. */
 @Component({
@@ -64,35 +64,31 @@ export class AddCommentComponent {
   protected readonly user = inject(UserAccountService).currentUser().user;
   protected readonly busy = signal(false);
   protected readonly kind = computed(() => (this.rootCommentId() ? 'Reply' : 'Comment'));
-  private readonly place = computed(
-    () =>
-      `words of ${placeOf({ forumMessageId: this.forumMessageId(), rootCommentId: this.rootCommentId() })}`,
-  );
+  private readonly place = computed((): CommentPlace => ({
+    forumMessageId: this.forumMessageId(),
+    rootCommentId: this.rootCommentId(),
+  }));
+  private readonly name = computed(() => `words of ${nameOf(this.place())}`);
   protected readonly form = form(signal({ text: '' }), ({ text }) =>
     textLength(text, this.kind, 4, 200),
   );
 
   constructor() {
-    keepWords(this.form.text().value, this.place);
+    keepWords(this.form.text().value, this.name);
   }
 
   protected async send(event: Event): Promise<void> {
     event.preventDefault();
     if (this.busy() || this.form().invalid()) return;
     this.busy.set(true);
-    const place = {
-      threadId: this.threadId(),
-      forumMessageId: this.forumMessageId(),
-      rootCommentId: this.rootCommentId(),
-      others: this.others(),
-    };
-    const isPosted = await this.posts.comment(place, this.form.text().value());
+    const text = this.form.text().value();
+    const isPosted = await this.posts.comment(this.threadId(), this.place(), this.others(), text);
     this.busy.set(false);
     if (!isPosted) {
       await this.alerts.say('There was an error. Please try again', `${this.kind()} Failed`);
       return;
     }
-    this.kept.forget(this.place());
+    this.kept.forget(this.name());
     this.form().reset({ text: '' });
     this.commentEmit.emit(true);
     void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);

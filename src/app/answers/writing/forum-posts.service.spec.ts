@@ -98,7 +98,7 @@ it('finds a reply among those to its comment', async () => {
     stored.messages = [{ ...old, comments: [{ ...root, replies }] }];
     return { body: 'lost' };
   });
-  const place = { threadId: 1, forumMessageId: 4, rootCommentId: 30, others: [] };
-  expect(await posts.comment(place, 'Yes & no')).toBe(true);
-  expect(await posts.comment({ ...place, others: [{ ...reply }] }, 'Another')).toBe(false);
+  const place = { forumMessageId: 4, rootCommentId: 30 };
+  expect(await posts.comment(1, place, [], 'Yes & no')).toBe(true);
+  expect(await posts.comment(1, place, [reply], 'Another')).toBe(false);
 });

@@ -1,0 +1,9 @@
+/** What was typed into a plain field, as the forum holds it. */
+export const asMarkup = (text: string): string =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+
+/** Whether two texts say the same: the server may set their markup in its own way. */
+export const sameWords = (one: string, other: string): boolean => wordsOf(one) === wordsOf(other);
+
+const wordsOf = (markup: string): string =>
+  (new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '').replace(/\s/g, '');
