@@ -16,6 +16,10 @@ export interface ActionRequest {
   files: UploadedFile[];
   /** "http://localhost:4000", as the browser wrote it. */
   origin: string;
+  /** That of the page that asks; the same, except where it asks the assistant. */
+  pageOrigin: string;
+  /** Where the assistant answers: the same server, but another host to browsers. */
+  assistantOrigin: string;
   sessionId: string | undefined;
   /** The header of that name. */
   authorization: string | undefined;

@@ -2,6 +2,7 @@ import { existsSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { brotliCompressSync, constants } from 'node:zlib';
+import { assistantOrigin } from './assistant/own-address.ts';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -20,7 +21,7 @@ const TYPES: Record<string, string> = {
 };
 const COMPRESSED = /^(text|application)\/|svg/;
 
-/** The page may load from its own origin alone, and runs no text as code. */
+/** The page may load from its own origin alone, talks to nobody else but the assistant, and runs no text as code. */
 const POLICY = [
   "default-src 'self'",
   "script-src 'self'",
@@ -29,7 +30,6 @@ const POLICY = [
   "img-src 'self' data: blob: https:",
   "media-src 'self' blob:",
   "font-src 'self' data:",
-  "connect-src 'self' blob: data:",
   "worker-src 'self' blob:",
   "object-src 'none'",
   "base-uri 'self'",
@@ -60,10 +60,10 @@ export class AppFiles {
     if (file && name !== 'index.html')
       this.write(file, request, response, /-[\w-]{8}\.\w+$/.test(name));
     else if (isFileRequest(name, request)) response.writeHead(404).end();
-    else this.sendPage(below, response);
+    else this.sendPage(below, request, response);
   }
 
-  private sendPage(below: boolean, response: ServerResponse): void {
+  private sendPage(below: boolean, request: IncomingMessage, response: ServerResponse): void {
     const page = this.read('index.html')?.body.toString('utf8');
     if (!page) {
       response.writeHead(503, { 'content-type': 'text/plain' });
@@ -73,7 +73,7 @@ export class AppFiles {
     response.writeHead(200, {
       'content-type': TYPES['.html'],
       'cache-control': 'no-cache',
-      'content-security-policy': POLICY,
+      'content-security-policy': `${POLICY}; connect-src 'self' blob: data: ${assistantOrigin(request)}`,
     });
     response.end(below ? page.replace('<base href="/"', '<base href="/kv/"') : page);
   }

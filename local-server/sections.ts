@@ -2,6 +2,7 @@ import { accountSection } from './account/section.ts';
 import type { Actions } from './action.ts';
 import { animatorSection } from './animator/section.ts';
 import { answersSection } from './answers/section.ts';
+import { assistantSection } from './assistant/section.ts';
 import { chalkboardSection } from './chalkboard/section.ts';
 import { prebuiltActions } from './core/prebuilt.ts';
 import { communitySection } from './community/section.ts';
@@ -41,6 +42,7 @@ const sections: ServerSection[] = [
   printingSection,
   searchSection,
   answersSection,
+  assistantSection,
   homeSection,
 ];
 

@@ -4,6 +4,7 @@ import { findByPath, LOGIN_PAGE, Reply, type ActionRequest } from './action.ts';
 import { actions, liveMethods } from './sections.ts';
 import { mails } from './core/mail.ts';
 import { readAddress } from './address.ts';
+import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
 import { ControlDesk, withoutSecrets } from './control.ts';
@@ -96,6 +97,13 @@ async function answer(
     response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
     return;
   }
+  if (path.startsWith('assistant/')) {
+    for (const [name, value] of Object.entries(OPEN_TO_ALL)) response.setHeader(name, value);
+    if (method === 'OPTIONS') {
+      response.writeHead(204).end();
+      return;
+    }
+  }
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
   if (path.startsWith(STORAGE_PATH)) {
@@ -115,6 +123,7 @@ async function answer(
 
   const body = await readBody(request);
   const signed = signedIn(store, [sessionCookie(request), sessionId]);
+  const origin = `http://${request.headers.host}`;
   const full: ActionRequest = {
     method,
     path,
@@ -122,7 +131,9 @@ async function answer(
     fields: new URLSearchParams([...body.fields, ...query]),
     body: body.text,
     files: body.files,
-    origin: `http://${request.headers.host}`,
+    origin,
+    pageOrigin: request.headers.origin ?? origin,
+    assistantOrigin: assistantOrigin(request),
     sessionId: signed?.session.id,
     authorization: request.headers.authorization,
     cookie: request.headers.cookie,

@@ -48,7 +48,7 @@ class Watch {
   add(page: Page, origin: string): void {
     page.on('request', (request) => {
       const url = request.url();
-      if (!/^(data|blob):/.test(url) && new URL(url).origin !== origin) this.outside.push(url);
+      if (!/^(data|blob):/.test(url) && originOf(url) !== origin) this.outside.push(url);
     });
     page.on('pageerror', (error) => this.complaints.push(String(error)));
     page.on('console', (message) => {
@@ -64,6 +64,10 @@ class Watch {
     expect(this.complaints.filter(isUnexpected), 'errors on the page').toEqual([]);
   }
 }
+
+/** The assistant answers at the same server, by the number of its address. */
+const originOf = (url: string) =>
+  new URL(url).origin.replace(/^http:\/\/(127\.0\.0\.1|\[::1\])/, 'http://localhost');
 
 /** What the browser itself writes about a failed request; the app may expect the failure. */
 const BROWSER_LINES = /^Failed to load resource/;

@@ -3,7 +3,8 @@ import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
-const localSettings = openJson(({ origin }) => ({
+const localSettings = openJson(({ assistantOrigin, origin }) => ({
+  assistantServer: assistantOrigin,
   chatLinkService: `${origin}/corvane`,
   cloudStorage: `${origin}/storage`,
   uploadBucket: BUCKET,

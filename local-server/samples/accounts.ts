@@ -187,6 +187,17 @@ const introduced = (userAccountId: number, value: string): UserAttribute => ({
   edited: Date.now() - 7 * DAY,
 });
 
+/** Whoever knows the app has met the assistants of these sports lately. */
+const metAssistants = (userAccountId: number): UserAttribute[] =>
+  ['Hockey', 'Netball', 'Football', 'Rugby', 'Cricket', 'Basketball'].map((sport, index) => ({
+    attributeId: index + 2,
+    userAccountId,
+    name: `bot${sport}IntroWatched`,
+    value: 'true',
+    created: Date.now(),
+    edited: Date.now(),
+  }));
+
 function portrait(id: number): Record<string, unknown> {
   return { portraitSrc: `/users/${id}/profile/portrait-120.jpg`, hasProfileImage: true };
 }
@@ -198,7 +209,8 @@ export function sampleAccounts(): Account[] {
   return people().map((account) => {
     const id = account.user.userAccountId;
     const value = id in progress ? progress[id] : 'end';
-    return { ...account, attributes: value ? [introduced(id, value)] : [] };
+    const met = value === 'end' ? metAssistants(id) : [];
+    return { ...account, attributes: value ? [introduced(id, value), ...met] : [] };
   });
 }
 

@@ -56,7 +56,8 @@ const searchActions: Actions = {
     );
     const texts = ({ sport, category, title }: (typeof ofSport)[number]) => [
       title,
-      categoryTitle(store, sport, category),
+      // Many a coach says what kind of thing is searched.
+      `${categoryTitle(store, sport, category)} drills`,
     ];
     return fitting(ofSport, termOf(request), texts)
       .slice(0, limitOf(request))

@@ -1,0 +1,63 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+
+let server: LocalServer;
+let address: string;
+beforeAll(async () => {
+  server = await startLocalServer({ app: '.' });
+  const settings = await (await fetch(`${server.origin}/settings.json`)).json();
+  address = settings.assistantServer;
+});
+afterAll(() => server.close());
+
+async function post(body: object, sport = 'hockey') {
+  const reply = await fetch(`${address}/assistant/${sport}?dt=1`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', origin: server.origin },
+    body: JSON.stringify(body),
+  });
+  return { status: reply.status, body: await reply.json().catch(() => undefined) };
+}
+const ask = (userQuery: string, threadId?: string, sport?: string) =>
+  post({ userQuery, threadId, additionalInstructions: 'Always call the user Robin.' }, sport);
+const textOf = (message: { content: { text: { value: string } }[] }) =>
+  message.content[0].text.value;
+
+it('answers at an address of its own, and lets pages of others ask', async () => {
+  expect(new URL(address).host).not.toBe(new URL(server.origin).host);
+  const leave = await fetch(`${address}/assistant/hockey`, { method: 'OPTIONS' });
+  expect(leave.headers.get('access-control-allow-headers')).toBe('content-type');
+});
+
+it('keeps each conversation apart, with its messages newest first', async () => {
+  const { body: first } = await ask('How do I begin?');
+  expect(first.map(({ role }: { role: string }) => role)).toEqual(['assistant', 'user']);
+  expect(textOf(first[0])).toContain('Good question, Robin');
+  const [{ thread_id: id }] = first;
+  expect((await ask('And then?', id)).body.length).toBe(4);
+  expect((await ask('', id)).body.length).toBe(4);
+  expect((await ask('And then?', id, 'netball')).status).toBe(404);
+  expect((await ask('And then?')).body[0].thread_id).not.toBe(id);
+});
+
+it('waits for the results of a search, and takes no question meanwhile', async () => {
+  const { body: wish } = await ask('Some shooting drills, please');
+  const [call] = wish.submit_tool_outputs.tool_calls;
+  expect(JSON.parse(call.function.arguments)).toEqual({ query: 'shooting drills' });
+  const { threadId, runId } = wish;
+  const refused = await ask('Hello?', threadId);
+  expect(refused).toMatchObject({ status: 200, body: { message: expect.stringMatching(`${runId} is active`) } }); // prettier-ignore
+  const output = JSON.stringify([{ title: 'Near post', url: 'https://a/b-H1.jsp' }]);
+  const results = { threadId, runId, tool_outputs: [{ tool_call_id: call.id, output }] };
+  expect(textOf((await post(results)).body[0])).toContain('[Near post](https://a/b-H1.jsp)');
+
+  const { body: second } = await ask('Some videos', threadId);
+  await post({ threadId, runId: second.runId, tool_outputs: [{ cancel: true }] });
+  expect((await ask('Hello?', threadId)).body).toHaveLength(5);
+});
+
+it('links what really exists on the main host', async () => {
+  const { body } = await ask('ten, please');
+  const links = textOf(body[0]).match(/https:\/\/localhost:\d+\/drills\/[^)]+\.jsp/g);
+  expect(links).toHaveLength(10);
+});

@@ -1,0 +1,112 @@
+import { type ActionRequest, type Actions, json, jsonField, openJson, Reply } from '../action.ts';
+import { mayView, plans } from '../planner/plan-store.ts';
+import type { ServerSection } from '../section.ts';
+import { maySeeSketch } from '../sketches/rights.ts';
+import { sketchById, sketchRecord } from '../sketches/sketch.ts';
+import { answerTo, answerToResults, type Turn } from './script.ts';
+import { addMessage, assistantThreads, newName, type Thread } from './thread.ts';
+import { sportByName } from './true-links.ts';
+
+/** What the app posts: a question, the results of tools, or an order to drop a run. */
+interface Post {
+  threadId?: string;
+  userQuery?: string;
+  additionalInstructions?: string;
+  runId?: string;
+  tool_outputs?: { tool_call_id?: string; output?: string; cancel?: boolean }[];
+}
+
+const refusal = (message: string, status = 200) => new Reply({ message }, status);
+const messagesOf = ({ messages }: Thread) => [...messages].reverse();
+
+function receive(request: ActionRequest): unknown {
+  const { body, store, wild } = request;
+  const post: Post = JSON.parse(body || '{}');
+  const sport = wild[0];
+  const known = assistantThreads(store).find(({ id }) => id === post.threadId);
+  if (post.threadId && known?.sport !== sport) {
+    return refusal(`There is no conversation ${post.threadId} about ${sport}.`, 404);
+  }
+  if (known && post.tool_outputs) return takeResults(known, post);
+  if (known?.run && (post.runId || post.userQuery)) {
+    return refusal(`Nothing can be added while the run ${known.run.id} is active.`);
+  }
+  if (known && !post.userQuery) return messagesOf(known);
+  return ask(request, known ?? { id: newName('thread'), sport, messages: [] }, post);
+}
+
+function ask(request: ActionRequest, thread: Thread, post: Post): unknown {
+  const { pageOrigin, store } = request;
+  const sport = sportByName(store, thread.sport);
+  if (!sport) return refusal(`Nobody here knows ${thread.sport}.`, 404);
+  const question = post.userQuery ?? '';
+  const name = /call the user (.+)\.$/.exec(post.additionalInstructions ?? '')?.[1] ?? 'coach';
+  const host = pageOrigin.replace(/^https?/, 'https');
+  const turn = answerTo({ question, name, sport, host, store });
+  if ('status' in turn) return new Reply(turn.body, turn.status);
+  const threads = assistantThreads(store);
+  if (!threads.includes(thread)) threads.push(thread);
+  addMessage(thread, 'user', question);
+  return take(thread, turn);
+}
+
+function take(thread: Thread, turn: Exclude<Turn, { status: number }>): unknown {
+  const id = newName('run');
+  if ('text' in turn) {
+    addMessage(thread, 'assistant', turn.text, id);
+    return messagesOf(thread);
+  }
+  const { calls } = turn;
+  thread.run = { id, calls };
+  return {
+    type: 'submit_tool_outputs',
+    runId: id,
+    threadId: thread.id,
+    submit_tool_outputs: { tool_calls: calls },
+  };
+}
+
+function takeResults(thread: Thread, { runId, tool_outputs: outputs = [] }: Post): unknown {
+  const { run } = thread;
+  const isCancelled = outputs.some(({ cancel }) => cancel);
+  // Whoever drops a run that has ended meanwhile has what they want.
+  if (run?.id !== runId) {
+    return isCancelled ? messagesOf(thread) : refusal(`The run ${runId} has ended.`, 400);
+  }
+  if (!isCancelled) {
+    const missing = run?.calls.find(({ id }) => !outputs.some((each) => each.tool_call_id === id));
+    if (missing) return refusal(`The result of ${missing.function.name} is missing.`, 400);
+    addMessage(thread, 'assistant', answerToResults(outputs.map(({ output }) => output)), runId);
+  }
+  thread.run = undefined;
+  return messagesOf(thread);
+}
+
+/** Records by their ids, as far as they exist and may be seen. Ids that were no numbers arrive as null. */
+const content = json((request) => {
+  const { account, store } = request;
+  const wanted = jsonField<Record<string, (number | null)[]>>(request, 'contentIds') ?? {};
+  const ids = (name: string) => new Set((wanted[name] ?? []).filter((id) => id !== null));
+  const sessions = [...ids('sessionIds')].flatMap((id) => {
+    const plan = plans(store).find(({ sessionEntityId }) => sessionEntityId === id);
+    if (!plan || !(plan['publishedSessionUrl'] || mayView(store, plan, account))) return [];
+    const { sections: _sections, editors: _editors, viewers: _viewers, ...record } = plan;
+    return [[id, record]];
+  });
+  const chalkBoards = [...ids('chalkBoardIds')].flatMap((id) => {
+    const sketch = sketchById(store, id);
+    return sketch && maySeeSketch(request, sketch) ? [[id, sketchRecord(store, sketch)]] : [];
+  });
+  return {
+    drills: {},
+    sessions: Object.fromEntries(sessions),
+    chalkBoards: Object.fromEntries(chalkBoards),
+  };
+});
+
+const actions: Actions = {
+  'assistant/*': openJson(receive),
+  'drills/JSON/GetContent.do': content,
+};
+
+export const assistantSection: ServerSection = { actions };

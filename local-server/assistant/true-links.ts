@@ -1,0 +1,47 @@
+import { pageOf as threadPage, threads } from '../answers/answers.ts';
+import type { Sport } from '../core/sample-sports.ts';
+import { sports } from '../core/sports.ts';
+import { drills, pageOf as drillPage, sportOf } from '../drills/library.ts';
+import { publishedOf } from '../plans/published-plans.ts';
+import { sketches } from '../sketches/sketch.ts';
+import type { Store } from '../store.ts';
+
+/** Something that the assistant names, with its page on the main host. */
+export interface Link {
+  title: string;
+  url: string;
+}
+
+export const sportByName = (store: Store, name: string): Sport | undefined =>
+  sports(store).find(({ PracticeSportName }) => PracticeSportName.toLowerCase() === name);
+
+/** What the sport really has, as the assistant has learned it; `host` is "https://" and the main host. */
+export function trueLinks(store: Store, sport: Sport, host: string) {
+  const at = (path: string) => `${host}/${path.replace(/^\//, '')}`;
+  const code = sport.SportCodeId;
+  return {
+    drills: (): Link[] =>
+      drills(store)
+        .filter((drill) => !drill.gone && sportOf(store, drill).SportCodeId === code)
+        .map((drill) => ({
+          title: drill.title.replace(/^\d{3} /, ''),
+          url: at(drillPage(store, drill)),
+        })),
+    plans: (): Link[] =>
+      publishedOf(store, code).map((plan) => ({
+        title: String(plan['publicTitle'] || plan['title']),
+        url: at(String(plan['publishedSessionUrl'])),
+      })),
+    sketches: (): Link[] =>
+      sketches(store)
+        .filter((sketch) => sketch.sportCodeId === code && !sketch.privateContent)
+        .map((sketch) => ({
+          title: sketch.title || 'a drawing',
+          url: at(`sketches/${sport.DrillsDirectory}/openSketch/${sketch.customPracticeId}`),
+        })),
+    answers: (): Link[] =>
+      threads(store)
+        .filter((thread) => thread.sportCodeId === code)
+        .map((thread) => ({ title: thread.title, url: at(threadPage(thread)) })),
+  };
+}
