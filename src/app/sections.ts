@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { accountSection } from './account/account.section';
 import { answersSection } from './answers/answers.section';
+import { botSection } from './bot/bot.section';
 import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { clipboardSection } from './clipboard/clipboard.section';
 import { communitySection } from './community/community.section';
@@ -40,6 +41,7 @@ const sections: Section[] = [
   searchSection,
   answersSection,
   engagementSection,
+  botSection,
 ];
 
 const merged = <T extends object>(part: (section: Section) => Partial<T> | undefined): T =>

@@ -109,17 +109,19 @@ export function keepWords(
   });
   return {
     async send(work) {
-      const [here, text] = [place(), words()];
+      const [here, text, owner] = [place(), words(), kept.owner()];
+      // The next person on this device is not to find it in their field.
+      const isTheirs = () => owner === kept.owner();
       isSending = true;
       words.set('');
       try {
         await work(text);
       } catch (error) {
-        if (!words()) words.set(text);
+        if (!words() && isTheirs()) words.set(text);
         throw error;
       } finally {
         isSending = false;
-        if (here) kept.keep(here, words());
+        if (here && isTheirs()) kept.keep(here, words());
       }
     },
   };

@@ -10,6 +10,7 @@ import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { injectSport, injectUser } from '../../account/signed-in';
 
+const CHAT = 'botModal';
 /** How long the introduction rests after it was shown; ms. */
 const WEEK = 604_800_000;
 
@@ -56,7 +57,9 @@ export class AssistantLauncher {
       botQuestion: question,
     };
     const component = await this.pages.assistant();
-    await this.overlays.open({ component, componentProps: inputs, cssClass: 'botModal' });
+    // Questions are asked on pages over the chat, too: it comes back to the top.
+    await this.overlays.closeDownTo(CHAT);
+    await this.overlays.open({ component, componentProps: inputs, cssClass: CHAT });
   }
 
   private async openIntro(event?: Event): Promise<void> {

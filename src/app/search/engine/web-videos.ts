@@ -17,13 +17,16 @@ const MOST = 13;
 export const videoSportWord = ({ sportName = '' }: Sport): string =>
   sportName === 'Hockey' ? 'Field Hockey' : sportName;
 
-/** The films that are about this sport. */
-export function webVideos(entries: readonly VideoEntry[], sport: Sport): WebVideoItem[] {
+/** The films that are about this sport, as far as they are shown. */
+export function videosAbout(entries: readonly VideoEntry[], sport: Sport): VideoEntry[] {
   const word = (sport.sportName ?? '').toLowerCase().replace('field hockey', 'hockey');
   return entries
     .filter(({ id, snippet }) => !!id?.videoId && isAbout(word, snippet))
-    .slice(0, MOST)
-    .map(({ id, snippet }) => webVideo(id?.videoId ?? '', snippet));
+    .slice(0, MOST);
+}
+
+export function webVideos(entries: readonly VideoEntry[], sport: Sport): WebVideoItem[] {
+  return videosAbout(entries, sport).map(({ id, snippet }) => webVideo(id?.videoId ?? '', snippet));
 }
 
 function isAbout(word: string, snippet: VideoEntry['snippet']): boolean {

@@ -31,6 +31,15 @@ export class OverlayService {
     }
   }
 
+  /** Closes the dialog of that class, if it is open, with everything that lies over it. */
+  async closeDownTo(cssClass: string): Promise<void> {
+    const dialog = document.querySelector(`ion-modal.${cssClass}`);
+    while (dialog?.isConnected) {
+      const top = await this.modals.getTop();
+      if (!(await top?.dismiss())) return;
+    }
+  }
+
   /** Opens a dialog without the floating menu over it; resolves with what it was closed with. */
   async open<Data = unknown>(dialog: Dialog): Promise<{ data?: Data; role?: string }> {
     this.fab.setVisilibility('hidden');

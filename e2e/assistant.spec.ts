@@ -1,0 +1,156 @@
+import { assistantThreads } from '../local-server/assistant/thread.ts';
+import { AssistantPage } from './pages/assistant.page.ts';
+import { expect, test } from './support/test.ts';
+
+/** What the assistants were asked, by their sport. */
+const asked = (store: Parameters<typeof assistantThreads>[0]) =>
+  assistantThreads(store).map(({ messages, sport }) => [
+    sport,
+    ...messages.filter(({ role }) => role === 'user').map(({ content }) => content[0].text.value),
+  ]);
+
+for (const width of [390, 1280]) {
+  test(`it finds drills that open over the chat at ${width} px, and remembers the talk`, async ({
+    openApp,
+    server,
+    expectedErrors,
+  }) => {
+    const page = await openApp('/app/home', { width, menu: true });
+    const bot = new AssistantPage(page);
+    const headers: Record<string, string>[] = [];
+    page.on('request', async (request) => {
+      if (request.url().includes('/assistant/')) headers.push(await request.allHeaders());
+    });
+    await bot.open();
+    await expect(bot.replies).toContainText("Hi Robin, I'm Hockey Bot");
+    await bot.ask('Some passing drills, please');
+    await expect(bot.lastReply).toContainText('This is the best of what I found');
+    const cards = bot.cardsOf(bot.lastReply);
+    await expect(cards).toHaveCount(3);
+
+    const link = bot.lastReply.locator('a').nth(1);
+    const title = await link.textContent();
+    await link.click();
+    const viewer = page.locator('ion-modal.relatedModal');
+    await expect(viewer).toContainText('ASSISTANT RESULTS');
+    await expect(viewer.getByRole('heading', { name: title! }).first()).toBeInViewport();
+    await viewer.getByRole('button', { name: 'Close' }).first().click();
+    await expect(viewer).toHaveCount(0);
+
+    await page.reload();
+    await bot.open();
+    await expect(bot.questions).toHaveText(['Some passing drills, please']);
+    await expect(bot.lastReply).toContainText('Hi Robin, what are you coaching this week?');
+    await bot.ask('And how do I begin?');
+    await expect(bot.lastReply).toContainText('Good question, Robin');
+    expect(asked(server.store)).toEqual([
+      ['hockey', 'Some passing drills, please', 'And how do I begin?'],
+    ]);
+    expect(headers.length).toBeGreaterThan(3);
+    for (const { cookie, ...others } of headers) {
+      expect(cookie).toBeUndefined();
+      expect(JSON.stringify(others)).not.toContain('jsessionid');
+    }
+    // Not every drill has a prebuilt list of what goes with it.
+    expectedErrors();
+  });
+}
+
+test('a question waits for its own conversation, whatever was talked about before', async ({
+  control,
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const bot = new AssistantPage(page);
+  await bot.open();
+  await bot.ask('How do I begin?');
+  await expect(bot.lastReply).toContainText('In hockey I would');
+  await bot.close();
+
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await expect(page.locator('app-top-bar')).toContainText('Netball');
+  await control('next', { action: 'drills/User/GetAttributes.do', delayMs: 2500, times: 3 });
+  await bot.open();
+  await bot.ask('Who may shoot?');
+  await expect(bot.lastReply).toContainText('In netball I would');
+  await expect(bot.chat).not.toContainText('hockey');
+  expect(asked(server.store)).toEqual([
+    ['hockey', 'How do I begin?'],
+    ['netball', 'Who may shoot?'],
+  ]);
+});
+
+test('dead links are told from good ones, and are owned up to', async ({
+  control,
+  openApp,
+  server,
+  expectedErrors,
+}) => {
+  const bot = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  await bot.open();
+  await bot.ask('ten, please');
+  await expect(bot.cardsOf(bot.lastReply)).toHaveCount(9);
+  await expect(bot.cardsOf(bot.lastReply).last()).toHaveText('2 more');
+
+  // While the server is down nobody knows, and nobody is accused.
+  await control('next', { action: 'drills/FindDrill.do', status: 500, times: 2 });
+  await bot.ask('Just invent something');
+  await expect(bot.lastReply).toContainText('These two always work');
+  await expect(bot.lastReply.getByText('pending')).toHaveCount(2);
+  await bot.ask('Please invent something else');
+  await expect(bot.questions.last()).toContainText('Excuse me, are those links made up?');
+  await expect(bot.lastReply).toContainText('You are right, Robin');
+  await expect(bot.replies.getByText(';( bad link')).toHaveCount(4);
+  await expect(bot.replies.locator('a', { hasText: 'carousel' })).toHaveCount(0);
+  expect(
+    asked(server.store)
+      .flat()
+      .filter((text) => text.includes('made up')),
+  ).toHaveLength(1);
+  expectedErrors();
+});
+
+test('a question from elsewhere begins a new conversation, also while one is open', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const bot = new AssistantPage(page);
+  await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('long corners');
+  await page.getByRole('button', { name: 'Ask Hockey Bot' }).click();
+  await expect(bot.questions).toHaveText(['long corners']);
+  await expect(bot.lastReply).toContainText('Good question');
+  await bot.ask('And an answer from the forum?');
+  await expect(bot.lastReply).toContainText('Have a look at this answer');
+  expect(asked(server.store)).toEqual([
+    ['hockey', 'long corners', 'And an answer from the forum?'],
+  ]);
+});
+
+test('a question that was not taken is back in its box', async ({
+  openApp,
+  server,
+  expectedErrors,
+}) => {
+  const bot = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  await bot.open();
+  await bot.ask('Please fail');
+  await expect(bot.lastReply).toContainText('I have lost my whistle');
+  await expect(bot.box).toHaveValue('Please fail');
+  await bot.ask('A page, please');
+  await expect(bot.lastReply).toContainText('something went wrong');
+  await expect(bot.box).toHaveValue('A page, please');
+
+  // A call that nobody here can answer is in the way of every question, until it is dropped.
+  await bot.ask('Use two tools');
+  await expect(bot.lastReply).toContainText('weather_at');
+  await bot.ask('How do I begin?');
+  await expect(bot.box).toHaveValue('How do I begin?');
+  await expect(bot.chat.getByRole('button', { name: 'Send' })).toBeEnabled();
+  await bot.send();
+  await expect(bot.lastReply).toContainText('Good question');
+  expect(asked(server.store)).toEqual([['hockey', 'Use two tools', 'How do I begin?']]);
+  expectedErrors();
+});

@@ -1,0 +1,79 @@
+import { inject, Service } from '@angular/core';
+import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
+import { readJson } from '../core/read-json';
+import { SETTINGS } from '../core/settings';
+import { type BotMessage, type BotReply, type BotToolOutput, textPart } from './bot-message';
+
+const FAILURE = 'There was an error fetching the response.';
+const FAILED = 'error';
+
+/**
+ * Talks to the assistants' server, one assistant for each sport. It is an outside service: it gets what
+ * is said in the conversation and nothing else, neither cookies nor the session.
+ */
+@Service()
+export class BotService {
+  private readonly endpoint = inject(SETTINGS).assistantServer;
+  /** The conversation that goes on in each sport, by the sport's name in lower case. */
+  private readonly threads = new Map<string, string>();
+  private owner = '';
+
+  constructor() {
+    inject(UserAccountService).loggedInUser.subscribe((user) => {
+      // The next person must not find themselves in the conversations of the one before.
+      if (ownerOf(user) !== this.owner) this.threads.clear();
+      this.owner = ownerOf(user);
+    });
+  }
+
+  /** Without an id the next message begins a new conversation. */
+  setThreadId(id: string | undefined, sport: string): void {
+    if (id) this.threads.set(sport, id);
+    else this.threads.delete(sport);
+  }
+
+  getThreadId(sport: string): string | undefined {
+    return this.threads.get(sport);
+  }
+
+  /** An empty question only asks for the messages. */
+  sendMessage(userQuery: string, additionalInstructions: string, sport: string): Promise<BotReply> {
+    return this.post({ userQuery, additionalInstructions }, sport);
+  }
+
+  sendToolResults(outputs: BotToolOutput[], runId: string, sport: string): Promise<BotReply> {
+    return this.post({ tool_outputs: outputs, runId }, sport);
+  }
+
+  checkRunStatus(runId: string, sport: string): Promise<BotReply> {
+    return this.post({ runId }, sport);
+  }
+
+  private async post(content: object, sport: string): Promise<BotReply> {
+    const address = `${this.endpoint}/assistant/${encodeURIComponent(sport)}?dt=${Date.now()}`;
+    const reply = await fetch(address, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      credentials: 'omit',
+      body: JSON.stringify({ ...content, threadId: this.getThreadId(sport) }),
+    });
+    const body = readJson<BotReply>(await reply.text());
+    if (!body || typeof body !== 'object') throw new Error('The reply could not be read.');
+    return reply.ok ? body : [failedReply(body)];
+  }
+}
+
+/** A failure of the server is told in the conversation, as the assistant's own words. */
+function failedReply(body: BotReply): BotMessage {
+  const message = 'message' in body ? body.message : undefined;
+  return {
+    id: `${FAILED}${Date.now()}`,
+    role: 'assistant',
+    content: [textPart(message || FAILURE)],
+    created_at: new Date().toISOString(),
+  };
+}
+
+export const isFailure = (reply: BotReply): boolean =>
+  Array.isArray(reply) && !!reply[0]?.id?.startsWith(FAILED);

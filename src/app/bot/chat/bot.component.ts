@@ -1,0 +1,185 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { JsonPipe } from '@angular/common';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
+import { keepWords } from '../../account/kept-words.service';
+import type { UserDetails } from '../../account/user-details';
+import { AnalyticsService } from '../../core/analytics.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import type { Sport } from '../../core/sports/sport-definition';
+import { ToastService } from '../../core/toast.service';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { textOf } from '../bot-message';
+import { attachmentStatus, type BotAttachment } from '../links/bot-attachment';
+import { BotAttachmentComponent } from '../links/bot-attachment.component';
+import { BotUtilsService } from '../links/bot-utils.service';
+import { attachmentItem, attachmentTitle } from '../links/found-content';
+import { FoundContentService } from '../links/found-content.service';
+import { isSameAddress, plainText } from '../links/reply-blocks';
+import { SitePagesService } from '../links/site-pages.service';
+import { BotToolsComponent } from '../tools/bot-tools.component';
+import { BotTextComponent } from './bot-text.component';
+import { ConversationsService } from './conversations.service';
+import { followEnd } from './follow-end';
+import type { ShownMessage } from './shown-message';
+
+/** So many cards stand below a message; the rest is behind one more. */
+const CARDS = 8;
+
+/** The chat with the assistant of a sport. */
+@Component({
+  selector: 'app-bot',
+  imports: [
+    BotAttachmentComponent,
+    BotTextComponent,
+    BotToolsComponent,
+    IconComponent,
+    IonSpinner,
+    JsonPipe,
+    TextBoxComponent,
+  ],
+  templateUrl: './bot.component.html',
+  styleUrl: './bot.component.scss',
+})
+export class BotComponent {
+  readonly sport = input.required<Sport>();
+  readonly currentUser = input<UserDetails>({});
+  /** Asked at once, in a new conversation. */
+  readonly botQuestion = input<string>();
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly conversations = inject(ConversationsService);
+  private readonly found = inject(FoundContentService);
+  private readonly loading = inject(LoadingOverlayService);
+  private readonly nav = inject(NavController);
+  private readonly pages = inject(SitePagesService);
+  private readonly toasts = inject(ToastService);
+  private readonly close = injectClose();
+
+  protected readonly sportName = computed(() => this.sport().sportName ?? '');
+  protected readonly conversation = computed(() =>
+    this.conversations.of(this.sport(), this.currentUser()),
+  );
+  protected readonly messages = computed(() => this.conversation().messages());
+  /** Counts the links that were checked: they change in place. */
+  protected readonly attachmentUpdateCount = toSignal(
+    inject(BotUtilsService).attachmentUpdateProgress,
+    { requireSync: true },
+  );
+  /** What is read out: letters that come one by one say nothing. */
+  protected readonly lastReply = computed(() => {
+    const last = this.messages().at(-1);
+    return last?.role === 'assistant' ? plainText(textOf(last)) : '';
+  });
+
+  protected readonly inputValue = signal('');
+  /** A question that was sent before the chat was closed may still come back, or not. */
+  private readonly isSettled = signal(false);
+  private readonly typed = keepWords(this.inputValue, () =>
+    this.isSettled() ? `question to ${this.sportName()} Bot` : undefined,
+  );
+  private readonly textBox = viewChild.required(TextBoxComponent);
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+  private toEnd = () => {};
+
+  constructor() {
+    const destroyed = inject(DestroyRef);
+    afterNextRender(() => {
+      const { end, toEnd } = followEnd(this.list().nativeElement, this.content().nativeElement);
+      this.toEnd = toEnd;
+      destroyed.onDestroy(end);
+      const question = this.botQuestion();
+      if (question)
+        void this.conversation().cleanThread(question).catch(() => this.giveBack(question)); // prettier-ignore
+      else this.conversation().open(() => destroyed.destroyed || this.textBox().focus());
+    });
+    effect(() => {
+      if (!this.conversation().pendingMessage()) this.isSettled.set(true);
+    });
+    effect(() => {
+      this.attachmentUpdateCount();
+      const conversation = this.conversation();
+      if (!conversation.isLoading()) untracked(() => void conversation.doubtLinks());
+    });
+  }
+
+  private giveBack(question: string): void {
+    if (!this.inputValue()) this.inputValue.set(question);
+  }
+
+  protected async handleSubmit(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.conversation().isLoading()) {
+      await this.toasts.presentToast('Please wait for the bot to finish typing');
+      return;
+    }
+    if (!this.inputValue().trim()) return;
+    this.analytics.logEvent('bot_message', { sport: this.sportName() });
+    this.toEnd();
+    // A question that was not taken is back in its box.
+    await this.typed.send((text) => this.conversation().ask(text)).catch(() => undefined);
+  }
+
+  protected cleanThread(): void {
+    void this.conversation().cleanThread();
+    this.textBox().focus();
+  }
+
+  protected closeMod(): void {
+    void this.close();
+  }
+
+  // --- Links and cards ----------------------------------------------------------------------
+
+  protected validAttachments(message: ShownMessage): BotAttachment[] {
+    this.attachmentUpdateCount();
+    const { attachments = [], doneTyping } = message;
+    return doneTyping ? attachments.filter((each) => attachmentStatus(each) === 'valid') : [];
+  }
+
+  protected readonly cards = (valid: readonly BotAttachment[]) => valid.slice(0, CARDS);
+  protected readonly more = (valid: readonly BotAttachment[]) => valid.length - CARDS;
+  protected readonly titleOf = attachmentTitle;
+  protected readonly firstHidden = CARDS;
+
+  protected openAttachment(position: number, message: ShownMessage): void {
+    this.analytics.logEvent('opened_related_content', { type: 'drill' });
+    const { sportCodeId } = this.sport();
+    const items = this.validAttachments(message).map((each) => attachmentItem(each, sportCodeId));
+    void this.found.show(items, position);
+  }
+
+  protected async openAttachmentFromChild(address: string, message: ShownMessage): Promise<void> {
+    if (!message.doneTyping || address.includes('sandbox')) return;
+    const position = this.validAttachments(message).findIndex(({ url }) =>
+      isSameAddress(url, address),
+    );
+    if (position >= 0) this.openAttachment(position, message);
+    else await this.goToLink(address);
+  }
+
+  private async goToLink(address: string): Promise<void> {
+    const route = await this.loading
+      .during(() => this.pages.routeOf(address, this.sport()))
+      .catch(() => undefined);
+    if (!route) return;
+    await this.close();
+    await this.nav.navigateRoot(route);
+  }
+}

@@ -1,0 +1,48 @@
+import { inject, Service } from '@angular/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserAttributesService } from '../../account/user-attributes.service';
+import type { UserDetails } from '../../account/user-details';
+import { ownerOf } from '../../account/user-record';
+import { SETTINGS } from '../../core/settings';
+import type { Sport } from '../../core/sports/sport-definition';
+import { StorageService } from '../../core/storage.service';
+import { BotService } from '../bot.service';
+import { BotUtilsService } from '../links/bot-utils.service';
+import { Conversation } from './conversation';
+import { ConversationMemory } from './conversation-memory';
+
+/** The conversations of whoever is signed in, one for each sport. They go on while their page is closed. */
+@Service()
+export class ConversationsService {
+  private readonly attributes = inject(UserAttributesService);
+  private readonly bot = inject(BotService);
+  private readonly links = inject(BotUtilsService);
+  private readonly site = inject(SETTINGS).mainServer;
+  private readonly storage = inject(StorageService);
+  private readonly conversations = new Map<string, Conversation>();
+
+  constructor() {
+    let owner = '';
+    inject(UserAccountService).loggedInUser.subscribe((user) => {
+      if (owner === (owner = ownerOf(user))) return;
+      for (const conversation of this.conversations.values()) conversation.begin();
+      this.conversations.clear();
+    });
+  }
+
+  of(sport: Sport, { user }: UserDetails): Conversation {
+    const name = sport.sportName ?? '';
+    const known = this.conversations.get(name);
+    if (known) return known;
+    const conversation = new Conversation({
+      sport,
+      firstName: user?.firstName ?? '',
+      site: this.site,
+      bot: this.bot,
+      links: this.links,
+      memory: new ConversationMemory(name, user?.userAccountId, this.attributes, this.storage),
+    });
+    this.conversations.set(name, conversation);
+    return conversation;
+  }
+}

@@ -1,0 +1,57 @@
+import { glide } from '../../ui/glide';
+
+const SCROLL_TIME = 300;
+/** Nearer to the end than this counts as there; px. */
+const NEAR = 60;
+const HANDS = ['wheel', 'touchstart', 'pointerdown', 'keydown'] as const;
+
+/**
+ * Keeps the end of a growing list in view, unless somebody has scrolled away from it to read. Returns what
+ * ends that, and what goes to the end in any case.
+ */
+export function followEnd(list: HTMLElement, content: HTMLElement) {
+  let isFollowing = true;
+  let isGliding = false;
+  let halt = () => {};
+
+  const distance = () => list.scrollHeight - list.clientHeight - list.scrollTop;
+  const stop = () => {
+    halt();
+    isGliding = false;
+  };
+  const follow = () => {
+    if (!isFollowing || distance() < 1) return;
+    stop();
+    const end = list.scrollHeight - list.clientHeight;
+    // Nobody wants to see a whole history fly by.
+    if (distance() > 2 * list.clientHeight) {
+      list.scrollTop = end;
+      return;
+    }
+    isGliding = true;
+    halt = glide(list, 'scrollTop', end, SCROLL_TIME, () => (isGliding = false));
+  };
+  let place = 0;
+  const look = () => {
+    const isBack = list.scrollTop < place;
+    place = list.scrollTop;
+    if (distance() < NEAR) isFollowing = true;
+    else if (isBack && !isGliding) isFollowing = false;
+  };
+
+  const sizes = new ResizeObserver(follow);
+  sizes.observe(content);
+  sizes.observe(list);
+  for (const hand of HANDS) list.addEventListener(hand, stop, { passive: true });
+  list.addEventListener('scroll', look, { passive: true });
+  return {
+    end: () => {
+      stop();
+      sizes.disconnect();
+    },
+    toEnd: () => {
+      isFollowing = true;
+      follow();
+    },
+  };
+}

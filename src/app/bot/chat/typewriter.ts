@@ -1,0 +1,51 @@
+/**
+ * Copies the contents of one element into another, letter by letter. What stands there already is not
+ * touched again, so that the end of a long text costs no more than its beginning.
+ */
+export class Typewriter {
+  private readonly walker: TreeWalker;
+  private readonly copies = new Map<Node, Node>();
+  private text: Text | undefined;
+  private source = '';
+  private place = 0;
+
+  constructor(from: Node, to: Node) {
+    this.walker = document.createTreeWalker(from, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT);
+    this.copies.set(from, to);
+  }
+
+  /** Types so many letters; gives how many of them are left over at the end. */
+  type(letters: number): number {
+    let left = letters;
+    while (left > 0) {
+      if (this.place < this.source.length) left -= this.typeOn(left);
+      else if (!this.goOn()) return left;
+    }
+    return 0;
+  }
+
+  private typeOn(letters: number): number {
+    let end = this.place + letters;
+    // Emojis are made of two.
+    if (/[\uD800-\uDBFF]/.test(this.source[end - 1] ?? '')) end++;
+    const piece = this.source.slice(this.place, end);
+    this.text?.appendData(piece);
+    this.place += piece.length;
+    return piece.length;
+  }
+
+  private goOn(): boolean {
+    const node = this.walker.nextNode();
+    if (!node?.parentNode) return false;
+    const copy = node.cloneNode(false);
+    this.copies.set(node, copy);
+    if (copy instanceof Text) {
+      this.text = copy;
+      this.source = copy.data;
+      this.place = 0;
+      copy.data = '';
+    }
+    this.copies.get(node.parentNode)?.appendChild(copy);
+    return true;
+  }
+}

@@ -1,0 +1,49 @@
+import { Component, computed, input } from '@angular/core';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import type { PlanSummary } from '../../plans/published-plan';
+import type { SearchResultItem } from '../../search/search-results';
+import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import type { BotAttachment, BotVideo } from './bot-attachment';
+
+/** The small card of a good link, with the number that stands beside the link in the text. */
+@Component({
+  selector: 'app-bot-attachment',
+  imports: [DrillThumbComponent, SessionThumbComponent, SketchThumbComponent],
+  template: `
+    @if (drill(); as drill) {
+      <app-drill-thumb class="bgElement" [drill]="drill" [asBackground]="true" />
+    } @else if (plan(); as plan) {
+      <app-session-thumb class="bgElement" [session]="plan" size="c" />
+    } @else if (film(); as film) {
+      <div class="bgElement film" [style.background-image]="film"></div>
+    } @else if (sketch(); as sketch) {
+      <app-sketch-thumb class="bgElement" [customPractice]="sketch" [asBackground]="true" />
+    } @else if (answer(); as answer) {
+      <div class="answer">
+        <span>{{ answer.title }}</span>
+      </div>
+    }
+    <span class="number">{{ index() }}</span>
+  `,
+  styleUrl: './bot-attachment.component.scss',
+})
+export class BotAttachmentComponent {
+  readonly attachment = input.required<BotAttachment>();
+  readonly index = input(1);
+
+  private contentOf<T>(type: BotAttachment['type']): T | undefined {
+    const attachment = this.attachment();
+    return attachment.type === type ? (attachment.data.content as T | undefined) : undefined;
+  }
+  protected readonly drill = computed(() => this.contentOf<IDrill>('drill'));
+  protected readonly plan = computed(() => this.contentOf<PlanSummary>('sessionPlan'));
+  protected readonly sketch = computed(() => this.contentOf<CustomPracticeBean>('sketch'));
+  protected readonly answer = computed(() => this.contentOf<SearchResultItem>('answer'));
+  protected readonly film = computed(() => {
+    const film = this.contentOf<BotVideo>('youtube');
+    return film && `url(${JSON.stringify(film.thumb)})`;
+  });
+}

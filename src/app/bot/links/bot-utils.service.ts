@@ -1,0 +1,168 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject, firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { ownerOf } from '../../account/user-record';
+import { ApiService } from '../../core/api.service';
+import { pause } from '../../core/pause';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import type { IDrill } from '../../core/records/drill';
+import { SETTINGS } from '../../core/settings';
+import type { PlanSummary } from '../../plans/published-plan';
+import type { BotContent } from '../bot-message';
+import { BotSearchService } from '../tools/bot-search.service';
+import { type BotAttachment, type BotVideo } from './bot-attachment';
+import { linksIn } from './links-in-text';
+import { VerifiedLinks } from './verified-links';
+
+/** Plans and drawings are asked for together, so often; ms. */
+const BATCH = 1000;
+const BETWEEN_CHECKS = 100;
+/** Published once, and known to be no plans. */
+const BAD_SESSIONS = new Set([9_982_456, 9_907_321]);
+
+interface ContentReply {
+  sessions?: Record<string, PlanSummary>;
+  chalkBoards?: Record<string, CustomPracticeBean>;
+}
+
+/**
+ * Finds the links in what an assistant writes, and checks that they lead somewhere before anybody is offered
+ * them. An answer of the server settles a link for good; a failure settles nothing.
+ */
+@Service()
+export class BotUtilsService {
+  private readonly api = inject(ApiService);
+  private readonly searches = inject(BotSearchService);
+  private readonly settings = inject(SETTINGS);
+  private readonly verified = inject(VerifiedLinks);
+  private readonly updates = new BehaviorSubject(0);
+  /** Counts the links that were settled. */
+  readonly attachmentUpdateProgress = this.updates.asObservable();
+
+  private queue: BotAttachment[] = [];
+  /** Those that the next batch asks for. */
+  private batch: BotAttachment[] = [];
+  /** Those whose check has failed; they get another try with the next message, or the next connection. */
+  private unsettled: BotAttachment[] = [];
+  private isChecking = false;
+  private nextBatch: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    let owner = '';
+    inject(UserAccountService).loggedInUser.subscribe((user) => {
+      if (owner === (owner = ownerOf(user))) return;
+      this.queue = [];
+      this.batch = [];
+      this.unsettled = [];
+    });
+    addEventListener('online', () => this.push([]));
+  }
+
+  /** The links in a message's texts, which are then checked. */
+  checkLinks(content: readonly BotContent[], sportCodeId: number): BotAttachment[] {
+    const attachments = content.flatMap(({ text }) =>
+      text ? linksIn(text.value, this.settings.siteDomain, sportCodeId) : [],
+    );
+    if (attachments.length) this.push(attachments);
+    return attachments;
+  }
+
+  private push(attachments: readonly BotAttachment[]): void {
+    this.queue.push(...this.unsettled.splice(0), ...attachments.filter((each) => !this.know(each)));
+    void this.checkAll();
+  }
+
+  /** What was settled before needs no check. */
+  private know(attachment: BotAttachment): boolean {
+    const known = this.verified.get(attachment.url);
+    if (known) this.settle(attachment, known.data.content);
+    return !!known;
+  }
+
+  private async checkAll(): Promise<void> {
+    if (this.isChecking) return;
+    this.isChecking = true;
+    while (this.queue.length) {
+      const [attachment] = this.queue.splice(0, 1);
+      await this.check(attachment).catch(() => this.unsettled.push(attachment));
+      await pause(BETWEEN_CHECKS);
+    }
+    this.isChecking = false;
+  }
+
+  private async check(attachment: BotAttachment): Promise<void> {
+    const { data, sportCodeId = -1, type } = attachment;
+    const { id = NaN, stringId = '' } = data;
+    if (type === 'drill') this.settle(attachment, await this.findDrill(stringId));
+    else if (type === 'youtube') {
+      this.settle(attachment, this.searches.findSavedYoutube(stringId, sportCodeId) ?? this.film(stringId)); // prettier-ignore
+    } else if (type === 'answer') {
+      // Only a search tells of a thread; until one does, nothing is known of the link.
+      const answer = this.searches.findSavedAnswer(stringId, sportCodeId);
+      if (answer) this.settle(attachment, answer);
+    } else if (type === 'sessionPlan' && BAD_SESSIONS.has(id)) this.settle(attachment, undefined);
+    else if (id) {
+      this.batch.push(attachment);
+      this.nextBatch ??= setTimeout(() => void this.loadContentIds(), BATCH);
+    }
+  }
+
+  private async findDrill(opc: string): Promise<IDrill | undefined> {
+    const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', { opc }, { ttl: 0 });
+    const found = await firstValueFrom(request);
+    if (!Array.isArray(found)) throw new Error('The reply is no list of drills.');
+    return found[0];
+  }
+
+  /** A film needs no check: the video site's player says when it is gone. */
+  private film(id: string): BotVideo {
+    const url = `http://www.youtube.com/watch?v=${id}`;
+    const thumb = `${this.settings.videoStills}/vi/${id}/default.jpg`;
+    return {
+      type: 'web video',
+      kvVidId: id,
+      title: '',
+      description: '',
+      thumb,
+      url,
+      pageHref: url,
+    };
+  }
+
+  private async loadContentIds(): Promise<void> {
+    this.nextBatch = undefined;
+    const batch = this.batch.splice(0);
+    const ids = (type: string) => [
+      ...new Set(batch.filter((each) => each.type === type).map(({ data }) => data.id)),
+    ];
+    const sessionIds = ids('sessionPlan');
+    const contentIds = JSON.stringify({ drillIds: [], sessionIds, chalkBoardIds: ids('sketch') });
+    const query = { contentIds, lc: 'en', answersMain: 40_297 };
+    try {
+      const request = this.api.getKv<ContentReply | null>('drills/JSON/GetContent.do', query);
+      const reply = await firstValueFrom(request);
+      if (!reply || typeof reply !== 'object') throw new Error('The reply holds no content.');
+      for (const attachment of batch) this.compare(attachment, reply);
+    } catch {
+      this.unsettled.push(...batch);
+    }
+  }
+
+  /** A plan that the server does not know is gone; of drawings it does not tell. */
+  private compare(attachment: BotAttachment, { chalkBoards, sessions }: ContentReply): void {
+    const id = `${attachment.data.id}`;
+    if (attachment.type === 'sessionPlan') {
+      const plan = sessions?.[id];
+      const page = plan?.publishedSessionUrl;
+      const isItsPage = page !== undefined && attachment.url.includes(page);
+      this.settle(attachment, isItsPage ? plan : undefined);
+    } else if (chalkBoards?.[id]) this.settle(attachment, chalkBoards[id]);
+  }
+
+  private settle(attachment: BotAttachment, content: BotAttachment['data']['content']): void {
+    attachment.valid = !!content;
+    Object.assign(attachment.data, { content });
+    this.verified.keep(attachment);
+    this.updates.next(this.updates.value + 1);
+  }
+}

@@ -1,0 +1,46 @@
+import { newUuid } from '../../core/uuid';
+import type { BotAttachment } from './bot-attachment';
+
+const CHARACTERS = '[-A-Z0-9+&@#/%=~_|$?!:,.]';
+/** Stops before the signs that end a sentence, and before a bracket that was opened earlier. */
+const LINK = new RegExp(
+  `(?:(?:https?|ftp|file)://|www\\.|ftp\\.)(?:\\(${CHARACTERS}*\\)|${CHARACTERS})*` +
+    `(?:\\(${CHARACTERS}*\\)|[A-Z0-9+&@#/%=~_|$])`,
+  'gi',
+);
+const WATCH = /youtube\.com\/watch/;
+
+type Target = Pick<BotAttachment, 'type' | 'data'>;
+
+/** The links of a text that lead to something that the app can show, in their order. */
+export function linksIn(text: string, siteDomain: string, sportCodeId: number): BotAttachment[] {
+  return (text.match(LINK) ?? []).flatMap((url) => {
+    const target = targetOf(url, siteDomain);
+    return target ? [{ ...target, url, sportCodeId, uuid: newUuid() } as BotAttachment] : [];
+  });
+}
+
+/** What a link claims to lead to; nothing for other pages. */
+export function targetOf(url: string, siteDomain: string): Target | undefined {
+  if (url.includes('/sessionPlans/')) {
+    return { type: 'sessionPlan', data: { id: parseInt(nameEnd(url), 10) } };
+  }
+  if (url.includes('/answers/')) {
+    return { type: 'answer', data: { stringId: url.slice(url.lastIndexOf('/answers')) } };
+  }
+  const isSketch = url.includes('openSketch');
+  const isOwnPage = url.includes(`${siteDomain}/`) && /^(?:[^/]*\/){4}.*\.\w/.test(url);
+  if (WATCH.test(url)) return film(/[?&]v=([^&#]*)/.exec(url)?.[1]);
+  if (isOwnPage && !isSketch) return { type: 'drill', data: { stringId: nameEnd(url) } };
+  if (url.includes('/youtu.be/')) return film(url.slice(url.lastIndexOf('/') + 1));
+  if (isSketch) {
+    return { type: 'sketch', data: { id: parseInt(url.split('openSketch/')[1] ?? '', 10) } };
+  }
+  return undefined;
+}
+
+const film = (id = ''): Target => ({ type: 'youtube', data: { stringId: id } });
+
+/** Pages end in "-ID.jsp". */
+const nameEnd = (url: string): string =>
+  url.slice(url.lastIndexOf('-') + 1, Math.max(0, url.lastIndexOf('.jsp')));

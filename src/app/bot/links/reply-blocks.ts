@@ -1,0 +1,60 @@
+import { Marked } from 'marked';
+import { sanitiseHtml } from '../../ui/sanitise';
+import { attachmentStatus, type BotAttachment } from './bot-attachment';
+
+const converter = new Marked({ gfm: true, breaks: false, async: false });
+/** How the assistant cites its sources, for nobody but itself. */
+const SOURCE_MARK = /\u3010\d+(?::\d+)?\u2020source\u3011/g;
+
+/** The paragraphs, lists and tables of a Markdown text, each as raw markup that is not fit to be shown yet. */
+export function markdownBlocks(text: string): string[] {
+  return converter
+    .lexer(text.replace(SOURCE_MARK, ''))
+    .filter(({ type }) => type !== 'space' && type !== 'def')
+    .map((token) => converter.parser([token]));
+}
+
+/** A block with its links as their checks have found them, cleaned last. */
+export function shownBlock(markup: string, attachments: readonly BotAttachment[]): string {
+  return sanitiseHtml(
+    attachments.length && markup.includes('<a ') ? withStates(markup, attachments) : markup,
+  );
+}
+
+function withStates(markup: string, attachments: readonly BotAttachment[]): string {
+  const { body } = new DOMParser().parseFromString(markup, 'text/html');
+  const good = attachments.filter((each) => attachmentStatus(each) === 'valid');
+  for (const link of body.querySelectorAll('a')) {
+    const address = link.getAttribute('href') ?? '';
+    const attachment = attachments.find(({ url }) => isSameAddress(url, address));
+    if (!attachment || link.children.length) continue;
+    const status = attachmentStatus(attachment);
+    if (status !== 'valid') {
+      link.replaceWith(mark('badLink', status === 'invalid' ? ';( bad link' : 'pending'));
+      continue;
+    }
+    const number = 1 + good.findIndex(({ url }) => url === attachment.url);
+    const place = mark('clickable', '');
+    link.replaceWith(mark('matchedAttachment', `${number}`), ' ', place);
+    place.append(link);
+  }
+  return body.innerHTML;
+}
+
+function mark(className: string, text: string): HTMLElement {
+  const element = document.createElement('span');
+  element.className = className;
+  element.textContent = text;
+  return element;
+}
+
+/** The converter escapes what addresses may not hold. */
+export function isSameAddress(url: string, address: string): boolean {
+  return url === address || encodeURI(url).replaceAll('%25', '%') === address;
+}
+
+/** A text as it is read out. */
+export function plainText(text: string): string {
+  const markup = markdownBlocks(text).join(' ');
+  return new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();
+}

@@ -1,0 +1,92 @@
+import { newUuid } from '../../core/uuid';
+import type { SearchResultItem, SearchResults } from '../../search/search-results';
+import type { BotToolCall } from '../bot-message';
+import type { BotAttachment, BotVideo } from './bot-attachment';
+
+/** What a search for films alone has found, or why it failed. */
+export interface VideoResults {
+  youtubeResults: { results: BotVideo[]; errorResult?: undefined } | { errorResult: unknown };
+}
+
+/** One of the results as the assistant reads it. */
+interface OutputItem {
+  title: string;
+  description: string;
+  url: string;
+  type: string;
+}
+
+export const FAILED_SEARCH = 'Error occurred while searching, no results found';
+
+type Group = SearchResultItem[] | VideoResults['youtubeResults'];
+type Item = SearchResultItem & { url?: string };
+
+const LEFT_OUT = new Set(['googleResults', 'categoryResults']);
+
+/** The groups with pages behind them, in their order. */
+function groupsOf(results: object | undefined): [keyof SearchResults, Group][] {
+  const groups = Object.entries(results ?? {}) as [keyof SearchResults, Group][];
+  return groups.filter(
+    ([name, group]) => !LEFT_OUT.has(name) && !!group && typeof group === 'object',
+  );
+}
+
+const wholeAddress = (pageHref: string, site: string): string =>
+  pageHref.includes('http') ? pageHref : `${site}/${pageHref.replace(/^\//, '')}`;
+
+/** The results of one search as the assistant gets them; `site` is the main site's address. */
+export function outputOf(results: object | undefined, site: string): OutputItem[] | string {
+  const groups = groupsOf(results);
+  const items = groups.flatMap(([, group]) => {
+    const list = Array.isArray(group) ? group : 'results' in group ? group.results : undefined;
+    return ((list ?? []) as Item[]).map(({ description, pageHref, title, type, url }) => ({
+      title,
+      description,
+      url: pageHref ? wholeAddress(pageHref, site) : (url ?? ''),
+      type,
+    }));
+  });
+  const hasFailed = groups.some(([, group]) => !Array.isArray(group) && 'errorResult' in group);
+  return !items.length && hasFailed ? FAILED_SEARCH : items;
+}
+
+/** The results of all calls that get a card, as links that are known to be good. */
+export function toolAttachments(calls: readonly BotToolCall[], site: string): BotAttachment[] {
+  return calls.flatMap(({ results }) =>
+    groupsOf(results).flatMap(([name, group]) => {
+      if (!Array.isArray(group)) return 'results' in group ? group.results.map(filmCard) : [];
+      return group.flatMap((item) => cardOf(name, item, site) ?? []);
+    }),
+  );
+}
+
+const filmCard = (film: BotVideo): BotAttachment => ({
+  url: film.url ?? film.pageHref,
+  type: 'youtube',
+  valid: true,
+  uuid: newUuid(),
+  data: { stringId: film.kvVidId, content: film },
+});
+
+/** Drawings have none. */
+function cardOf(group: string, item: SearchResultItem, site: string): BotAttachment | undefined {
+  const record = item.data as Record<string, unknown> | undefined;
+  const [type, id] = CARDS[group] ?? [];
+  if (!record || !type || !id) return undefined;
+  const content = type === 'answer' ? item : record;
+  return {
+    url: wholeAddress(item.pageHref, site),
+    type,
+    valid: true,
+    uuid: newUuid(),
+    data: { stringId: `${record[id]}`, content },
+  } as BotAttachment;
+}
+
+/** The kind of card, and what names its record. */
+const CARDS: Record<string, [BotAttachment['type'], string]> = {
+  drillResults: ['drill', 'oldPracticeCode'],
+  answerResults: ['answer', 'threadId'],
+  sessionResults: ['sessionPlan', 'sessionEntityId'],
+  myPlanResults: ['sessionPlan', 'sessionEntityId'],
+};

@@ -1,0 +1,59 @@
+import { inject, Service } from '@angular/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { ownerOf } from '../../account/user-record';
+import { readJson } from '../../core/read-json';
+import { StorageService } from '../../core/storage.service';
+import type { BotAttachment } from './bot-attachment';
+
+const KEY = 'botAttachments';
+const OWNER_KEY = 'botAttachmentsOwner';
+const WRITE_AFTER = 500;
+
+/**
+ * The links that were checked, by their address. The good ones are kept on the device, for the person who
+ * met them: one's own plans are nobody else's business.
+ */
+@Service()
+export class VerifiedLinks {
+  private readonly storage = inject(StorageService);
+  private links = new Map<string, BotAttachment>();
+  private owner = '';
+  private pending: ReturnType<typeof setTimeout> | undefined;
+
+  constructor() {
+    inject(UserAccountService).loggedInUser.subscribe((user) => {
+      const owner = ownerOf(user);
+      if (owner === this.owner) return;
+      this.owner = owner;
+      this.links = new Map();
+      clearTimeout(this.pending);
+      this.pending = undefined;
+      if (owner) void this.load(owner);
+    });
+  }
+
+  get(url: string): BotAttachment | undefined {
+    return this.links.get(url);
+  }
+
+  keep(attachment: BotAttachment): void {
+    this.links.set(attachment.url, attachment);
+    this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
+  }
+
+  private write(): void {
+    this.pending = undefined;
+    const good = [...this.links].filter(([, { data }]) => data.content);
+    void this.storage.setItem(OWNER_KEY, this.owner);
+    void this.storage.setItem(KEY, JSON.stringify(good));
+  }
+
+  private async load(owner: string): Promise<void> {
+    if ((await this.storage.getItem(OWNER_KEY)) !== owner) return;
+    const text = await this.storage.getItem<string>(KEY);
+    const kept = typeof text === 'string' ? readJson<[string, BotAttachment][]>(text) : undefined;
+    if (owner !== this.owner || !Array.isArray(kept)) return;
+    // What was checked meanwhile is newer.
+    this.links = new Map([...kept.filter(([, link]) => link?.data?.content), ...this.links]);
+  }
+}

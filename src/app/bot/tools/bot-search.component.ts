@@ -1,0 +1,111 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { searchAddress } from '../../frame/search-address';
+import {
+  type BotSearchAction,
+  resultsCount,
+  type StoredResults,
+} from '../../search/search-results';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import type { ContentItem } from '../../viewer/content-item';
+import type { BotVideo } from '../links/bot-attachment';
+import { filmItem } from '../links/found-content';
+import { FoundContentService } from '../links/found-content.service';
+import { BotSearchService } from './bot-search.service';
+import type { BotToolAction } from './bot-tools.service';
+import { displayedGroups, hasFailed, type ShownGroup } from './result-groups';
+import { readWish } from './search-wish';
+
+/** Results that fit into the row need no page of their own. */
+const FEW = 5;
+
+/** One search of the assistant: how it is getting on, and what it has found. */
+@Component({
+  selector: 'app-bot-search',
+  imports: [IconComponent, IonSpinner],
+  templateUrl: './bot-search.component.html',
+  styleUrl: './bot-search.component.scss',
+})
+export class BotSearchComponent {
+  readonly tool = input.required<BotToolAction>();
+  readonly sportName = input('');
+  /** Epoch ms. */
+  readonly messageTime = input(0);
+  readonly complete = output<true>();
+
+  private readonly searches = inject(BotSearchService);
+  private readonly sports = inject(SportDefinitionsService);
+  private readonly content = inject(FoundContentService);
+  private readonly nav = inject(NavController);
+  private readonly close = injectClose();
+
+  private readonly state = signal<BotSearchAction | undefined>(undefined);
+  protected readonly query = computed(() => this.state()?.arguments.query ?? '');
+  protected readonly results = computed(() => this.state()?.results ?? {});
+  protected readonly failed = computed(() => hasFailed(this.results()));
+  protected readonly status = computed(() =>
+    this.failed() ? 'incomplete' : (this.state()?.status ?? 'pending'),
+  );
+  protected readonly groups = computed(() => displayedGroups(this.results()));
+  protected readonly totalResults = computed(() => resultsCount(this.results() as StoredResults));
+  protected readonly hasPage = computed(
+    () => this.state()?.action === 'search' && this.totalResults() > FEW,
+  );
+
+  constructor() {
+    effect((onCleanup) => {
+      const tool = this.tool();
+      untracked(() => this.begin(tool));
+      const following = tool.data.subscribe((state) => {
+        this.state.set(state);
+        if (state.status !== 'complete') return;
+        tool.completed = true;
+        this.complete.emit(true);
+      });
+      onCleanup(() => following.unsubscribe());
+    });
+  }
+
+  /** A search that is shown again goes on by itself. */
+  private begin({ arguments: text, data }: BotToolAction): void {
+    if (data.value.status !== 'pending') return;
+    const sportName = this.sportName();
+    const wish = readWish(text, sportName);
+    if (!wish) {
+      // The assistant waits for an answer, whatever it has asked for.
+      data.next({ ...data.value, status: 'complete' });
+      return;
+    }
+    const sportCodeId = this.sports.getSportCodeId(sportName) ?? -1;
+    const wanted = { query: wish.query, sportName, sportCodeId };
+    data.next({ status: 'queued', action: wish.action, results: [], arguments: wanted });
+    void this.searches.pushToActionsQueue(data, this.messageTime());
+  }
+
+  protected async openSearchResults(): Promise<void> {
+    await this.close();
+    await this.nav.navigateRoot(searchAddress(this.query()));
+  }
+
+  protected browseResults({ contentType, items }: ShownGroup): void {
+    const sportCodeId = this.state()?.arguments.sportCodeId;
+    const list = items.map((item): ContentItem => {
+      const { data } = item as { data?: object };
+      if ('kvVidId' in (item as object)) return filmItem(item as BotVideo, sportCodeId);
+      return { contentType: contentType ?? '', content: { ...data } };
+    });
+    void this.content.show(list, 0);
+  }
+}

@@ -1,0 +1,57 @@
+import { inject, Service } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { ownerOf } from '../../account/user-record';
+import type { BotSearchAction } from '../../search/search-results';
+import type { BotToolCall, BotToolRequest } from '../bot-message';
+import type { BotSearch } from './bot-search.service';
+
+/** One call of a tool, and how it is getting on. */
+export interface BotToolAction {
+  id: string;
+  name: string;
+  /** As the assistant wrote them. */
+  arguments: string;
+  parentToolId: string | undefined;
+  data: BotSearch;
+  completed: boolean;
+}
+
+/** Remembers every call, so that one that is shown again goes on where it was. */
+@Service()
+export class BotToolsService {
+  private readonly actions = new Map<string, BotToolAction>();
+
+  constructor() {
+    let owner = '';
+    inject(UserAccountService).loggedInUser.subscribe((user) => {
+      if (owner !== (owner = ownerOf(user))) this.actions.clear();
+    });
+  }
+
+  /** The calls of a request, by their ids. */
+  getTools(request: BotToolRequest): Map<string, BotToolAction> {
+    const calls = request.submit_tool_outputs.tool_calls;
+    return new Map(
+      calls.map((call) => {
+        const known = this.actions.get(call.id);
+        const action = known ?? newAction(call, request.tool_id);
+        this.actions.set(call.id, action);
+        return [call.id, action];
+      }),
+    );
+  }
+}
+
+function newAction(
+  { function: { arguments: text, name }, id }: BotToolCall,
+  parentToolId: string | undefined,
+): BotToolAction {
+  const data: BotSearch = new BehaviorSubject<BotSearchAction>({
+    status: 'pending',
+    action: 'pending',
+    results: [],
+    arguments: { query: '', sportName: '', sportCodeId: -1 },
+  });
+  return { id, name, arguments: text, parentToolId, data, completed: false };
+}
