@@ -117,6 +117,7 @@ export const iconTable: Record<
   'far-comment': 'chat-circle',
   'far-comment-alt': 'chat',
   'far-comment-alt-plus': 'comment-alt-plus',
+  'far-code': 'code',
   'far-comment-edit': 'comment-edit',
   'far-comment-lines': 'chat-circle-text',
   'far-comments': 'chats-circle',

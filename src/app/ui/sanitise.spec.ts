@@ -39,6 +39,8 @@ const samples = [
   ['<video poster="/drills/LogoutAction.do"></video><audio src="/a.do"></audio>', ''],
   ['<table background="/drills/LogoutAction.do"></table>', '<table></table>'],
   ['<b style="background:url(/drills/LogoutAction.do)">x</b>', '<b>x</b>'],
+  ['<b style="color: rgb(255, 255, 255)">x</b>', '<b>x</b>'],
+  ['<b style="color: rgb(199, 33, 31)">x</b>', '<b style="color: rgb(199, 33, 31)">x</b>'],
 ];
 
 beforeAll(() => takeOwnHosts([location.origin, media]));
@@ -67,5 +69,5 @@ it('cleans alike whatever a template binds', async () => {
   await page.whenStable();
   const [bound, piped] = (page.nativeElement as HTMLElement).children;
   expect(bound.innerHTML).toBe(piped.innerHTML);
-  expect(bound.innerHTML).not.toMatch(/\.do(?!\?id=9)|script|style/);
+  expect(bound.innerHTML).not.toMatch(/\.do(?!\?id=9)|script|style(?!="color: )/);
 });

@@ -1,5 +1,6 @@
 import createPurifier from 'dompurify';
 import { isAction, isForeignPage, pictureFile } from './own-addresses';
+import { isTextColour } from './text-colours';
 
 /*
  * The one place where outside markup becomes fit to be shown. Each kind of markup has its own
@@ -8,7 +9,7 @@ import { isAction, isForeignPage, pictureFile } from './own-addresses';
 
 const TEXT_TAGS =
   'a abbr b blockquote br caption cite code del div em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul';
-const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src target title width';
+const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src style target title width';
 /** Web and mail addresses, and such without a scheme, which lie on the page's own host. */
 const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
@@ -44,6 +45,9 @@ forTexts.setConfig({
   ALLOWED_URI_REGEXP: ADDRESS,
   ALLOW_ARIA_ATTR: false,
   ALLOW_DATA_ATTR: false,
+});
+forTexts.addHook('uponSanitizeAttribute', (_element, attribute) => {
+  if (attribute.attrName === 'style') attribute.keepAttr = isTextColour(attribute.attrValue);
 });
 forTexts.addHook('afterSanitizeAttributes', (element) => {
   if (element.hasAttribute('target')) element.setAttribute('rel', 'noopener');

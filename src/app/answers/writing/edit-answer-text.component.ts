@@ -27,7 +27,7 @@ import { namesOf } from './thread-names';
       Toggle HTML
     </button>
     @if (editHTML()) {
-      <app-rich-text label="Text" [text]="editText()" [autofocus]="true" />
+      <app-rich-text label="Text" [full]="true" [text]="editText()" [autofocus]="true" />
     } @else {
       <textarea
         #source

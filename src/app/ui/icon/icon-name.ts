@@ -88,6 +88,7 @@ export type IconName =
   | 'far-clipboard-list'
   | 'far-clock'
   | 'far-cloud-upload'
+  | 'far-code'
   | 'far-cog'
   | 'far-comment'
   | 'far-comment-alt'

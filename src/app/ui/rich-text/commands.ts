@@ -3,18 +3,19 @@ import {
   chainCommands,
   createParagraphNear,
   exitCode,
+  lift,
   liftEmptyBlock,
+  setBlockType,
   splitBlockKeepMarks,
   toggleMark,
+  wrapIn,
 } from 'prosemirror-commands';
 import { history, redo, undo } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import { liftListItem, sinkListItem, splitListItem, wrapInList } from 'prosemirror-schema-list';
+import type { MarkType, NodeType, Schema } from 'prosemirror-model';
 import type { Command, EditorState, Plugin } from 'prosemirror-state';
 import type { IconName } from '../icon/icon-name';
-import { richText } from './schema';
-
-const { nodes, marks } = richText;
 
 export interface TextTool {
   name: string;
@@ -24,54 +25,81 @@ export interface TextTool {
   isOn?: (state: EditorState) => boolean;
 }
 
-const emphasis = (name: string, icon: IconName, mark: keyof typeof marks): TextTool => ({
+const emphasis = (name: string, icon: IconName, mark: MarkType): TextTool => ({
   name,
   icon,
-  run: toggleMark(marks[mark]),
+  run: toggleMark(mark),
   isOn: ({ selection, storedMarks, doc }) => {
     const { $from, from, to, empty } = selection;
-    return empty
-      ? !!marks[mark].isInSet(storedMarks ?? $from.marks())
-      : doc.rangeHasMark(from, to, marks[mark]);
+    return empty ? !!mark.isInSet(storedMarks ?? $from.marks()) : doc.rangeHasMark(from, to, mark);
   },
 });
 
 /** A list of its own around the lines; or, within one of the same kind, none any more. */
-const list = (name: string, icon: IconName, kind: 'bulletList' | 'orderedList'): TextTool => {
+function list(name: string, icon: IconName, kind: NodeType, item: NodeType): TextTool {
   const isOn = ({ selection: { $from } }: EditorState) =>
-    $from.depth > 1 && $from.node($from.depth - 2)?.type === nodes[kind];
+    $from.depth > 1 && $from.node($from.depth - 2)?.type === kind;
   const run: Command = (state, dispatch, view) =>
-    (isOn(state) ? liftListItem(nodes['listItem']) : wrapInList(nodes[kind]))(
-      state,
-      dispatch,
-      view,
-    );
+    (isOn(state) ? liftListItem(item) : wrapInList(kind))(state, dispatch, view);
   return { name, icon, run, isOn };
-};
+}
 
-export const textTools: TextTool[][] = [
-  [
-    emphasis('Bold', 'far-bold', 'bold'),
-    emphasis('Italic', 'far-italic', 'italic'),
-    emphasis('Underline', 'far-underline', 'underline'),
-    emphasis('Strike through', 'far-strikethrough', 'strike'),
-  ],
-  [
-    list('Numbered list', 'far-list-ol', 'orderedList'),
-    list('Bulleted list', 'far-list-ul', 'bulletList'),
-  ],
-  [
-    { name: 'Less indent', icon: 'far-outdent', run: liftListItem(nodes['listItem']) },
-    { name: 'More indent', icon: 'far-indent', run: sinkListItem(nodes['listItem']) },
-  ],
-];
+function quote(kind: NodeType): TextTool {
+  const isOn = ({ selection: { $from } }: EditorState) =>
+    Array.from({ length: $from.depth }, (_, depth) => $from.node(depth)).some(
+      ({ type }) => type === kind,
+    );
+  const run: Command = (state, dispatch) => (isOn(state) ? lift : wrapIn(kind))(state, dispatch);
+  return { name: 'Quote', icon: 'fas-quote-left', run, isOn };
+}
+
+function code(kind: NodeType, paragraph: NodeType): TextTool {
+  const isOn = ({ selection: { $from } }: EditorState) => $from.parent.type === kind;
+  const run: Command = (state, dispatch) =>
+    setBlockType(isOn(state) ? paragraph : kind)(state, dispatch);
+  return { name: 'Code', icon: 'far-code', run, isOn };
+}
+
+export function textTools({ marks, nodes }: Schema): TextTool[][] {
+  const { bold, italic, underline, strike } = marks;
+  const { bulletList, listItem, orderedList, paragraph } = nodes;
+  return [
+    [
+      emphasis('Bold', 'far-bold', bold),
+      emphasis('Italic', 'far-italic', italic),
+      emphasis('Underline', 'far-underline', underline),
+      emphasis('Strike through', 'far-strikethrough', strike),
+    ],
+    ...(nodes['quote'] ? [[quote(nodes['quote']), code(nodes['code'], paragraph)]] : []),
+    [
+      list('Numbered list', 'far-list-ol', orderedList, listItem),
+      list('Bulleted list', 'far-list-ul', bulletList, listItem),
+    ],
+    [
+      { name: 'Less indent', icon: 'far-outdent', run: liftListItem(listItem) },
+      { name: 'More indent', icon: 'far-indent', run: sinkListItem(listItem) },
+    ],
+  ];
+}
+
+/** Colours the marked text; without a colour it gets back its own. */
+export function colourText(mark: MarkType, value: string): Command {
+  return (state, dispatch) => {
+    const { from, to, empty } = state.selection;
+    if (empty) return false;
+    const change = state.tr.removeMark(from, to, mark);
+    dispatch?.(value ? change.addMark(from, to, mark.create({ value })) : change);
+    return true;
+  };
+}
 
 const lineBreak: Command = chainCommands(exitCode, (state, dispatch) => {
-  dispatch?.(state.tr.replaceSelectionWith(nodes['lineBreak'].create()).scrollIntoView());
+  const { lineBreak } = state.schema.nodes;
+  dispatch?.(state.tr.replaceSelectionWith(lineBreak.create()).scrollIntoView());
   return true;
 });
 
-export const textPlugins = (): Plugin[] => [
+export const textPlugins = ({ marks, nodes }: Schema): Plugin[] => [
   history(),
   keymap({
     'Mod-z': undo,

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { readMarkup, withoutOnlyParagraph, withWordLists, writeMarkup } from './markup';
+import { fullText } from './schema';
 
 const edited = (html: string) => writeMarkup(readMarkup(html));
 
@@ -12,6 +13,14 @@ it.each([
   '',
 ])('keeps %s', (html) => {
   expect(edited(html)).toBe(html);
+});
+
+it.each([
+  '<blockquote><p>Pass</p></blockquote><pre>a  b\n c</pre>',
+  '<p>Not <span style="color: rgb(199, 33, 31);">now</span></p>',
+])('keeps %s for those who look after texts', (html) => {
+  expect(writeMarkup(readMarkup(html, fullText))).toBe(html);
+  expect(edited(html)).not.toMatch(/blockquote|span/);
 });
 
 it.each([

@@ -3,6 +3,7 @@ import {
   DOMSerializer,
   type Node,
   type ParseOptions,
+  type Schema,
   type Slice,
 } from 'prosemirror-model';
 import { keepSafePicture, sanitiseHtml } from '../sanitise';
@@ -19,7 +20,8 @@ class Reader extends MarkupReader {
   }
 }
 
-export const markupReader = new Reader(richText, MarkupReader.fromSchema(richText).rules);
+export const readerFor = (schema: Schema): MarkupReader =>
+  new Reader(schema, MarkupReader.fromSchema(schema).rules);
 
 function tidied(body: HTMLElement): HTMLElement {
   for (const element of body.querySelectorAll<HTMLElement>('[style]')) {
@@ -45,14 +47,14 @@ function dropLastBreak(last: Element): void {
   }
 }
 
-export function readMarkup(html: string): Node {
-  return markupReader.parse(new DOMParser().parseFromString(html, 'text/html').body);
+export function readMarkup(html: string, schema = richText): Node {
+  return readerFor(schema).parse(new DOMParser().parseFromString(html, 'text/html').body);
 }
 
 /** The text as it is stored: a single paragraph of an item needs no tag of its own. */
 export function writeMarkup(text: Node): string {
   const page = document.createElement('div');
-  page.append(DOMSerializer.fromSchema(richText).serializeFragment(text.content));
+  page.append(DOMSerializer.fromSchema(text.type.schema).serializeFragment(text.content));
   for (const item of page.querySelectorAll('li')) {
     const [first, ...others] = item.children;
     if (first?.tagName === 'P' && others.every(({ tagName }) => /^[UO]L$/.test(tagName))) {

@@ -13,14 +13,10 @@ import {
 import { EditorState, Selection } from 'prosemirror-state';
 import { EditorView } from 'prosemirror-view';
 import { IconComponent } from '../icon/icon.component';
-import { type TextTool, textPlugins, textTools } from './commands';
-import {
-  markupReader,
-  readMarkup,
-  withoutOnlyParagraph,
-  withWordLists,
-  writeMarkup,
-} from './markup';
+import { colourText, type TextTool, textPlugins, textTools } from './commands';
+import { fullText, richText } from './schema';
+import { markerColours, textColours } from '../text-colours';
+import { readerFor, readMarkup, withoutOnlyParagraph, withWordLists, writeMarkup } from './markup';
 
 /** Edits a formatted text. Load it with what needs it: the engine behind it is large. */
 @Component({
@@ -40,6 +36,8 @@ export class RichTextComponent {
   /** Shows the tools only while the text is being edited. */
   readonly quiet = input(false);
   readonly autofocus = input(false);
+  /** Also offers quotes, code and colours. */
+  readonly full = input(false);
   /** Something was typed: `markup()` tells the text as it stands now. */
   readonly changed = output<void>();
 
@@ -50,7 +48,12 @@ export class RichTextComponent {
     const doc = this.state()?.doc;
     return !doc || (doc.childCount < 2 && !doc.textContent && !doc.firstChild?.firstChild);
   });
-  protected readonly tools = textTools;
+  private readonly schema = computed(() => (this.full() ? fullText : richText));
+  protected readonly tools = computed(() => textTools(this.schema()));
+  protected readonly palettes = [
+    { name: 'Text colour', mark: 'colour', colours: Object.entries(textColours) },
+    { name: 'Background colour', mark: 'marker', colours: Object.entries(markerColours) },
+  ];
 
   constructor() {
     afterNextRender({ write: () => this.open() });
@@ -66,10 +69,14 @@ export class RichTextComponent {
   }
 
   private open(): void {
+    const schema = this.schema();
     const view = new EditorView(this.place().nativeElement, {
-      state: EditorState.create({ doc: readMarkup(this.text()), plugins: textPlugins() }),
+      state: EditorState.create({
+        doc: readMarkup(this.text(), schema),
+        plugins: textPlugins(schema),
+      }),
       attributes: { role: 'textbox', 'aria-multiline': 'true', 'aria-label': this.label() },
-      clipboardParser: markupReader,
+      clipboardParser: readerFor(schema),
       transformPastedHTML: withWordLists,
       dispatchTransaction: (change) => {
         view.updateState(view.state.apply(change));
@@ -99,6 +106,12 @@ export class RichTextComponent {
     event.preventDefault();
     if (!this.view) return;
     run(this.view.state, this.view.dispatch, this.view);
+    this.view.focus();
+  }
+
+  protected paint(mark: string, colour: string): void {
+    if (!this.view) return;
+    colourText(this.schema().marks[mark], colour)(this.view.state, this.view.dispatch);
     this.view.focus();
   }
 }

@@ -95,3 +95,31 @@ function decoration(line: string) {
 }
 
 export const richText = new Schema({ nodes, marks });
+
+const colour = (property: string): MarkSpec => ({
+  attrs: { value: {} },
+  parseDOM: [{ style: property, getAttrs: (value) => ({ value }) }],
+  toDOM: ({ attrs }) => ['span', { style: `${property}: ${attrs['value']}` }, 0],
+});
+
+/** For those who look after the texts of others: also quotes, code and colours. */
+export const fullText = new Schema({
+  nodes: {
+    ...nodes,
+    quote: {
+      content: 'block+',
+      group: 'block',
+      parseDOM: [{ tag: 'blockquote' }],
+      toDOM: () => ['blockquote', 0],
+    },
+    code: {
+      content: 'text*',
+      group: 'block',
+      marks: '',
+      code: true,
+      parseDOM: [{ tag: 'pre', preserveWhitespace: 'full' }],
+      toDOM: () => ['pre', 0],
+    },
+  },
+  marks: { ...marks, colour: colour('color'), marker: colour('background-color') },
+});
