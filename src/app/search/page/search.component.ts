@@ -14,7 +14,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { UserActionService } from '../../account/user-action.service';
-import { QuestionHeaderComponent } from '../../answers/question-header.component';
+import { AnswerCardComponent } from '../../answers/answer-card.component';
+import { AnswerSearchComponent } from '../../answers/answer-search.component';
 import type { Sport } from '../../core/sports/sport-definition';
 import { ContentService } from '../../frame/content.service';
 import { searchAddress } from '../../frame/search-address';
@@ -28,7 +29,6 @@ import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-sc
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectWidth } from '../../ui/own-width';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { CardGridComponent } from '../../viewer/result-grids/card-grid.component';
 import { CommunitySearchComponent } from '../../viewer/result-grids/community-search.component';
 import { DrillSearchComponent } from '../../viewer/result-grids/drill-search.component';
 import { SessionSearchComponent } from '../../viewer/result-grids/session-search.component';
@@ -52,7 +52,8 @@ const FIRST_SIGHT = 3;
 @Component({
   selector: 'app-search',
   imports: [
-    CardGridComponent,
+    AnswerCardComponent,
+    AnswerSearchComponent,
     CategoryCardComponent,
     CatSearchComponent,
     CloseMenuOnScrollDirective,
@@ -61,7 +62,6 @@ const FIRST_SIGHT = 3;
     DrillSearchComponent,
     IconComponent,
     PageMessageComponent,
-    QuestionHeaderComponent,
     ResultFilterComponent,
     ResultSectionComponent,
     SearchSuggestionsComponent,
