@@ -1,7 +1,9 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectPlace } from '../ui/place';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { SearchComponent } from './page/search.component';
+import { termInAddress } from './page/search-term';
 import { SearchService } from './search.service';
 
 /** The search tab: what was found, and beside it what is open of that. */
@@ -10,10 +12,12 @@ import { SearchService } from './search.service';
   imports: [SearchComponent, SplitViewComponent, TranslatePipe],
   template: `
     <app-split-view [column]="column" [heading]="'tabs.search' | translate" stack="rightSideNav">
-      <app-search />
+      <app-search [searchTerm]="searchTerm()" />
     </app-split-view>
   `,
 })
 export class SearchMainComponent {
   protected readonly column = inject(SearchService);
+  private readonly place = injectPlace<{ searchTerm?: string }>(() => SearchMainComponent);
+  protected readonly searchTerm = computed(() => termInAddress(this.place().searchTerm));
 }

@@ -2,12 +2,11 @@ import type { Route } from '@angular/router';
 import { authGuard } from '../account/auth.guard';
 import type { Section } from '../section';
 
+/** One page shows every search, and stays when the term changes. */
 const search: Route = {
   path: 'search',
-  children: ['', ':searchTerm'].map((path) => ({
-    path,
-    loadComponent: () => import('./search-main.component').then((m) => m.SearchMainComponent),
-  })),
+  loadComponent: () => import('./search-main.component').then((m) => m.SearchMainComponent),
+  children: [{ path: ':searchTerm', children: [] }],
 };
 
 const service = () => import('./search.service').then((m) => m.SearchService);

@@ -2,8 +2,8 @@
 export const termForAddress = (term: string): string => term.trim().replaceAll(' ', '-');
 
 /** The term that an address names. Other screens write it in ways of their own, some encoded twice. */
-export function termInAddress(parameter: string | null): string {
-  const words = (parameter ?? '').replaceAll('-', ' ');
+export function termInAddress(parameter = ''): string {
+  const words = parameter.replaceAll('-', ' ');
   try {
     return decodeURIComponent(words);
   } catch {

@@ -1,15 +1,17 @@
 import {
+  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
   effect,
   ElementRef,
   inject,
+  input,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
@@ -21,7 +23,6 @@ import { ContentService } from '../../frame/content.service';
 import { searchAddress } from '../../frame/search-address';
 import { SectionServices } from '../../frame/sections';
 import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
-import { injectIsPainted } from '../../ui/after-paint';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
@@ -43,7 +44,7 @@ import { SearchService } from '../search.service';
 import { CatSearchComponent } from './cat-search.component';
 import { CategoryCardComponent } from './category-card.component';
 import { contentOf, filterChoices, foundGroups, openedFrom } from './found-groups';
-import { termForAddress, termInAddress } from './search-term';
+import { termForAddress } from './search-term';
 
 /** So many groups fill the largest screen; the others follow once these are painted. */
 const FIRST_SIGHT = 3;
@@ -81,14 +82,15 @@ export class SearchComponent {
   private readonly content = inject(ContentService);
   private readonly nav = inject(NavController);
   private readonly texts = inject(TranslateService);
+  private readonly actions = inject(UserActionService);
+  private readonly sections = inject(SectionServices);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
 
-  protected readonly searchTerm = termInAddress(
-    inject(ActivatedRoute).snapshot.paramMap.get('searchTerm'),
-  );
+  /** Empty where the address names none. */
+  readonly searchTerm = input.required<string>();
   protected readonly currentSport = injectSport();
   protected readonly width = injectWidth();
-  private readonly isPainted = injectIsPainted();
   /** False while another tab is in front. */
   private readonly isShown = signal(false);
 
@@ -98,9 +100,16 @@ export class SearchComponent {
     foundGroups(this.search(), (key) => this.texts.instant(key)),
   );
   protected readonly choices = computed(() => filterChoices(this.groups()));
+  /** The search whose first sight stands on the screen. */
+  private readonly painted = signal('');
   protected readonly inSight = computed(() =>
-    this.isPainted() ? this.groups() : this.groups().slice(0, FIRST_SIGHT),
+    this.painted() === this.search().term ? this.groups() : this.groups().slice(0, FIRST_SIGHT),
   );
+  /** What is shown belongs to the search before this one. */
+  protected readonly isFormer = computed(() => {
+    const { state, term } = this.search();
+    return !!this.searchTerm() && (state === 'started' || term !== this.searchTerm());
+  });
   /** The group that is shown whole; nothing for all. */
   protected readonly filter = signal<Group | undefined>(undefined);
   protected readonly selected = computed(() =>
@@ -109,33 +118,49 @@ export class SearchComponent {
   protected readonly isBusy = computed(() => /started|running/.test(this.search().state));
   /** Every source was asked, and some did not answer. */
   protected readonly hasGap = computed(() => !this.isBusy() && this.search().hasGap);
-  private hasStarted = false;
 
   constructor() {
-    inject(UserActionService).recordUserAction('usedSearch');
-    void inject(SectionServices)
-      .get('levelUp')
-      .then((levelUp) => levelUp?.getlevelUp());
     const sizes = new ResizeObserver(() => this.isShown.set(this.host.offsetWidth > 0));
     sizes.observe(this.host);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
     effect(() => {
+      this.searchTerm();
+      untracked(() => this.begin());
+    });
+    effect(() => {
+      const term = this.searchTerm();
       const sport = this.currentSport();
-      if (this.isShown() && sport.sportCodeId) untracked(() => this.searchIn(sport));
+      if (term && this.isShown() && sport.sportCodeId) untracked(() => this.searchIn(sport));
+    });
+    afterRenderEffect((onCleanup) => {
+      const { term, state } = this.search();
+      if (state === 'started') return;
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      const frame = requestAnimationFrame(() => (timer = setTimeout(() => this.painted.set(term))));
+      onCleanup(() => {
+        cancelAnimationFrame(frame);
+        clearTimeout(timer);
+      });
     });
   }
 
-  /** Who comes back to the page finds it as it was, unless the sport or the search has changed. */
+  /** The page itself stays from one term to the next. */
+  private begin(): void {
+    this.filter.set(undefined);
+    this.list()?.nativeElement.scrollTo(0, 0);
+    this.actions.recordUserAction('usedSearch');
+    void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
+  }
+
+  /** Who comes back to the page finds it as it was, unless there may be something else to find. */
   private searchIn(sport: Sport): void {
     const { term, sportCodeId } = this.search();
-    const isOwn = term === this.searchTerm && sportCodeId === sport.sportCodeId;
-    if (!this.searchTerm || (this.hasStarted && isOwn)) return;
-    this.searchAgain();
+    const isOwn = term === this.searchTerm() && sportCodeId === sport.sportCodeId;
+    if (!isOwn || this.hasGap()) this.searchAgain();
   }
 
   protected searchAgain(): void {
-    this.hasStarted = true;
-    void this.engine.getSearchResults(this.searchTerm, this.currentSport());
+    void this.engine.getSearchResults(this.searchTerm(), this.currentSport());
   }
 
   /** Without the focus the phone's keyboard goes. */
@@ -154,7 +179,7 @@ export class SearchComponent {
       void this.nav.navigateRoot(['/app/drills', drillsDirectory, folder]);
       return;
     }
-    this.content.setHeading(this.searchTerm, 'search');
+    this.content.setHeading(this.searchTerm(), 'search');
     void this.split.show({
       content: contentOf(group, results, sportCodeId),
       initialIndex: index,
