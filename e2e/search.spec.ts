@@ -1,0 +1,140 @@
+import type { Page } from '@playwright/test';
+import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { SearchPage } from './pages/search.page.ts';
+import { expect, test } from './support/test.ts';
+
+for (const width of [390, 1280]) {
+  test(`one box finds everything, and opens it beside the list, at ${width} px`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/logged-out/login', { user: null, width });
+    await new EntryPage(page).logIn('coach@kestrova.test', 'practice');
+    const search = new SearchPage(page);
+    await search.find('passing');
+    await expect(search.summary).toHaveText(/We found \d\d results for your search: passing/);
+    for (const name of ['Drill Categories', 'Drills', 'My Plans', 'Sessions', 'Answers', 'Web']) {
+      await expect(search.group(name)).toBeVisible();
+    }
+
+    await search.card('Gates Race').click();
+    await expect(search.open.getByText('Eight gates of two cones').first()).toBeVisible();
+    const place = await search.scrolled();
+    await page.goBack();
+    await expect(search.open).toBeHidden();
+    expect(await search.scrolled()).toBe(place);
+
+    await search.viewAll('WEB VIDEOS').click();
+    await expect(search.headings).toHaveText(['WEB VIDEOS']);
+    await search.card('Passing for beginners').click();
+    await expect(search.open.getByText('The first Hockey lesson').first()).toBeVisible();
+    await page.goBack();
+    await search.button('View Less').click();
+
+    await search.card('Passing & Receiving').click();
+    await expect.poll(() => new FramePage(page).place()).toContain('/passing-and-receiving');
+    await page.goBack();
+    await expect(search.card('Gates Race')).toBeVisible();
+  });
+}
+
+test('a known search needs no server, and every search is kept whole', async ({
+  openApp,
+  control,
+  requests,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const search = new SearchPage(page);
+  await control('next', { action: 'drills/SearchDrills.do', status: 503 });
+  await search.find('shooting');
+  await expect(page.getByText('Some places did not answer')).toBeVisible();
+  await search.button('Try again').click();
+  await expect(search.group('Drills')).toBeVisible();
+  await expect(page.getByText('Some places did not answer')).toBeHidden();
+  expectedErrors();
+
+  await search.find('corner');
+  await expect(search.summary).toHaveText(/[1-9]\d* results for your search: corner/);
+  await expect(search.group('Web')).toBeVisible();
+  const asked = async () =>
+    (await requests()).filter(({ address }) => address.includes('SearchDrills')).length;
+  const before = await asked();
+  await search.openBox();
+  await search.recent('shooting').click();
+  await expect(search.summary).toHaveText(/your search: shooting/);
+  await expect(search.group('Drills')).toBeVisible();
+  expect(await asked()).toBe(before);
+});
+
+/** Where what somebody is about to tap stands, at each frame from now on. */
+const watchCard = (page: Page) =>
+  page.evaluate(() => {
+    const places = new Set<number>();
+    const look = () => {
+      const card = document.querySelector('app-search app-drill-card');
+      if (card) places.add(Math.round(card.getBoundingClientRect().top));
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(window, { places });
+  });
+
+test('nothing moves when later results arrive, and two searches never mix', async ({
+  openApp,
+  control,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const search = new SearchPage(page);
+  const slow = ['Threads/Search.do', 'SearchShopSessions.do', 'YouTubeSearch.do'];
+  for (const action of slow) await control('next', { action: `drills/${action}`, delayMs: 500 });
+  await watchCard(page);
+  await search.find('passing');
+  await expect(search.group('My Media')).toBeVisible();
+  expect(
+    await page.evaluate(() => (window as unknown as { places: Set<number> }).places.size),
+  ).toBe(1);
+
+  await control('next', { action: 'drills/SearchDrills.do', delayMs: 1500 });
+  await search.find('tackle');
+  await expect(search.summary).toContainText('tackle');
+  await search.find('goalkeeper');
+  await expect(search.group('Web')).toBeVisible();
+  await page.waitForTimeout(1500);
+  await expect(search.summary).toHaveText(/your search: goalkeeper/);
+  await expect(search.card('Is goalkeeper overrated')).toBeVisible();
+  await expect(search.card('Is tackle overrated')).toBeHidden();
+});
+
+test('the next coach on the same device finds nothing of the one before', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const search = new SearchPage(page);
+  await search.find('passing');
+  await expect(search.group('My Plans')).toBeVisible();
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await frame.sideMenu().getByText('Log Out').click();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await new EntryPage(page).logIn('colleague@kestrova.test', 'practice');
+  await search.openBox();
+  await expect(page.getByText('Popular searches')).toBeVisible();
+  await expect(search.recent('passing')).toBeHidden();
+  await search.find('passing');
+  await expect(search.group('Drills')).toBeVisible();
+  await expect(search.group('Web')).toBeVisible();
+  await expect(search.group('My Media')).toBeHidden();
+});
+
+test('everything can be reached by keyboard', async ({ openApp }) => {
+  const page = await openApp('/app/search/passing', { width: 1280 });
+  const search = new SearchPage(page);
+  await expect(search.group('My Media')).toBeVisible();
+  await search.group('Drills').focus();
+  await page.keyboard.press('Enter');
+  await expect(search.headings).toHaveText(['DRILLS']);
+  await search.card('Gates Race').focus();
+  await page.keyboard.press('Enter');
+  await expect(search.open).toBeVisible();
+  await page.goBack();
+  await expect(search.card('Gates Race')).toBeFocused();
+});
