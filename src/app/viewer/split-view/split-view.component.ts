@@ -25,6 +25,7 @@ import { SLIDE_MS } from '../../ui/lingering';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { ContentViewerParams } from '../content-item';
 import type { DetailColumn } from './detail-column';
+import { pressedCard, REBUILT } from './pressed-card';
 import { SearchBlankComponent } from './search-blank.component';
 import { closeOnWayBack } from './way-back';
 
@@ -69,7 +70,7 @@ export class SplitViewComponent {
   private wasOpen = false;
   readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen));
   private wanted: ContentViewerParams | undefined;
-  private opener: HTMLElement | undefined;
+  private opener: (() => HTMLElement | undefined) | undefined;
 
   constructor() {
     closeOnWayBack({
@@ -101,8 +102,9 @@ export class SplitViewComponent {
     this.wanted = params;
     if (this.isTurning()) return;
     this.wasOpen = this.isOpen();
-    const focused = document.activeElement as HTMLElement | null;
-    if (!this.detail().nativeElement.contains(focused)) this.opener = focused ?? undefined;
+    const focused = document.activeElement as HTMLElement;
+    if (!this.detail().nativeElement.contains(focused)) this.opener = pressedCard(focused);
+    const isByKeyboard = focused.matches(':focus-visible');
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
     try {
@@ -115,7 +117,7 @@ export class SplitViewComponent {
       this.isTurning.set(false);
     }
     // Who came by keyboard goes on in there.
-    if (this.opener?.matches(':focus-visible')) this.focus(this.detail().nativeElement);
+    if (isByKeyboard) this.focus(() => this.detail().nativeElement);
   }
 
   private async push(params: ContentViewerParams): Promise<void> {
@@ -134,7 +136,14 @@ export class SplitViewComponent {
     if (!this.stack()) return this.closing.emit();
     const hadFocus = this.detail().nativeElement.contains(document.activeElement);
     this.column().setChildRoot('Closed');
-    if (hadFocus && this.opener) this.focus(this.opener);
+    if (hadFocus) void this.giveFocusBack();
+  }
+
+  private async giveFocusBack(): Promise<void> {
+    const { opener } = this;
+    this.focus(() => opener?.());
+    await pause(REBUILT);
+    if (document.activeElement === document.body) this.focus(() => opener?.());
   }
 
   /** On a phone the column is seen leaving with what it shows. */
@@ -151,7 +160,7 @@ export class SplitViewComponent {
   }
 
   /** Once the column or the list can take it. */
-  private focus(element: HTMLElement): void {
-    afterNextRender(() => element.focus({ preventScroll: true }), { injector: this.injector });
+  private focus(find: () => HTMLElement | undefined): void {
+    afterNextRender(() => find()?.focus({ preventScroll: true }), { injector: this.injector });
   }
 }
