@@ -175,7 +175,8 @@ function writeList(
   const sent = ((parent[list] ?? []) as PlanRecord[])
     .filter((child) => child && !child.deleted && !isGone(child))
     .sort((a, b) => a.orderIndex - b.orderIndex);
-  parent[list] = [...sent, ...unsent].map((child, orderIndex) => {
+  const asStored = unsent.map((child, index) => ({ ...child, orderIndex: sent.length + index }));
+  const written = sent.map((child, orderIndex) => {
     const stored = child[id] > 0;
     const record: PlanRecord = { ...child, orderIndex, modified: false, deleted: false };
     if (!stored) record[id] = newId(store);
@@ -183,5 +184,6 @@ function writeList(
     if (level < LEVELS.length - 1) writeList(store, record, known, level + 1, ids);
     return record;
   });
+  parent[list] = [...written, ...asStored];
   if (list === 'sessionPractices') parent.sessionPracticeCount = parent[list].length;
 }

@@ -110,8 +110,12 @@ export function writeHeaderField(
 
 /** A second, independent plan: no stored record of the first is in it. */
 export function duplicatePlan(plan: SessionEntityBean): SessionEntityBean {
+  return Object.assign(asNewPlan(plan), { title: `Copy of ${plan.title ?? ''}` });
+}
+
+/** The same plan as if it had never been saved. */
+export function asNewPlan(plan: SessionEntityBean): SessionEntityBean {
   const copy = structuredClone(plan);
-  copy.title = `Copy of ${plan.title ?? ''}`;
   const fresh = <T extends { modified: boolean }>(records: T[] | undefined, ids: Partial<T>): T[] =>
     (records ?? []).map((record) => Object.assign(record, ids, { modified: true }));
   fresh([copy], { sessionEntityId: -1 });

@@ -12,7 +12,7 @@ import type {
  * that lost its content is flagged for deletion.
  */
 export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
-  const { tidyDescription: _tidy, calcScale: _scale, row: _row, ...rest } = entry;
+  const { tidyDescription: _tidy, calcScale: _scale, row: _row, newKey: _key, ...rest } = entry;
   const sent = structuredClone(rest) as SessionPracticeBean;
   const { customPractice, practiceVariant } = sent;
   sent.customPractice ??= null;
@@ -43,18 +43,21 @@ export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
   const notes = (list: PracticeNoteBean[] | undefined) =>
     list?.map((note) => ({
       ...note,
+      newKey: undefined,
       heading: note.heading ?? '',
       sessionPractices: note.sessionPractices?.filter(Boolean).map(prepareEntry),
     }));
   const columns = (list: PracticeColumnBean[] | undefined) =>
     list?.map((column) => ({
       ...column,
+      newKey: undefined,
       heading: column.heading ?? '',
       notes: notes(column.notes),
     }));
   const rows = (list: SectionPracticeBean[] | undefined) =>
     list?.map((row) => ({
       ...row,
+      newKey: undefined,
       duration: row.duration ?? '',
       columns: columns(row.columns),
     }));
@@ -62,6 +65,7 @@ export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
     ...plan,
     sections: plan.sections?.map((section) => ({
       ...section,
+      newKey: undefined,
       practices: rows(section.practices),
     })),
   };

@@ -14,6 +14,8 @@ export interface ListedRecord {
   orderIndex: number;
   deleted: boolean;
   modified: boolean;
+  /** Names a new record on this device until the server has given it an id. */
+  newKey?: string;
 }
 
 /** A plan: laid out in sections, or a flat list of diagrams (the clipboard), or a list's summary. */
@@ -105,6 +107,7 @@ class Listed implements ListedRecord {
   orderIndex = 0;
   deleted = false;
   modified = false;
+  newKey?: string;
 }
 
 export class SessionSectionBean extends Listed {

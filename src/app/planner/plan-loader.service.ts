@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import { readJson } from '../core/read-json';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
@@ -25,7 +26,21 @@ export class PlanLoaderService {
 
   /** The same without a word. */
   async read(id: number): Promise<SessionEntityBean | undefined> {
+    const found = await this.find(id);
+    return found === 'gone' ? undefined : found;
+  }
+
+  /** "gone" when the server has no such plan for this user; nothing when it gave no answer. */
+  async find(id: number): Promise<SessionEntityBean | 'gone' | undefined> {
     const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
-    return readSavedPlan(await firstValueFrom(request).catch(() => undefined));
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return readSavedPlan(reply) ?? (reply === undefined ? undefined : 'gone');
+  }
+
+  /** The user's own plans, newest change first; nothing when the server gave no answer. */
+  async ownPlans(): Promise<{ id: number; title?: string }[] | undefined> {
+    const request = this.api.getKvText('/drills/SportsPlans.do', { sportName: 'Sport' });
+    const list = readJson<unknown>((await firstValueFrom(request).catch(() => '')) || 'null');
+    return Array.isArray(list) ? list : undefined;
   }
 }

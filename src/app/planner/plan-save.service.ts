@@ -3,11 +3,23 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { queryOf } from '../core/http/query';
+import { mergePlans } from '../plan/merge-plans';
+import { asStored, nameNewRecords } from '../plan/plan-tree';
+import { preparePlan, readSavedPlan } from '../plan/plan-wire';
+import { isSentPlan, recogniseSent } from '../plan/recognise-sent';
+import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { PlanLoaderService } from './plan-loader.service';
-import { preparePlan, readSavedPlan } from '../plan/plan-wire';
-import type { SessionEntityBean } from '../plan/session-plan';
-import { takeOver } from '../plan/take-over';
+
+/**
+ * The plan as the server now holds it; nothing when it was not taken, which the makers are told.
+ * "gone": there is no such plan any more. "unread": it could not be learnt what others have changed,
+ * and a save would put that back.
+ */
+export type Saved = SessionEntityBean | 'gone' | 'unread' | undefined;
+
+/** How many of the newest plans may be the one whose first save got no answer. */
+const NEWEST = 5;
 
 /** Sends whole plans to the main server. */
 @Service()
@@ -18,19 +30,27 @@ export class PlanSaveService {
   private readonly records = inject(PlanRecordService);
   /** Plans that are being edited, as the server had them before. */
   private readonly opened = new WeakMap<SessionEntityBean, SessionEntityBean>();
+  /** What was sent of them without an answer: it may have arrived. */
+  private readonly unanswered = new WeakMap<SessionEntityBean, SessionEntityBean>();
 
   /** Remembers a plan as the server has it: from here on it is edited. */
   begin(plan: SessionEntityBean): void {
-    this.opened.set(plan, structuredClone(plan));
+    this.opened.set(plan, asStored(plan));
   }
 
-  /** The plan as the server now holds it; nothing when it was not saved, which the makers are told. */
-  async save(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
-    await this.takeOver(plan).catch(() => undefined);
+  /** What others have changed meanwhile comes into the plan, also where the save then fails. */
+  async save(plan: SessionEntityBean): Promise<Saved> {
+    const obstacle = await this.takeIn(plan);
+    if (obstacle) return obstacle;
+    nameNewRecords(plan);
+    const sent = structuredClone(plan);
     const body = { dec: 'none', planner: JSON.stringify(preparePlan(plan)) };
     // Read as text: that way a lost session is noticed, and the plan sent again in a new one.
     const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
-    const saved = readSavedPlan(await firstValueFrom(request).catch(() => undefined));
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    const saved = readSavedPlan(reply);
+    if (saved || reply) this.unanswered.delete(plan);
+    else this.unanswered.set(plan, sent);
     if (!saved) {
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
       void this.feedback.sendFeedback('Planner Saving Error NEW', comments);
@@ -38,16 +58,46 @@ export class PlanSaveService {
     return saved;
   }
 
-  /** Brings in what another tab, device or coach has written into the plan meanwhile. */
-  private async takeOver(plan: SessionEntityBean): Promise<void> {
+  private async takeIn(plan: SessionEntityBean): Promise<'gone' | 'unread' | undefined> {
+    if (!(plan.sessionEntityId > 0)) return this.findFirstSave(plan);
     const opened = this.opened.get(plan);
-    const id = plan.sessionEntityId;
-    if (!opened || id !== opened.sessionEntityId || id < 1) return;
-    const now = await this.records.read(id);
-    if (!now?.modifiedMillis || `${now.modifiedMillis}` === `${opened.modifiedMillis}`) return;
-    const theirs = await this.loader.read(id);
-    if (!theirs) return;
-    takeOver(plan, opened, theirs);
+    const sent = this.unanswered.get(plan);
+    if (!opened || (!sent && (await this.isUnchanged(opened)))) return undefined;
+    const theirs = await this.loader.find(plan.sessionEntityId);
+    if (!theirs) return 'unread';
+    if (theirs === 'gone') return theirs;
+    const before = (sent && recogniseSent(plan, sent, opened, theirs)) ?? opened;
+    this.unanswered.delete(plan);
+    Object.assign(plan, mergePlans(before, plan, theirs));
     this.opened.set(plan, theirs);
+    return undefined;
+  }
+
+  private async isUnchanged({
+    sessionEntityId,
+    modifiedMillis,
+  }: SessionEntityBean): Promise<boolean> {
+    const now = await this.records.read(sessionEntityId);
+    return !!now?.modifiedMillis && `${now.modifiedMillis}` === `${modifiedMillis}`;
+  }
+
+  /** A new plan whose first save got no answer may be there: another save would make a second one. */
+  private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
+    const sent = this.unanswered.get(plan);
+    if (!sent) return undefined;
+    const newest = await this.loader.ownPlans();
+    if (!newest) return 'unread';
+    const candidates = newest.slice(0, NEWEST).filter(({ title }) => title === sent.title);
+    for (const { id } of candidates) {
+      const stored = await this.loader.find(id);
+      if (!stored) return 'unread';
+      if (stored === 'gone' || !isSentPlan(sent, stored)) continue;
+      const before = recogniseSent(plan, sent, undefined, stored) ?? stored;
+      Object.assign(plan, mergePlans(before, plan, stored), { sessionEntityId: id });
+      this.opened.set(plan, stored);
+      break;
+    }
+    this.unanswered.delete(plan);
+    return undefined;
   }
 }

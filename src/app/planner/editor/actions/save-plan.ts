@@ -6,12 +6,14 @@ import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { NoticeService } from '../../../ui/notice.service';
 import { PlanSaveService } from '../../plan-save.service';
+import { asNewPlan } from '../../../plan/plan-edits';
 import type { SessionEntityBean } from '../../../plan/session-plan';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 
 const USED = 'usedPlanner';
+const NOT_SAVED = 'Your plan could not be saved. Please try again.';
 
 /** Sends the plan. What the server does not confirm stays as it is, and unsaved. */
 @Injectable()
@@ -45,12 +47,25 @@ export class SavePlan {
     const saved = await this.overlay
       .during(() => this.server.save(minimised ?? document.plan))
       .finally(() => this.isSaving.set(false));
-    if (!saved) {
-      await this.messages.say('error saving plan, Kestrova has been emailed');
-      return false;
+    if (saved && typeof saved === 'object') {
+      await this.received(saved, !!minimised);
+      return true;
     }
-    await this.received(saved, !!minimised);
-    return true;
+    // What others have changed may have come in.
+    document.layOut();
+    if (saved === 'gone') return this.saveAnew(minimised);
+    const isUnread = saved === 'unread';
+    await this.messages.say(isUnread ? NOT_SAVED : 'error saving plan, Kestrova has been emailed');
+    return false;
+  }
+
+  /** Somebody has deleted the plan: what stands here can still become a new one. */
+  private async saveAnew(minimised?: SessionEntityBean): Promise<boolean> {
+    const question = 'This plan has been deleted elsewhere. Keep yours as a new plan?';
+    if (!(await this.messages.confirm(question, 'Plan deleted', 'Keep it'))) return false;
+    if (minimised) return this.save(asNewPlan(minimised), true);
+    this.document.show(asNewPlan(this.document.plan), true);
+    return this.save(undefined, true);
   }
 
   private async received(saved: SessionEntityBean, isMinimised: boolean): Promise<void> {

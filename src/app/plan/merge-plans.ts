@@ -1,0 +1,202 @@
+import { sectionsOf } from './clipboard-plan';
+import { addRecord, live } from './plan-edits';
+import type { HeaderField, SessionEntityBean, SessionPracticeBean } from './session-plan';
+import {
+  LEVELS,
+  nameNewRecords,
+  type PlanTree,
+  ROOT,
+  type TreeNode,
+  type TreeRecord,
+  treeOf,
+} from './plan-tree';
+
+/** What a record says of its own place and state, and what only this device adds to it. */
+const NOT_COMPARED = new Set<string>([
+  ...LEVELS.map(({ id }) => id),
+  ...['orderIndex', 'orderCode', 'modified', 'deleted', 'sessionPracticeCount', 'headerFields'],
+  ...['tidyDescription', 'calcScale', 'row', 'newKey'],
+]);
+
+const LISTS = new Set<string>(LEVELS.map(({ list }) => list));
+
+/**
+ * One plan of what was opened, what stands here, and what the server holds by now. Whatever one side
+ * has written, added, moved or deleted counts; where both have changed the same text, it is this side's.
+ * What one side deleted while the other was writing in it stays: no words are lost. The result is to be
+ * saved whole. None of the three is changed.
+ */
+export function mergePlans(
+  opened: SessionEntityBean,
+  mine: SessionEntityBean,
+  theirs: SessionEntityBean,
+): SessionEntityBean {
+  const plan = new Merge(treeOf(opened), treeOf(named(mine)), treeOf(theirs)).plan();
+  const added = looseNews(opened, theirs);
+  if (plan.sections?.length && added.length) {
+    for (const row of sectionsOf({ ...theirs, sections: [], sessionPractices: added })[0]
+      .practices!)
+      addRecord((plan.sections[0].practices ??= []), row, plan.sections[0]);
+  }
+  return plan;
+}
+
+/** What was put on a clipboard since it was opened as a plan. */
+function looseNews(opened: SessionEntityBean, theirs: SessionEntityBean): SessionPracticeBean[] {
+  const known = new Set(opened.sessionPractices?.map((entry) => entry?.sessionPracticeId));
+  return live(theirs.sessionPractices).filter((entry) => !known.has(entry.sessionPracticeId));
+}
+
+function named(plan: SessionEntityBean): SessionEntityBean {
+  nameNewRecords(plan);
+  return plan;
+}
+
+class Merge {
+  /** The records that stay, with their new parent. */
+  private readonly parents = new Map<string, string>();
+  /** Deleted there while somebody wrote in them here: they come back as new records. */
+  private readonly revived = new Set<string>();
+
+  constructor(
+    private readonly opened: PlanTree,
+    private readonly mine: PlanTree,
+    private readonly theirs: PlanTree,
+  ) {
+    // From the top down: what stands in a record that stays can stay.
+    const all = [...new Set([...mine.keys(), ...theirs.keys()])].filter((key) => key !== ROOT);
+    const level = (key: string) => (mine.get(key) ?? theirs.get(key))!.level;
+    for (const key of all.sort((a, b) => level(a) - level(b))) this.place(key);
+  }
+
+  plan(): SessionEntityBean {
+    const fields = mergeHeader(this.opened, this.mine, this.theirs);
+    return { ...this.build(ROOT), headerFields: fields } as unknown as SessionEntityBean;
+  }
+
+  // --- What stays, and where -----------------------------------------------------------------
+
+  private place(key: string): void {
+    const [opened, mine, theirs] = [this.opened, this.mine, this.theirs].map((t) => t.get(key));
+    if (!this.stays(key, opened, mine, theirs)) return;
+    const isMovedHere = !!mine && mine.parent !== opened?.parent;
+    const wishes = isMovedHere ? [mine, theirs, opened] : [theirs, mine, opened];
+    const isThere = (parent: string | undefined) =>
+      parent === ROOT || this.parents.has(parent ?? '-');
+    const parent = wishes.map((node) => node?.parent).find(isThere);
+    if (parent !== undefined) this.parents.set(key, parent);
+  }
+
+  private stays(key: string, opened?: TreeNode, mine?: TreeNode, theirs?: TreeNode): boolean {
+    if (mine && theirs) return true;
+    if (!opened) return true;
+    if (theirs) return isTouched(key, this.theirs, this.opened) || this.isBack(theirs);
+    const isRevived = isTouched(key, this.mine, this.opened) || this.revived.has(mine!.parent);
+    if (isRevived) this.revived.add(key);
+    return isRevived;
+  }
+
+  /** It was deleted here with the record around it, in which somebody else has written since. */
+  private isBack({ parent }: TreeNode): boolean {
+    return parent !== ROOT && !this.mine.has(parent) && this.parents.has(parent);
+  }
+
+  // --- The records ---------------------------------------------------------------------------
+
+  private build(key: string): TreeRecord {
+    const [mine, theirs] = [this.mine.get(key), this.theirs.get(key)];
+    const level = (mine ?? theirs)!.level;
+    const record = this.fields(key);
+    const below = LEVELS[level + 1];
+    if (!below) return record;
+    const children = this.order(key).map((child, orderIndex) => ({
+      ...this.build(child),
+      orderIndex,
+    }));
+    record[below.list] = [...children, ...this.deletedIn(key)];
+    if (below.list === 'sessionPractices') record['sessionPracticeCount'] = children.length;
+    return record;
+  }
+
+  /** Each field as the side has it that changed it. */
+  private fields(key: string): TreeRecord {
+    const [opened, mine, theirs] = [this.opened, this.mine, this.theirs].map(
+      (tree) => tree.get(key)?.record,
+    );
+    const record = { ...theirs, ...mine, modified: true, deleted: false } as TreeRecord;
+    for (const name of Object.keys(theirs ?? {})) {
+      if (!mine || !isCompared(name, theirs![name])) continue;
+      if (isSame(mine[name], opened?.[name])) record[name] = theirs![name];
+    }
+    if (this.revived.has(key)) record[LEVELS[this.mine.get(key)!.level].id] = -1;
+    return record;
+  }
+
+  /** Flagged for the server, which keeps what it is not told of. */
+  private deletedIn(parent: string): TreeRecord[] {
+    return (this.theirs.get(parent)?.children ?? [])
+      .filter((key) => !this.parents.has(key))
+      .map((key) => ({ ...this.theirs.get(key)!.record, deleted: true, modified: true }));
+  }
+
+  /** The order of the side that changed it, with the other side's news behind their neighbours. */
+  private order(parent: string): string[] {
+    const isChild = (key: string) => this.parents.get(key) === parent;
+    const [opened, mine, theirs] = [this.opened, this.mine, this.theirs].map(
+      (tree) => tree.get(parent)?.children.filter(isChild) ?? [],
+    );
+    const known = new Set(opened);
+    const isSorted = !isSame(
+      mine.filter((key) => known.has(key)),
+      opened.filter((key) => mine.includes(key)),
+    );
+    const [first, second] = isSorted ? [mine, theirs] : [theirs, mine];
+    const result = [...first];
+    second.forEach((key, index) => {
+      if (result.includes(key)) return;
+      const before = second
+        .slice(0, index)
+        .filter((one) => result.includes(one))
+        .at(-1);
+      result.splice(before === undefined ? 0 : result.indexOf(before) + 1, 0, key);
+    });
+    // What was moved here out of a list that is gone.
+    const others = [...this.parents.keys()].filter((key) => isChild(key) && !result.includes(key));
+    return [...result, ...others];
+  }
+}
+
+/** Whether something was written or added in a record, or below it, since the plan was opened. */
+function isTouched(key: string, tree: PlanTree, opened: PlanTree): boolean {
+  const [now, before] = [tree.get(key), opened.get(key)];
+  if (!now) return false;
+  if (!before) return true;
+  const isChanged = Object.keys(now.record).some(
+    (name) => isCompared(name, now.record[name]) && !isSame(now.record[name], before.record[name]),
+  );
+  return isChanged || now.children.some((child) => isTouched(child, tree, opened));
+}
+
+/** Header fields are known by their position. */
+function mergeHeader(...trees: PlanTree[]): HeaderField[] {
+  const [opened, mine, theirs] = trees.map(
+    (tree) => (tree.get(ROOT)?.record['headerFields'] ?? []) as HeaderField[],
+  );
+  const length = Math.max(mine.length, theirs.length);
+  return Array.from({ length }, (_, index) => {
+    const value = mine[index]?.value ?? '';
+    const isMine = value !== (opened[index]?.value ?? '');
+    const known = theirs[index] ?? mine[index];
+    return isMine ? { ...known, value, modified: true } : { ...known };
+  });
+}
+
+/** Lists are merged record by record; "notes" is the name of a list and of a text. */
+function isCompared(name: string, value: unknown): boolean {
+  return !NOT_COMPARED.has(name) && !(Array.isArray(value) && LISTS.has(name));
+}
+
+/** An empty text is none, and the server numbers things in its own way. */
+function isSame(one: unknown, other: unknown): boolean {
+  return JSON.stringify(one ?? '') === JSON.stringify(other ?? '');
+}

@@ -1,0 +1,84 @@
+import { newUuid } from '../core/uuid';
+import { live } from './plan-edits';
+import type { ListedRecord, SessionEntityBean } from './session-plan';
+
+/** The kinds of records in a plan, from the top down: the list that holds them and their id. */
+export const LEVELS = [
+  { list: 'sections', id: 'sessionSectionId' },
+  { list: 'practices', id: 'sectionPracticeId' },
+  { list: 'columns', id: 'practiceColumnId' },
+  { list: 'notes', id: 'practiceNoteId' },
+  { list: 'sessionPractices', id: 'sessionPracticeId' },
+] as const;
+
+/** A record of any level, as far as its place in the plan is concerned. */
+export type TreeRecord = ListedRecord & Record<string, unknown>;
+
+/** A record and where it stands; the keys tell records apart wherever they have moved. */
+export interface TreeNode {
+  key: string;
+  level: number;
+  record: TreeRecord;
+  /** The key of the record whose list holds it; '' for the plan itself. */
+  parent: string;
+  children: string[];
+}
+
+export type PlanTree = Map<string, TreeNode>;
+
+export const ROOT = '';
+
+/** What stands in a plan, by key; what is to be deleted is left out with all that it holds. */
+export function treeOf(plan: SessionEntityBean): PlanTree {
+  const record = plan as unknown as TreeRecord;
+  const tree: PlanTree = new Map();
+  const visit = (node: TreeNode) => {
+    tree.set(node.key, node);
+    for (const child of childrenOf(node.record, node.level + 1)) {
+      const key = keyOf(child, node.level + 1);
+      node.children.push(key);
+      visit({ key, level: node.level + 1, record: child, parent: node.key, children: [] });
+    }
+  };
+  visit({ key: ROOT, level: -1, record, parent: ROOT, children: [] });
+  return tree;
+}
+
+export function childrenOf(record: TreeRecord, level: number): TreeRecord[] {
+  const list = LEVELS[level]?.list;
+  return list ? live(record[list] as TreeRecord[] | undefined) : [];
+}
+
+export function keyOf(record: TreeRecord, level: number): string {
+  const id = idOf(record, level);
+  return id > 0 ? `${LEVELS[level].id} ${id}` : (record['newKey'] as string);
+}
+
+export function idOf(record: TreeRecord, level: number): number {
+  return Number(record[LEVELS[level].id]);
+}
+
+/** A copy of a plan without what the server has not seen: rows that only the editor has laid out. */
+export function asStored(plan: SessionEntityBean): SessionEntityBean {
+  const copy = structuredClone(plan);
+  const visit = (record: TreeRecord, level: number) => {
+    const list = LEVELS[level]?.list;
+    if (!list || !record[list]) return;
+    const known = childrenOf(record, level).filter((child) => idOf(child, level) > 0);
+    record[list] = known;
+    for (const child of known) visit(child, level + 1);
+  };
+  visit(copy as unknown as TreeRecord, 0);
+  return copy;
+}
+
+/** Names the records that the server has not numbered yet, so that they can be told apart. */
+export function nameNewRecords(plan: SessionEntityBean): void {
+  const visit = (record: TreeRecord, level: number) => {
+    for (const child of childrenOf(record, level)) {
+      if (!(idOf(child, level) > 0)) child['newKey'] ??= newUuid();
+      visit(child, level + 1);
+    }
+  };
+  visit(plan as unknown as TreeRecord, 0);
+}

@@ -1,0 +1,107 @@
+import type { SessionEntityBean } from './session-plan';
+import {
+  idOf,
+  LEVELS,
+  type PlanTree,
+  ROOT,
+  type TreeNode,
+  type TreeRecord,
+  treeOf,
+} from './plan-tree';
+
+/** What people write into a record; the server may add to all else. */
+const WORDS = ['title', 'duration', 'heading', 'notes', 'externalFile'];
+
+/**
+ * Looks for a save whose reply was lost in what the server holds by now. If it has arrived, the plan's
+ * new records get the ids that the server gave them, or the next save would store them a second time;
+ * the result is the plan as it was sent, which is what the server had from this device last.
+ */
+export function recogniseSent(
+  plan: SessionEntityBean,
+  sent: SessionEntityBean,
+  opened: SessionEntityBean | undefined,
+  stored: SessionEntityBean,
+): SessionEntityBean | undefined {
+  const before = opened && treeOf(opened);
+  const [left, there] = [treeOf(sent), treeOf(stored)];
+  const ids = idsOf(left, there, before);
+  if (!ids.size && !(before && hasArrived(left, there, before))) return undefined;
+  const asSent = structuredClone(sent);
+  for (const tree of [treeOf(plan), treeOf(asSent)]) {
+    for (const { level, record } of tree.values()) {
+      const id = ids.get(record['newKey'] as string);
+      if (id) Object.assign(record, { [LEVELS[level].id]: id, newKey: undefined });
+    }
+  }
+  return asSent;
+}
+
+/** Whether a stored plan is the very one that was sent as a new plan. */
+export function isSentPlan(sent: SessionEntityBean, stored: SessionEntityBean): boolean {
+  const [left, there] = [treeOf(sent), treeOf(stored)];
+  return sent.title === stored.title && idsOf(left, there, undefined).size === left.size - 1;
+}
+
+/** The ids of the records that were new when they were sent, by their names on this device. */
+function idsOf(left: PlanTree, there: PlanTree, before: PlanTree | undefined): Map<string, number> {
+  const ids = new Map<string, number>();
+  const strangers = new Set([...there.values()].filter(({ key }) => key && !before?.has(key)));
+  /** By the keys of this device: where a record's parent has been found again. */
+  const found = new Map<string, string>([[ROOT, ROOT]]);
+  // From the top down; what still reads as it was sent finds its twin before what was changed since.
+  for (let level = 0; level < LEVELS.length; level++) {
+    const sent = [...left.values()].filter((node) => node.level === level);
+    const isNew = (node: TreeNode) => !(idOf(node.record, level) > 0);
+    for (const node of sent) if (!isNew(node)) found.set(node.key, node.key);
+    for (const isSure of [true, false]) {
+      for (const node of sent.filter((one) => isNew(one) && !ids.has(one.key))) {
+        const twin = [...strangers].find((other) =>
+          other.level !== level
+            ? false
+            : isSure
+              ? other.parent === found.get(node.parent) && isAlike(node.record, other.record)
+              : sharesWords(node, left, other, there),
+        );
+        if (!twin) continue;
+        strangers.delete(twin);
+        ids.set(node.key, idOf(twin.record, level));
+        found.set(node.key, twin.key);
+      }
+    }
+  }
+  return ids;
+}
+
+/** Somebody has moved or changed it since: some of its words still stand in it. */
+function sharesWords(one: TreeNode, its: PlanTree, other: TreeNode, others: PlanTree): boolean {
+  const known = new Set(wordsIn(one, its));
+  return wordsIn(other, others).some((text) => known.has(text));
+}
+
+function wordsIn({ children, record }: TreeNode, tree: PlanTree): string[] {
+  const own = WORDS.map((name) => record[name]).filter(
+    (text): text is string => typeof text === 'string' && !!text.trim(),
+  );
+  return [...own, ...children.flatMap((key) => wordsIn(tree.get(key)!, tree))];
+}
+
+/** Something that was changed for this save reads so on the server, and did not before. */
+function hasArrived(left: PlanTree, there: PlanTree, before: PlanTree): boolean {
+  return [...left.values()].some(({ key, record }) => {
+    const [old, now] = [before.get(key)?.record, there.get(key)?.record];
+    return !!old && !!now && isAlike(record, now) && !isAlike(record, old);
+  });
+}
+
+function isAlike(one: TreeRecord, other: TreeRecord): boolean {
+  const isLike = (name: string) =>
+    Array.isArray(one[name]) || (one[name] || '') === (other[name] || '');
+  return WORDS.every(isLike) && contentOf(one) === contentOf(other);
+}
+
+function contentOf({ customPractice, practiceVariant }: TreeRecord): string {
+  const { customPracticeId } = (customPractice ?? {}) as { customPracticeId?: number };
+  const { practiceVariantId } = (practiceVariant ?? {}) as { practiceVariantId?: number };
+  return `${customPracticeId ?? ''} ${practiceVariantId ?? ''}`;
+}

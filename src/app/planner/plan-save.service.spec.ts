@@ -1,0 +1,297 @@
+import { TestBed } from '@angular/core/testing';
+import { defer, of, throwError } from 'rxjs';
+import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { ApiService } from '../core/api.service';
+import { FeedbackService } from '../core/diagnostics/feedback.service';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { defaultSettings, SETTINGS } from '../core/settings';
+import { ToastService } from '../core/toast.service';
+import { addNote, addRow, addSection, deleteRecord, live, moveRecord } from '../plan/plan-edits';
+import { sectionsOf } from '../plan/clipboard-plan';
+import {
+  type SectionPracticeBean,
+  SessionEntityBean,
+  SessionPracticeBean,
+} from '../plan/session-plan';
+import { PlanRecordService } from '../plans/plan-record.service';
+import { PlanSaveService } from './plan-save.service';
+
+/** What the local server does with plans: the app meets the same rules here as in a browser. */
+interface PlanServer {
+  save(sent: object): Record<string, unknown> | undefined;
+  open(id: number): Record<string, unknown> | undefined;
+  delete(id: number): void;
+  own(): { id: number; title: string }[];
+}
+
+/** "late": the server saves as it was asked, and its answer is lost; "cut": the save does not arrive. */
+type Line = 'good' | 'late' | 'cut' | 'dead';
+
+let startServer: () => PlanServer;
+let server: PlanServer;
+let line: Line;
+
+beforeAll(async () => {
+  const load = (file: string) =>
+    import(/* @vite-ignore */ `${process.cwd()}/local-server/${file}.ts`);
+  const [{ Store }, plans, opened, { accounts }] = await Promise.all(
+    ['store', 'planner/plan-store', 'planner/opened-plan', 'samples/accounts'].map(load),
+  );
+  startServer = () => {
+    const store = new Store();
+    const [coach] = accounts(store);
+    const text = (plan: object | undefined) => plan && opened.asOpened(store, plan, coach);
+    let now = Date.now();
+    return {
+      save: (sent) => {
+        const plan = plans.savePlan(store, coach, sent);
+        // Two saves within the same millisecond would look alike.
+        return plan && text(Object.assign(plan, { modifiedMillis: now++ }));
+      },
+      open: (id) => text(plans.planById(store, id)),
+      delete: (id) => {
+        const list = plans.plans(store);
+        list.splice(list.indexOf(plans.planById(store, id)), 1);
+      },
+      own: () =>
+        plans
+          .plans(store)
+          .filter(({ ownerId }: { ownerId: number }) => ownerId === coach.user.userAccountId)
+          .sort((a: never, b: never) => b['modifiedMillis'] - a['modifiedMillis'])
+          .map((plan: object) => ({ ...plan, id: (plan as never)['sessionEntityId'] })),
+    };
+  };
+});
+
+beforeEach(() => {
+  server = startServer();
+  line = 'good';
+  const ask = (work: () => unknown, isSave = false) =>
+    defer(() => {
+      if (line === 'dead' || (line === 'cut' && isSave)) return throwError(() => 0);
+      const reply = work();
+      const isLost = line === 'late' && isSave;
+      return isLost ? throwError(() => 0) : of(JSON.stringify(reply ?? 'planner error'));
+    });
+  TestBed.configureTestingModule({
+    providers: [
+      {
+        provide: ApiService,
+        useValue: {
+          postKvText: (_path: string, _query: object, { body }: { body: { planner: string } }) =>
+            ask(() => server.save(JSON.parse(body.planner)), true),
+          getKvText: (path: string, { seId }: { seId: number }) =>
+            ask(() => (path.includes('SportsPlans') ? server.own() : server.open(seId))),
+        },
+      },
+      {
+        provide: PlanRecordService,
+        useValue: { read: async (id: number) => (line === 'dead' ? undefined : server.open(id)) },
+      },
+      { provide: SETTINGS, useValue: defaultSettings },
+      ...[FeedbackService, LoadingOverlayService, ToastService].map((provide) => ({
+        provide,
+        useValue: { sendFeedback: () => undefined },
+      })),
+    ],
+  });
+});
+
+const rowsOf = (plan: SessionEntityBean): SectionPracticeBean[] =>
+  live(plan.sections).flatMap(({ practices }) => live(practices));
+
+const open = (id: number) => structuredClone(server.open(id)) as unknown as SessionEntityBean;
+
+/** One device with the plan in its editor. */
+class Device {
+  plan: SessionEntityBean;
+  private readonly service = TestBed.inject(PlanSaveService);
+
+  constructor(plan: SessionEntityBean) {
+    this.plan = plan;
+    if (plan.sessionEntityId > 0) this.service.begin(plan);
+  }
+
+  async save(over: Line = 'good'): Promise<boolean> {
+    // The reading before the save may succeed and the save fail.
+    line = over;
+    const saved = await this.service.save(this.plan);
+    line = 'good';
+    if (!saved || typeof saved === 'string') return false;
+    this.plan = structuredClone(saved);
+    this.service.begin(this.plan);
+    return true;
+  }
+}
+
+function newPlan(): SessionEntityBean {
+  const plan = Object.assign(new SessionEntityBean(), { title: 'Monday', template: 'newFree' });
+  addRow(addSection(plan), 1).title = 'first';
+  addRow(plan.sections![0], 1).title = 'second';
+  return plan;
+}
+
+async function twoDevices(): Promise<[Device, Device]> {
+  const first = new Device(newPlan());
+  await first.save();
+  return [first, new Device(open(first.plan.sessionEntityId))];
+}
+
+const titles = (id: number) => rowsOf(open(id)).map(({ title }) => title);
+
+it('stores a new plan once, and its news once, however often the answer is lost', async () => {
+  const device = new Device(newPlan());
+  const before = server.own().length;
+  expect(await device.save('late')).toBe(false);
+  rowsOf(device.plan)[0].title = 'changed since';
+  expect(await device.save()).toBe(true);
+  expect(server.own()).toHaveLength(before + 1);
+  const id = device.plan.sessionEntityId;
+  expect(titles(id)).toEqual(['changed since', 'second']);
+
+  addRow(device.plan.sections![0], 1).title = 'third';
+  addRow(addSection(device.plan), 2).title = 'fourth';
+  expect(await device.save('late')).toBe(false);
+  expect(await device.save()).toBe(true);
+  expect(titles(id)).toEqual(['changed since', 'second', 'third', 'fourth']);
+  expect(rowsOf(open(id)).map(({ columns }) => columns?.length)).toEqual([1, 1, 1, 2]);
+});
+
+it('saves nothing while it can’t learn what others have changed, and tells a deleted plan', async () => {
+  const [here, there] = await twoDevices();
+  const id = here.plan.sessionEntityId;
+  there.plan.title = 'Theirs';
+  await there.save();
+  rowsOf(here.plan)[0].title = 'mine';
+  expect(await here.save('dead')).toBe(false);
+  expect(open(id).title).toBe('Theirs');
+  expect(await here.save()).toBe(true);
+  expect([open(id).title, titles(id)[0]]).toEqual(['Theirs', 'mine']);
+  server.delete(id);
+  expect(await TestBed.inject(PlanSaveService).save(here.plan)).toBe('gone');
+});
+
+it('brings back a row that was deleted elsewhere while somebody wrote in it', async () => {
+  const [here, there] = await twoDevices();
+  const section = there.plan.sections![0];
+  deleteRecord(section.practices!, section.practices![0], section);
+  await there.save();
+  rowsOf(here.plan)[0].columns![0].notes![0].notes = 'Half an hour of words';
+  expect(await here.save()).toBe(true);
+  const [row] = rowsOf(open(here.plan.sessionEntityId));
+  expect([row.title, row.columns![0].notes![0].notes]).toEqual(['first', 'Half an hour of words']);
+});
+
+it('takes in what was put on the clipboard while it stood in the editor', async () => {
+  const clipboard = Object.assign(new SessionEntityBean(), { title: 'Clipboard', sessionType: 1 });
+  const item = (customPracticeId: number) =>
+    Object.assign(new SessionPracticeBean(), {
+      customPractice: { customPracticeId },
+    });
+  clipboard.sessionPractices = [item(600_001)];
+  const { sessionEntityId: id } = server.save(clipboard) as { sessionEntityId: number };
+  const device = new Device(open(id));
+  device.plan.sections = sectionsOf(device.plan);
+  const added = open(id);
+  added.sessionPractices.push(item(600_002));
+  server.save(added);
+  expect(await device.save()).toBe(true);
+  expect(titles(id)).toEqual(['Corner with two runners', 'Press from the front']);
+});
+
+/** The same steps for the same seed. */
+function dice(seed: number) {
+  let state = seed;
+  const roll = () => {
+    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
+    return state / 2_147_483_648;
+  };
+  return { pick: <T>(list: readonly T[]): T => list[Math.floor(roll() * list.length)] };
+}
+
+it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
+  'three devices lose, double and put back nothing in 100 random steps (%i)',
+  async (seed) => {
+    const { pick } = dice(seed * 7919);
+    const [first, second] = await twoDevices();
+    const id = first.plan.sessionEntityId;
+    const devices = [first, second, new Device(open(id))];
+    /** The rows that were added, by a mark that nobody edits, and those that somebody deleted. */
+    const [added, deleted] = [new Set<string>(), new Set<string>()];
+    /** Texts over which somebody has written, having seen them. */
+    const replaced = new Set<string>();
+    /** Written for a save without an answer: nobody can know which text came last. */
+    const unsure = new Set<string>();
+    const written = new Map<Device, string[]>(devices.map((device) => [device, []]));
+    let count = 0;
+
+    const steps: Record<string, (device: Device) => Promise<unknown> | void> = {
+      add({ plan }) {
+        const row = addRow(pick(live(plan.sections)), 1);
+        Object.assign(row, { duration: `row ${++count}`, title: `title ${count}` });
+        added.add(`row ${count}`);
+      },
+      section({ plan }) {
+        if (live(plan.sections).length < 4) addSection(plan).title = `section ${++count}`;
+      },
+      write(device) {
+        const row = pick(rowsOf(device.plan));
+        if (!row) return;
+        const [note] = live(row.columns?.[0]?.notes);
+        const target = note && pick([true, false]) ? note : row;
+        const name = target === row ? 'title' : 'notes';
+        const text = (target as never)[name] as string;
+        if (text) replaced.add(text);
+        Object.assign(target, { [name]: `text ${++count}`, modified: true });
+        written.get(device)!.push(`text ${count}`);
+      },
+      block({ plan }) {
+        const row = pick(rowsOf(plan));
+        if (row) addNote(row, 0, '').notes = `text ${++count}`;
+      },
+      delete({ plan }) {
+        const section = pick(live(plan.sections));
+        const row = pick(live(section.practices));
+        if (!row || rowsOf(plan).length < 3) return;
+        deleteRecord(section.practices!, row, section);
+        deleted.add(row.duration ?? '');
+      },
+      move({ plan }) {
+        const [from, to] = [pick(live(plan.sections)), pick(live(plan.sections))];
+        const row = pick(live(from.practices));
+        if (!row) return;
+        const [source, target] = [from, to].map((section) => ({
+          list: (section.practices ??= []),
+          parent: section,
+        }));
+        moveRecord(source, source.list.indexOf(row), target, pick([0, target.list.length]));
+      },
+      async save(device) {
+        const isSaved = await device.save(pick(['good', 'good', 'good', 'late', 'cut', 'dead']));
+        if (isSaved) written.set(device, []);
+        else for (const text of written.get(device)!) unsure.add(text);
+      },
+    };
+    const names = ['add', 'write', 'write', 'block', 'delete', 'move', 'section', 'save', 'save'];
+    for (let step = 0; step < 100; step++) await steps[pick(names)](pick(devices));
+    // Everybody saves in the end, and once more with what the others had.
+    for (const device of [...devices, ...devices]) expect(await device.save()).toBe(true);
+
+    const plan = open(id);
+    const marks = rowsOf(plan).map(({ duration }) => duration ?? '');
+    const missing = [...added].filter((mark) => !marks.includes(mark) && !deleted.has(mark));
+    expect(missing, 'lost rows').toEqual([]);
+    // A row that comes back for the words of two others may come back for each.
+    const sure = rowsOf(plan).filter(({ duration }) => !deleted.has(duration ?? ''));
+    const words: string[] = JSON.stringify(sure).match(/(row|title|text) \d+/g) ?? [];
+    expect(
+      words.filter((one, at) => words.indexOf(one) !== at),
+      'doubled',
+    ).toEqual([]);
+    expect(
+      words.filter((one) => replaced.has(one) && !unsure.has(one)),
+      'put back',
+    ).toEqual([]);
+    for (const device of devices) expect(rowsOf(device.plan).length).toBe(marks.length);
+  },
+);
