@@ -1,5 +1,7 @@
 import { assistantThreads } from '../local-server/assistant/thread.ts';
 import { AssistantPage } from './pages/assistant.page.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 
 /** What the assistants were asked, by their sport. */
@@ -153,4 +155,59 @@ test('a question that was not taken is back in its box', async ({
   await expect(bot.lastReply).toContainText('Good question');
   expect(asked(server.store)).toEqual([['hockey', 'Use two tools', 'How do I begin?']]);
   expectedErrors();
+});
+
+test('an answer finds whoever has closed the chat meanwhile, and nobody else on the same phone', async ({
+  control,
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { menu: true, phone: true });
+  const bot = new AssistantPage(page);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await bot.open();
+  await control('next', { action: 'assistant/hockey', delayMs: 2000 });
+  await bot.ask('How do I begin?');
+  await bot.close();
+  const frame = new FramePage(page);
+  await frame.pressMenu();
+  await bot.open();
+  await expect(bot.box).toHaveValue('');
+  await expect(bot.lastReply).toContainText('Good question, Robin');
+  await expect(bot.questions).toHaveText(['How do I begin?']);
+
+  await control('next', { action: 'assistant/hockey', delayMs: 5000 });
+  await bot.ask('What is my secret plan?');
+  await bot.close();
+  await frame.openSideMenu();
+  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await new EntryPage(page).logIn('colleague@kestrova.test', 'practice');
+  await bot.open();
+  await expect(bot.replies).toContainText("Hi Maya, I'm Hockey Bot");
+  await bot.ask('Who am I?');
+  await expect(bot.lastReply).toContainText('Good question, Maya');
+  await expect
+    .poll(() => asked(server.store))
+    .toEqual([
+      ['hockey', 'How do I begin?', 'What is my secret plan?'],
+      ['hockey', 'Who am I?'],
+    ]);
+  await expect(bot.questions).toHaveText(['Who am I?']);
+});
+
+test('two tabs that begin at once have one conversation', async ({ openApp, server }) => {
+  const first = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  const other = new AssistantPage(await first.page.context().newPage());
+  await other.page.goto(first.page.url());
+  for (const tab of [first, other]) {
+    await tab.open();
+    await expect(tab.replies).toContainText("I'm Hockey Bot");
+  }
+  for (const tab of [first, other]) {
+    await tab.page.bringToFront();
+    await tab.ask('How do I begin?');
+    await expect(tab.lastReply).toContainText('Good question');
+  }
+  expect(asked(server.store)).toEqual([['hockey', 'How do I begin?', 'How do I begin?']]);
 });

@@ -62,6 +62,8 @@ export class Conversation {
   private turn = {};
   private opened = Promise.resolve();
   private hasAsked = false;
+  /** Nobody had asked anything when this was opened. */
+  private isFirst = false;
 
   constructor(private readonly around: Surroundings) {
     const { links, memory, sport } = around;
@@ -99,7 +101,7 @@ export class Conversation {
   begin(): object {
     this.turn = {};
     this.opened = Promise.resolve();
-    this.hasAsked = false;
+    this.hasAsked = this.isFirst = false;
     this.transcript.clear();
     this.busy.set(0);
     this.isOpening.set(false);
@@ -114,6 +116,7 @@ export class Conversation {
     const threadId = await memory.readThread();
     if (turn !== this.turn) return;
     bot.setThreadId(threadId, this.botName);
+    this.isFirst = threadId === '';
     if (threadId) await this.showHistory(turn);
     else if (threadId === '') await this.welcome(greeted);
     else this.error.set('Your earlier conversation did not load.');
@@ -152,10 +155,19 @@ export class Conversation {
     this.pendingMessage.set(question);
     const { isTaken } = await this.exchange(async () => {
       await opened;
+      if (this.isFirst) await this.lookAgain();
       if (turn !== this.turn) throw new Error('Another conversation was begun.');
       return this.send(question);
     }, turn);
     if (!isTaken) throw new Error('The assistant has not taken the question.');
+  }
+
+  /** Another device or tab may have begun the conversation meanwhile. */
+  private async lookAgain(): Promise<void> {
+    const { turn } = this;
+    this.isFirst = false;
+    const threadId = await this.around.memory.readThread();
+    if (threadId && turn === this.turn) this.around.bot.setThreadId(threadId, this.botName);
   }
 
   /** Hands the assistant what its searches have found, once. */

@@ -30,20 +30,17 @@ function withStates(markup: string, attachments: readonly BotAttachment[]): stri
     if (!attachment || link.children.length) continue;
     const status = attachmentStatus(attachment);
     if (status !== 'valid') {
-      link.replaceWith(mark('badLink', status === 'invalid' ? ';( bad link' : 'pending'));
+      link.replaceWith(mark('small', status === 'invalid' ? ';( bad link' : 'pending'));
       continue;
     }
-    const number = 1 + good.findIndex(({ url }) => url === attachment.url);
-    const place = mark('clickable', '');
-    link.replaceWith(mark('matchedAttachment', `${number}`), ' ', place);
-    place.append(link);
+    link.before(mark('sup', `${1 + good.findIndex(({ url }) => url === attachment.url)}`), ' ');
   }
   return body.innerHTML;
 }
 
-function mark(className: string, text: string): HTMLElement {
-  const element = document.createElement('span');
-  element.className = className;
+/** Texts have no classes of their own: these two elements get their looks where replies are shown. */
+function mark(name: 'small' | 'sup', text: string): HTMLElement {
+  const element = document.createElement(name);
   element.textContent = text;
   return element;
 }

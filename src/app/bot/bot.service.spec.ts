@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import type { UserDetails } from '../account/user-details';
+import { SETTINGS } from '../core/settings';
+import { BotService } from './bot.service';
+
+const person = (userAccountId: number) => ({ user: { userAccountId } }) as UserDetails;
+const loggedInUser = new BehaviorSubject(person(1));
+const server = vi.fn<typeof fetch>();
+let bot: BotService;
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', server.mockReset());
+  loggedInUser.next(person(1));
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: UserAccountService, useValue: { loggedInUser } },
+      { provide: SETTINGS, useValue: { assistantServer: 'https://bots.test' } },
+    ],
+  });
+  bot = TestBed.inject(BotService);
+});
+
+const answer = (body: string, status = 200) =>
+  server.mockImplementation(async () => new Response(body, { status }));
+const lastSent = () => JSON.parse(`${server.mock.lastCall?.[1]?.body}`);
+
+it('says nothing but what is said, and keeps each conversation with its person and sport', async () => {
+  answer('[]');
+  const ask = async (sport: string) => {
+    await bot.sendMessage('Hi', 'Call me Robin', sport);
+    return lastSent();
+  };
+  expect(await ask('ice hockey')).toEqual({ userQuery: 'Hi', additionalInstructions: 'Call me Robin' }); // prettier-ignore
+  const [address, { credentials, headers }] = server.mock.lastCall as [string, RequestInit];
+  expect(address).toMatch(/^https:\/\/bots\.test\/assistant\/ice%20hockey\?dt=\d+$/);
+  expect([credentials, headers]).toEqual(['omit', { 'Content-Type': 'application/json' }]);
+
+  bot.setThreadId('thread_1', 'rugby');
+  expect((await ask('rugby')).threadId).toBe('thread_1');
+  expect(await ask('netball')).not.toHaveProperty('threadId');
+  loggedInUser.next(person(2));
+  expect(await ask('rugby')).not.toHaveProperty('threadId');
+});
+
+it.each([
+  ['{"message":"Too hot"}', 'Too hot'],
+  ['{}', 'There was an error fetching the response.'],
+])('tells the failure %s in the conversation', async (body, text) => {
+  answer(body, 500);
+  const [message] = (await bot.sendMessage('Hi', '', 'rugby')) as { content: object[] }[];
+  expect(message.content).toEqual([{ type: 'text', text: { value: text, annotations: [] } }]);
+});
+
+it('fails where the reply is a page', async () => {
+  answer('<html>', 502);
+  await expect(bot.sendMessage('Hi', '', 'rugby')).rejects.toThrow();
+});

@@ -1,0 +1,140 @@
+import { BehaviorSubject, of } from 'rxjs';
+import { beforeEach, afterEach, expect, it, vi } from 'vitest';
+import type { UserAttributesService } from '../../account/user-attributes.service';
+import type { StorageService } from '../../core/storage.service';
+import { type BotMessage, type BotReply, textOf, textPart } from '../bot-message';
+import type { BotService } from '../bot.service';
+import type { BotAttachment } from '../links/bot-attachment';
+import type { BotUtilsService } from '../links/bot-utils.service';
+import { Conversation } from './conversation';
+import { ConversationMemory } from './conversation-memory';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const message = (id: string, role: 'user' | 'assistant', text: string): BotMessage => ({
+  id,
+  role,
+  created_at: 1,
+  thread_id: 'thread_1',
+  content: [textPart(text)],
+});
+const talk = (question: string, reply: string): BotMessage[] => [
+  message(`${question}2`, 'assistant', reply),
+  message(`${question}1`, 'user', question),
+];
+
+/** A conversation with a server that answers by `replies`, in order. */
+function conversation(
+  replies: (BotReply | Promise<BotReply>)[],
+  attributes = of([{ attributeId: 5, value: 'thread_1' }]),
+) {
+  const sent: unknown[] = [];
+  let thread: string | undefined = 'of another sport';
+  const answer = async () => replies.shift() ?? Promise.reject(new Error('The line is down.'));
+  const bot = {
+    setThreadId: (id?: string) => (thread = id),
+    sendMessage: (question: string) => {
+      sent.push([thread, question]);
+      return answer();
+    },
+    sendToolResults: (outputs: object[], runId: string) => {
+      sent.push([runId, ...outputs]);
+      return answer();
+    },
+  } as unknown as BotService;
+  const stored = new Map<string, unknown>();
+  const storage = {
+    getItem: async (key: string) => stored.get(key),
+    setItem: async (key: string, value: unknown) => void stored.set(key, value),
+    removeItem: async (key: string) => void stored.delete(key),
+  } as unknown as StorageService;
+  const setAttribute = vi.fn(() => of(undefined));
+  const kept = { hasKvAttribute: () => attributes, setAttribute };
+  const links = { checkLinks: (): BotAttachment[] => [] };
+  const chat = new Conversation({
+    sport: { sportName: 'Rugby', sportCodeId: 1009 },
+    firstName: 'Robin',
+    site: 'https://club.test',
+    bot,
+    links: links as unknown as BotUtilsService,
+    memory: new ConversationMemory('Rugby', 1, kept as unknown as UserAttributesService, storage),
+  });
+  const texts = () => chat.messages().map(textOf);
+  return { chat, links, sent, setAttribute, texts };
+}
+
+it('sends a question only once it is known where it belongs', async () => {
+  const attributes = new BehaviorSubject<unknown>(undefined);
+  const { chat, sent, texts } = conversation(
+    [talk('Old', 'Reply'), [...talk('New', 'Answer'), ...talk('Old', 'Reply')]],
+    attributes as never,
+  );
+  chat.open();
+  const asking = chat.ask('New');
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(sent).toEqual([]);
+  attributes.next([{ attributeId: 5, value: 'thread_1' }]);
+  await asking;
+  await vi.runAllTimersAsync();
+  expect(sent).toEqual([
+    ['thread_1', ''],
+    ['thread_1', 'New'],
+  ]);
+  expect(texts()).toEqual(['Old', 'Reply', 'New', 'Answer']);
+});
+
+it('begins a new one when nobody tells within ten seconds', async () => {
+  const { chat, sent } = conversation(
+    [talk('Hi', 'Hello')],
+    new BehaviorSubject(undefined) as never,
+  );
+  chat.open();
+  void chat.ask('Hi');
+  await vi.advanceTimersByTimeAsync(10_001);
+  expect(sent).toEqual([[undefined, 'Hi']]);
+});
+
+it('drops a run that is in the way, once, and gives the question back', async () => {
+  const refusal = { message: 'The run run_7 is active.' };
+  const { chat, sent } = conversation([refusal, refusal]);
+  await expect(chat.ask('Hi')).rejects.toThrow();
+  await vi.runAllTimersAsync();
+  expect(sent).toEqual([
+    ['of another sport', 'Hi'],
+    ['run_7', { cancel: true }],
+  ]);
+  expect([chat.error(), chat.isLoading()]).toEqual([refusal.message, false]);
+});
+
+it('leaves late replies to the conversation that was left, and its questions unsent', async () => {
+  const late = new Promise<BotReply>((resolve) =>
+    setTimeout(() => resolve(talk('Hi', 'Hello')), 50),
+  );
+  const { chat, sent, setAttribute, texts } = conversation([late]);
+  void chat.ask('Hi');
+  await vi.advanceTimersByTimeAsync(10);
+  chat.begin();
+  const second = chat.ask('Too soon');
+  chat.begin();
+  await expect(second).rejects.toThrow();
+  await vi.runAllTimersAsync();
+  expect(sent).toHaveLength(1);
+  expect([texts(), chat.isLoading(), setAttribute.mock.calls]).toEqual([[], false, []]);
+});
+
+it('asks about a reply of which no link is good, but never twice in a row', async () => {
+  const { chat, links, sent } = conversation([
+    talk('Hi', 'Look'),
+    [...talk('\u{1F64B}\u{1F3FB} Excuse me, are those links made up?', 'Or this'), ...talk('Hi', 'Look')], // prettier-ignore
+  ]);
+  links.checkLinks = () => [{ type: 'drill', valid: false, data: {} } as BotAttachment];
+  await chat.ask('Hi');
+  await vi.runAllTimersAsync();
+  for (let count = 0; count < 3; count++) {
+    void chat.doubtLinks();
+    void chat.doubtLinks();
+    await vi.runAllTimersAsync();
+  }
+  expect(sent).toHaveLength(2);
+});
