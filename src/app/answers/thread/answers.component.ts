@@ -5,11 +5,17 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
-  signal,
   untracked,
   viewChild,
 } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { latePart } from '../../core/late-part';
+import { AddAnswerService } from '../add-answer.service';
+import type { AnswerDraft } from '../drafts';
+import { AddAnswerComponent } from '../writing/add-answer/add-answer.component';
+import { draftAddress } from '../writing/thread-names';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FooterNavService } from '../../frame/footer-nav.service';
@@ -35,6 +41,7 @@ import { ThreadReader } from './thread-reader';
 @Component({
   selector: 'app-answers',
   imports: [
+    AddAnswerComponent,
     BotOfferComponent,
     CloseMenuOnScrollDirective,
     IconComponent,
@@ -69,6 +76,7 @@ export class AnswersComponent {
 
   protected readonly thread = this.reader.thread;
   protected readonly hasFailed = this.reader.hasFailed;
+  protected readonly isDeleted = this.reader.isDeleted;
   protected readonly hasWayBack = computed(() => hasWayBack(this.moreProps()));
   /** Lists send a thread with its latest answer alone. */
   protected readonly isWaiting = computed(() => {
@@ -90,7 +98,22 @@ export class AnswersComponent {
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
   );
-  protected readonly isReplying = signal(false);
+
+  private readonly drafts = inject(AddAnswerService);
+  private readonly draft = toSignal(this.drafts.getAnswerDraftUpdates(), {
+    initialValue: {} as AnswerDraft,
+  });
+  /** The answer that is being written to this very question. */
+  protected readonly ownDraft = computed((): AnswerDraft => {
+    const draft = this.draft();
+    return draft.draft && draft.url === draftAddress(this.answer()) ? draft : {};
+  });
+  private readonly hasDraft = computed(() => !!this.ownDraft().draft);
+  protected readonly isReplying = linkedSignal(() => this.hasDraft());
+  protected readonly hasEditor = latePart(
+    () => import('../writing/add-answer/add-answer.component'),
+    () => this.render() && this.isReplying(),
+  );
 
   constructor() {
     reportSlide(this.render, this.slideRendered, () => ({
@@ -99,6 +122,7 @@ export class AnswersComponent {
       sportName: this.answer().sportName,
       contentType: 'answer',
     }));
+    this.hidePagination();
     effect(() => {
       const opened = this.answer();
       untracked(() => this.reader.start(opened));
@@ -107,6 +131,28 @@ export class AnswersComponent {
       this.answer();
       if (this.render()) untracked(() => void this.reader.read());
     });
+  }
+
+  /** The viewer's steps to other items would lie over the writing. */
+  private hidePagination(): void {
+    let wasReplying = false;
+    effect(() => {
+      const isReplying = this.isReplying();
+      if (!this.render() || isReplying === wasReplying) return;
+      wasReplying = isReplying;
+      const hideShowPagination = isReplying ? 'hidden' : 'show';
+      untracked(() => this.slideRendered.emit({ hideShowPagination }));
+    });
+  }
+
+  protected closeAddAnswer(): void {
+    this.isReplying.set(false);
+    this.drafts.updateAnswerDraft({});
+  }
+
+  protected answerAdded(): void {
+    this.closeAddAnswer();
+    void this.desk.answered();
   }
 
   protected onScroll(event: { detail: { deltaY: number } }): void {

@@ -5,7 +5,7 @@ import { DateTimeService } from '../../core/date-time.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { RecentSearchService } from '../../search/recent-search.service';
 import { shownText } from '../../ui/texts';
-import { questionText } from './question-text';
+import { questionText } from '../writing/options/thread-item';
 import { ThreadDesk } from './thread-desk';
 
 /** Until colleagues answer the assistant may help: whoever asked, and with old questions everybody. */

@@ -1,21 +1,25 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { latePart } from '../../core/late-part';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { MediaBrowserComponent } from '../../viewer/media-browser/media-browser.component';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import { type ForumMessage, isReported, threadAddress } from '../answer-thread';
+import { EditAnswerTextComponent } from '../writing/edit-answer-text.component';
 import { asSlides, AttachedContentService, type AttachedRecord } from './attached-content.service';
 import { FeaturedDrillComponent } from './featured-drill.component';
 import { FeaturedSessionComponent } from './featured-session.component';
 import { contentLinkedIn, shownMessage } from './message-links';
+import { ThreadDesk } from './thread-desk';
 
 /** What somebody wrote, with the films, drills, drawings and plans that go with it. */
 @Component({
   selector: 'app-message-body',
   imports: [
+    EditAnswerTextComponent,
     AnchorMePipe,
     CleanTextPipe,
     DisplayPracticeComponent,
@@ -28,9 +32,15 @@ import { contentLinkedIn, shownMessage } from './message-links';
     @if (isReported()) {
       <p class="reported">{{ reportedText() | translate }}</p>
     }
-    <!-- While somebody corrects the text, the editor stands in its place. -->
-    <ng-content />
-    @if (!message().editing) {
+    @if (message().editing) {
+      @defer (when hasEditor()) {
+        <app-edit-answer-text
+          [thread]="desk.thread()!"
+          [message]="message()"
+          (closed)="desk.redraw()"
+        />
+      }
+    } @else {
       <div class="words" [innerHTML]="text() | cleanText | anchorMe"></div>
     }
     @for (film of linked().films; track film) {
@@ -79,19 +89,23 @@ export class MessageBodyComponent {
   private readonly related = inject(RelatedNavModalService);
   private readonly site = inject(AttachedContentService).site;
 
+  protected readonly desk = inject(ThreadDesk);
+
   readonly message = input.required<ForumMessage>();
   readonly content = input<readonly AttachedRecord[]>([]);
-  /** Of the thread, above its media. */
-  readonly heading = input<string>();
   readonly reportedText = input('answer.reportedComment');
 
+  protected readonly hasEditor = latePart(
+    () => import('../writing/edit-answer-text.component'),
+    () => !!this.message().editing,
+  );
   protected readonly isReported = computed(() => isReported(this.message()));
   protected readonly linked = computed(() => contentLinkedIn(this.message().message, this.site));
   protected readonly text = computed(() => shownMessage(this.message().message, this.linked()));
 
   protected browse(initialIndex: number): void {
     void this.related.show(MediaBrowserComponent, {
-      relatedTo: { type: 'answer', answer: { title: this.heading() } },
+      relatedTo: { type: 'answer', answer: { title: this.desk.thread()?.title } },
       content: asSlides(this.content()),
       initialIndex,
     });

@@ -2,6 +2,9 @@ import { Component, computed, inject, input } from '@angular/core';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import type { ForumMessage } from '../answer-thread';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { AddCommentComponent } from '../writing/add-comment.component';
+import { TranslatePipe } from '@ngx-translate/core';
 import { MessageBodyComponent } from './message-body.component';
 import { ThreadCommentsComponent } from './thread-comments.component';
 import { ThreadDesk } from './thread-desk';
@@ -9,7 +12,15 @@ import { ThreadDesk } from './thread-desk';
 /** One answer with all that was said to it. The top answer stands a second time above the others. */
 @Component({
   selector: 'app-thread-answer',
-  imports: [CommunityProfileComponent, LuxonPipe, MessageBodyComponent, ThreadCommentsComponent],
+  imports: [
+    AddCommentComponent,
+    IconComponent,
+    TranslatePipe,
+    CommunityProfileComponent,
+    LuxonPipe,
+    MessageBodyComponent,
+    ThreadCommentsComponent,
+  ],
   host: { '[class.by-asker]': 'isByAsker()', '[class.top]': 'isTop()' },
   templateUrl: './thread-answer.component.html',
   styleUrl: './thread-answer.component.scss',

@@ -5,12 +5,22 @@ import { CommunityProfileComponent } from '../../ui/cards/community-profile.comp
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { type ForumMessage, isLive, isReported } from '../answer-thread';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { AddCommentComponent } from '../writing/add-comment.component';
 import { ThreadDesk } from './thread-desk';
 
 /** What others said to the question or to one of its answers, and the replies to that. */
 @Component({
   selector: 'app-thread-comments',
-  imports: [CleanTextPipe, CommunityProfileComponent, LuxonPipe, NgTemplateOutlet, TranslatePipe],
+  imports: [
+    AddCommentComponent,
+    IconComponent,
+    CleanTextPipe,
+    CommunityProfileComponent,
+    LuxonPipe,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   templateUrl: './thread-comments.component.html',
   styleUrl: './thread-comments.component.scss',
 })

@@ -1,12 +1,21 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, ElementRef, inject, Injectable, signal } from '@angular/core';
 import { injectUser } from '../../account/signed-in';
 import type { ForumMessage } from '../answer-thread';
+import type { ThreadItem } from '../writing/options/thread-item';
+import { ThreadOptionsService } from '../writing/options/thread-options.service';
+import { TopAnswerService } from '../writing/top-answer.service';
 import { ThreadReader } from './thread-reader';
+
+/** The way to an end of the page, in ms. */
+const SCROLL = 300;
 
 /** What the parts of a thread's page share: who reads, what is open, and what follows from a deed. */
 @Injectable()
 export class ThreadDesk {
+  private readonly menu = inject(ThreadOptionsService);
   private readonly reader = inject(ThreadReader);
+  private readonly topAnswers = inject(TopAnswerService);
+  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   private readonly account = injectUser();
 
   readonly thread = this.reader.thread;
@@ -20,15 +29,47 @@ export class ThreadDesk {
   });
   /** The comment under which a reply is being written. */
   readonly replyTo = signal<number | undefined>(undefined);
-  readonly isDeleted = signal(false);
 
   /** Whether whoever asked also wrote this. */
   isByAsker({ creatorId }: ForumMessage): boolean {
     return creatorId === this.thread()?.question?.creatorId;
   }
 
-  posted(): void {
+  /** The menu of an answer or a comment, or of the question itself. */
+  async options(event: Event, of: Omit<ThreadItem, 'thread'>): Promise<void> {
+    const thread = this.thread();
+    const next = thread && (await this.menu.open(event, { thread, ...of }));
+    if (next === 'changed') this.redraw();
+    else if (next === 'reload') void this.reader.readAgain();
+    else if (next === 'deleted') this.reader.isDeleted.set(true);
+  }
+
+  async markTopAnswer(message: ForumMessage): Promise<void> {
+    const thread = this.thread();
+    if (!thread || !(await this.topAnswers.rate(thread, message))) return;
+    await this.reader.readAgain();
+    void this.scrollArea()?.scrollToTop(SCROLL);
+  }
+
+  /** A comment or a reply was posted: the reader stays where he is. */
+  commented(): void {
     this.replyTo.set(undefined);
     void this.reader.readAgain();
+  }
+
+  /** An answer was posted: it stands at the end. */
+  async answered(): Promise<void> {
+    await this.reader.readAgain();
+    await this.scrollArea()?.scrollToBottom(SCROLL);
+    // What is drawn on the way may have made the page longer.
+    setTimeout(() => void this.scrollArea()?.scrollToBottom(0), SCROLL);
+  }
+
+  redraw(): void {
+    this.reader.redraw();
+  }
+
+  private scrollArea(): HTMLIonContentElement | null {
+    return this.page.querySelector('ion-content');
   }
 }

@@ -29,11 +29,20 @@ import { WatchButtonComponent } from './watch/watch-button.component';
       </h2>
       <div class="asker">
         <app-community-profile [user]="shown?.userAccount ?? question.userAccount" />
+        @if (desk.takesPart()) {
+          <button
+            type="button"
+            class="bare-button"
+            aria-label="Options for the question"
+            (click)="desk.options($event, {})"
+          >
+            <app-icon name="far-ellipsis-v" />
+          </button>
+        }
       </div>
       <app-message-body
         [message]="question"
         [content]="content()"
-        [heading]="shown?.title"
         reportedText="answer.reportedQuestion"
       />
       <footer>

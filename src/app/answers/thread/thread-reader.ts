@@ -20,6 +20,8 @@ export class ThreadReader {
   private readonly shown = signal<AnswerThread | undefined>(undefined);
   readonly thread = this.shown.asReadonly();
   readonly content = signal<AttachedContent>(new Map());
+  /** An answer was deleted, and the page says so until it is read again. */
+  readonly isDeleted = signal(false);
   /** The last reading failed, and what is shown may be old or incomplete. */
   readonly hasFailed = signal(false);
   /** Whether the server's own record has come. */
@@ -27,9 +29,12 @@ export class ThreadReader {
   private reading: Promise<void> | undefined;
   private isOutdated = false;
   private latest: AnswerThread | undefined;
+  /** Messages whose texts are being edited: their records stay the same, or the editors would begin anew. */
+  private edited = new Map<number, ForumMessage>();
 
   start(thread: AnswerThread): void {
-    this.shown.set(prepared(thread));
+    this.edited.clear();
+    this.shown.set(this.prepared(thread));
     this.isRead.set(false);
     this.hasFailed.set(false);
     this.content.set(new Map());
@@ -48,7 +53,7 @@ export class ThreadReader {
 
   /** Shows records that were changed in place. */
   redraw(): void {
-    this.shown.update((thread) => thread && prepared(thread));
+    this.shown.update((thread) => thread && this.prepared(thread));
   }
 
   private async readAll(): Promise<void> {
@@ -82,8 +87,30 @@ export class ThreadReader {
     this.hasFailed.set(!isGood);
     if (!isGood) return;
     this.isRead.set(true);
-    this.shown.update((shown) => prepared(merged(reply, shown)));
+    this.isDeleted.set(false);
+    this.shown.update((shown) => this.prepared(merged(reply, shown)));
     void this.showContent(reply);
+  }
+
+  /** New records, so that rows see what was changed in the old ones, with live comments alone. */
+  private prepared(thread: AnswerThread): AnswerThread {
+    const fresh = <T extends ForumMessage | null | undefined>(message: T): T => {
+      if (!message) return message;
+      const comments = message.comments?.filter(isLive).map((one) => ({ ...one }));
+      return { ...message, comments };
+    };
+    const kept = (message: ForumMessage): ForumMessage =>
+      (message.editing && this.edited.get(message.forumMessageId)) || fresh(message);
+    const { acceptedAnswer, messages, question } = thread;
+    const prepared = {
+      ...thread,
+      question: question && kept(question),
+      acceptedAnswer: fresh(acceptedAnswer),
+      messages: messages?.map(kept),
+    };
+    const edited = messagesOf(prepared).filter(({ editing }) => editing);
+    this.edited = new Map(edited.map((message) => [message.forumMessageId, message]));
+    return prepared;
   }
 }
 
@@ -111,18 +138,3 @@ const idOf = ({ forumMessageId }: ForumMessage) => forumMessageId;
 
 const messagesOf = (thread: AnswerThread | undefined): ForumMessage[] =>
   [thread?.question, ...(thread?.messages ?? [])].filter((one) => !!one);
-
-/** New records, so that rows see what was changed in the old ones, with live comments alone. */
-function prepared(thread: AnswerThread): AnswerThread {
-  const fresh = <T extends ForumMessage | null | undefined>(message: T): T =>
-    message && {
-      ...message,
-      comments: message.comments?.filter(isLive).map((one) => ({ ...one })),
-    };
-  return {
-    ...thread,
-    question: fresh(thread.question),
-    acceptedAnswer: fresh(thread.acceptedAnswer),
-    messages: thread.messages?.map(fresh),
-  };
-}
