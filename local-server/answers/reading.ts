@@ -113,6 +113,10 @@ export const readingActions: Actions = {
   'drills/answers/generated_files/json/jsonImport.jsp': openJson(listFile),
   'drills/JSON/GetContent.do': openJson(attachedContent),
   'drills/layout/2021/faq-data/faq.json': openJson(faq),
+  /** The link that people share opens the question in the app. */
+  'drills/answers/*/*/*': openText(
+    ({ wild }) => new Reply('', 302, { location: `/app/answers/${wild.join('/')}` }),
+  ),
   /** What the film host says of a film of the help centre. */
   'corvane/data/video/vimeoSnippet.jsp': openText(({ fields }) => {
     const id = /^(\d+)\.json$/.exec(fields.get('vId') ?? '')?.[1];

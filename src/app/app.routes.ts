@@ -21,9 +21,6 @@ const waiting = (path: string, section: string): Route => ({
 
 const insideFrame: Routes = [
   ...tabRoutes,
-  waiting('helpCenter', 'The help centre'),
-  waiting('answers', 'Answers'),
-  waiting('answers/:sportName', 'Answers'),
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   { path: '**', component: NotFoundComponent },
 ];
@@ -39,7 +36,6 @@ export const routes: Routes = [
   },
   ...sectionRoutes,
   waiting('corvane', 'Corvane'),
-  { ...waiting('answer', 'Answers'), canActivate: [authGuard] },
   { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),

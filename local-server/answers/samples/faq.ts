@@ -31,7 +31,7 @@ export const faqSections: { heading: string; content: FaqItem[] }[] = [
       {
         title: 'Draw your own drill',
         vimeoId: '910005',
-        imageUrl: '/corvane/data/video/stills/own-drill.svg',
+        imageUrl: '/vi/910005/hqdefault.jpg',
         opens: offline,
       },
       { title: 'Upload a film', sportName: 'Support', opens: film },

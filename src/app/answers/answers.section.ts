@@ -1,6 +1,24 @@
+import type { Route } from '@angular/router';
+import { authGuard } from '../account/auth.guard';
 import type { Section } from '../section';
 
+const answersAt = (path: string): Route => ({
+  path,
+  loadChildren: () => import('./answers.routes').then((m) => m.answersRoutes),
+});
+
 export const answersSection: Section = {
+  tabRoutes: [
+    // Questions about the app itself have a place of their own, whatever their page is called.
+    {
+      path: 'answers/Support/:answerCat/:fileName',
+      redirectTo: 'helpCenter/Support/:answerCat/:fileName',
+    },
+    { path: 'answers/Support', redirectTo: 'helpCenter' },
+    answersAt('answers'),
+    { ...answersAt('helpCenter'), data: { helpCenter: true } },
+  ],
+  routes: [{ ...answersAt('answer'), canActivate: [authGuard] }],
   viewer: {
     slides: {
       QUESTION: () => import('./thread/answers.component').then((m) => m.AnswersComponent),

@@ -28,6 +28,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
+import { isNarrow } from '../../ui/screen-width';
 import { hasWayBack } from '../../viewer/way-back/openers';
 import { WayBackService } from '../../viewer/way-back/way-back.service';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
@@ -141,7 +142,10 @@ export class AnswersComponent {
       if (!this.render() || isReplying === wasReplying) return;
       wasReplying = isReplying;
       const hideShowPagination = isReplying ? 'hidden' : 'show';
-      untracked(() => this.slideRendered.emit({ hideShowPagination }));
+      untracked(() => {
+        this.slideRendered.emit({ hideShowPagination });
+        this.footer.setNavFooter(!isReplying);
+      });
     });
   }
 
@@ -169,6 +173,7 @@ export class AnswersComponent {
 
   /** About as high as the answer will be: the length of the page hardly changes when it is drawn. */
   protected heightOf({ comments = [], message }: ForumMessage): number {
-    return 190 + Math.ceil(message.length / 60) * 22 + comments.length * 130;
+    const lines = Math.ceil(message.length / (isNarrow() ? 42 : 85));
+    return 228 + lines * 22 + (comments.length && 36) + comments.length * 125;
   }
 }

@@ -34,7 +34,7 @@ const SHORT = 100;
       @if (expanded()) {
         <div class="text" [innerHTML]="description() | cleanText"></div>
         @if (coachingPoints(); as points) {
-          <h4>COACHING POINTS</h4>
+          <p class="points">COACHING POINTS</p>
           <div class="text" [innerHTML]="points | cleanText"></div>
         }
       } @else if (summary()) {

@@ -1,5 +1,6 @@
 import { computed, ElementRef, inject, Injectable, signal } from '@angular/core';
 import { injectUser } from '../../account/signed-in';
+import { AnswersHomeService } from '../lists/answers-home.service';
 import type { ForumMessage } from '../answer-thread';
 import type { ThreadItem } from '../writing/options/thread-item';
 import { ThreadOptionsService } from '../writing/options/thread-options.service';
@@ -12,6 +13,7 @@ const SCROLL = 300;
 /** What the parts of a thread's page share: who reads, what is open, and what follows from a deed. */
 @Injectable()
 export class ThreadDesk {
+  private readonly lists = inject(AnswersHomeService);
   private readonly menu = inject(ThreadOptionsService);
   private readonly reader = inject(ThreadReader);
   private readonly topAnswers = inject(TopAnswerService);
@@ -59,6 +61,7 @@ export class ThreadDesk {
 
   /** An answer was posted: it stands at the end. */
   async answered(): Promise<void> {
+    this.lists.refresh();
     await this.reader.readAgain();
     await this.scrollArea()?.scrollToBottom(SCROLL);
     // What is drawn on the way may have made the page longer.

@@ -17,8 +17,8 @@ import { WatchService } from './watch.service';
     } @else {
       <button
         type="button"
-        aria-label="Watch this question"
-        [attr.aria-pressed]="isWatching()"
+        [class.on]="isWatching()"
+        [attr.aria-label]="(isWatching() ? 'Watching' : 'Watch') + ' this question'"
         (click)="toggle()"
       >
         <app-icon [name]="isWatching() ? 'far-eye' : 'far-eye-slash'" />
@@ -47,7 +47,7 @@ import { WatchService } from './watch.service';
       font: inherit;
       gap: var(--space-2);
 
-      &[aria-pressed='true'] {
+      &.on {
         border-color: var(--brand-text);
         background: var(--brand-soft);
         color: var(--brand-text);

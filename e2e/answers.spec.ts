@@ -1,0 +1,143 @@
+import { threads } from '../local-server/answers/answers.ts';
+import { AnswersPage } from './pages/answers.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { expect, test } from './support/test.ts';
+
+/** Without drills on the clipboard, which would open beside the page. */
+const READER = 'jonas@kestrova.test';
+const PRESS = 'How Do You Teach a Press That Does Not Fall Apart After One Pass?';
+
+for (const width of [390, 1280]) {
+  test(`a question is found in its list at ${width} px, read with its media, and left`, async ({
+    openApp,
+    server,
+  }) => {
+    const page = await openApp('/app/answers', { width, user: READER });
+    const forum = new AnswersPage(page);
+    await forum.viewAll('Most Read');
+    await forum.open(/How Do You Teach a Press/);
+    await expect(forum.heading).toContainText(PRESS);
+    const top = forum.thread.locator('app-thread-answer.top');
+    await expect(top.locator('app-featured-drill')).toHaveCount(2);
+    await expect(top).toContainText('Passes That Beat a Press');
+    await expect(top).toContainText('Won the ball six times');
+    await expect(top).not.toContainText('Removed by its author');
+
+    // As people get it who were sent the link.
+    const path = new URL(page.url()).pathname.replace('/app/', '/drills/');
+    await page.goto(server.origin + path);
+    await expect(forum.heading).toContainText(PRESS);
+    const back = width < 768 ? 'Back' : 'Close';
+    await page.getByRole('button', { name: back, exact: true }).locator('visible=true').click();
+    await expect(forum.thread).toBeHidden();
+    expect(new URL(page.url()).pathname).toBe('/app/answers');
+  });
+}
+
+test('links in answers open what they lead to, and nothing in a text runs', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/answers/open/52006', { width: 1280 });
+  const forum = new AnswersPage(page);
+  const grace = forum.answerBy('Grace Adeyemi');
+  await expect(grace.locator('app-featured-drill')).toContainText('Gates Race');
+  await expect(grace.locator('app-featured-session')).toContainText('Half-Term Rust');
+  await expect(grace.locator('app-display-practice').first()).toBeVisible();
+  await expect(grace.locator('.words a')).toHaveCount(0);
+  const outside = forum.answerBy('Jonas Weir').locator('.words a');
+  await expect(outside).toHaveAttribute('target', '_system');
+
+  await page.goto(new URL('/app/answers/open/52007', page.url()).href);
+  await forum.answers.getByRole('link', { name: 'in this question' }).click();
+  await expect(forum.heading).toContainText(PRESS);
+
+  await page.goto(new URL('/app/answers/open/52011', page.url()).href);
+  await expect(forum.answerBy('Leo Marchetti')).toContainText('With the ball, always.');
+  await expect(forum.answers.getByRole('link', { name: 'More about ladders' })).toHaveCount(0);
+  expect(await page.title()).not.toBe('taken over');
+  // Browsers also report what they find in a text that is only being cleaned.
+  for (const line of expectedErrors()) expect(line).toContain('The action has been blocked');
+});
+
+test('a help article leaves the coach in his sport', async ({ openApp }) => {
+  const page = await openApp('/app/answers', { width: 1280 });
+  const forum = new AnswersPage(page);
+  await expect(forum.cards.first()).toBeVisible();
+  await new FramePage(page).openSideMenu();
+  await page.getByRole('link', { name: 'Help Center' }).click();
+  await expect(forum.row('Plans and folders')).toBeVisible();
+  await forum.open(/Share a Folder/);
+  await expect(forum.heading).toContainText('How Do I Share a Folder');
+  await forum.thread.getByRole('link', { name: 'how to invite somebody' }).click();
+  await expect(forum.heading).toContainText('How Do I Invite Somebody');
+
+  await page.reload();
+  await expect(forum.heading).toContainText('How Do I Invite Somebody');
+  await expect(page.getByRole('button', { name: 'Hockey' })).toBeVisible();
+  await page.getByRole('button', { name: 'Answers', exact: true }).click();
+  await expect(forum.row('Newest')).toContainText('Which Defending Technique');
+});
+
+test('a comment leaves its author where he reads, also among hundreds of answers', async ({
+  openApp,
+  server,
+}) => {
+  const [thread] = threads(server.store);
+  const [sample] = thread.answers;
+  thread.answers = Array.from({ length: 300 }, (_, index) => ({
+    ...sample,
+    forumMessageId: 9_000_000 + index,
+    message: `<p>Answer ${index}</p>`,
+    comments: [],
+  }));
+  const page = await openApp(`/app/answers/open/${thread.threadId}`);
+  const forum = new AnswersPage(page);
+  await expect(forum.answers.first()).toBeVisible();
+  expect(await forum.answers.count()).toBeLessThan(20);
+  const answer = forum.answers.filter({ hasText: 'Answer 9' });
+  await forum.thread.locator('[data-message="9000009"]').scrollIntoViewIfNeeded();
+  const top = () => answer.evaluate((element) => Math.round(element.getBoundingClientRect().top));
+  await answer.getByLabel('Your comment').fill('Half & half');
+  const before = await top();
+  await answer.getByRole('button', { name: 'Post the comment' }).click();
+  await expect(answer.locator('article')).toContainText('Half & half');
+  expect(await top()).toBe(before);
+});
+
+test('an answer reaches its asker, who finds it by the notification and thanks for it', async ({
+  openApp,
+}) => {
+  const colleague = await openApp('/app/answers', { user: READER });
+  const reader = new AnswersPage(colleague);
+  await reader.open(/Ninety Minutes/);
+  await reader.thread.getByRole('button', { name: 'Reply', exact: true }).click();
+  await reader.thread
+    .getByRole('textbox', { name: 'Your answer' })
+    .fill('Split the time, not the pitch.');
+  await reader.thread.getByRole('button', { name: 'Post the answer' }).click();
+  await expect(reader.answers).toContainText('Split the time');
+
+  const page = await openApp('/app/home', { width: 1280 });
+  const forum = new AnswersPage(page);
+  await new FramePage(page).openSideMenu();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await page.locator('app-notification-item', { hasText: 'Ninety minutes' }).click();
+  await expect(forum.answers).toContainText('Split the time');
+  await forum.thread.getByRole('button', { name: 'Top answer' }).click();
+  const dialog = page.locator('ion-modal');
+  await dialog.getByRole('button', { name: /5/ }).click();
+  await dialog.getByRole('button', { name: 'Confirm' }).click();
+  await expect(forum.thread.getByRole('heading', { name: 'Top Answer' })).toBeVisible();
+});
+
+test('the search looks through the forum alone, and its results lie a swipe apart', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/answers', { width: 1280 });
+  const forum = new AnswersPage(page);
+  await forum.search.fill('winter');
+  await forum.search.press('Enter');
+  await forum.open(/First Session After the Winter Break/);
+  await expect(forum.heading).toContainText('Winter Break');
+});

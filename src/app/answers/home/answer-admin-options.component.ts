@@ -1,0 +1,37 @@
+import { Component, inject } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+/** What staff may do with a forum's lists. */
+@Component({
+  selector: 'app-answer-admin-options',
+  imports: [IconComponent],
+  template: `
+    <button type="button" (click)="go($event, 'republish')">
+      <app-icon name="far-sync-alt" /> Republish Most Read
+    </button>
+  `,
+  styles: `
+    button {
+      display: flex;
+      width: 100%;
+      min-height: var(--target);
+      align-items: center;
+      padding: 0 var(--space-4);
+      border: 0;
+      background: none;
+      color: var(--ink);
+      cursor: pointer;
+      font: inherit;
+      gap: var(--space-2);
+    }
+  `,
+})
+export class AnswerAdminOptionsComponent {
+  private readonly popovers = inject(PopoverController);
+
+  protected go(event: Event, choice: 'republish'): void {
+    event.stopPropagation();
+    void this.popovers.dismiss(choice);
+  }
+}

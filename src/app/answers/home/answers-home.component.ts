@@ -1,0 +1,129 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport, injectUser } from '../../account/signed-in';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { SearchService } from '../../search/search.service';
+import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { injectMedia, WIDE } from '../../ui/screen-width';
+import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
+import { AnswerCardComponent } from '../answer-card.component';
+import { AnswerSearchComponent } from '../answer-search.component';
+import { type AnswerThread, threadAddress } from '../answer-thread';
+import { AskModalService } from '../ask-question/ask-modal.service';
+import { AnswersHomeService, HELP_CENTRE, nameOf } from '../lists/answers-home.service';
+import { PublicPageService } from '../writing/public-page.service';
+import { type ForumGroup, forumGroups, type ListedQuestion } from './forum-groups';
+
+/** The front door of a sport's forum, or of the help centre: its questions, a search and a new one. */
+@Component({
+  selector: 'app-answers-home',
+  imports: [
+    AnswerCardComponent,
+    AnswerSearchComponent,
+    CloseMenuOnScrollDirective,
+    IconComponent,
+    PageMessageComponent,
+    ResultSectionComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './answers-home.component.html',
+  styleUrl: './answers-home.component.scss',
+})
+export class AnswersHomeComponent {
+  private readonly asking = inject(AskModalService);
+  private readonly nav = inject(NavController);
+  private readonly pages = inject(PublicPageService);
+  private readonly popovers = inject(PopoverController);
+  private readonly questions = inject(AnswersHomeService);
+  private readonly searches = inject(SearchService);
+  private readonly sports = inject(SportDefinitionsService);
+
+  /** Questions about the app itself, with an address of their own. */
+  readonly helpCenter = input(false);
+
+  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
+  protected readonly user = injectUser();
+  private readonly sport = injectSport();
+  private readonly name = computed(() => nameOf(this.sport(), this.helpCenter()));
+  protected readonly forum = computed(() => this.questions.forum(this.name()));
+  protected readonly groups = computed(() => forumGroups(this.forum()));
+  /** The whole list in view, by its key; another sport begins with its rows. */
+  private readonly openKey = linkedSignal<string, string | undefined>({
+    source: this.name,
+    computation: () => undefined,
+  });
+  protected readonly openGroup = computed(() =>
+    this.groups().find(({ key }) => key === this.openKey()),
+  );
+
+  /** What was searched for; nothing while the lists are shown. */
+  protected readonly searchTerm = linkedSignal<string, string>({
+    source: this.name,
+    computation: () => '',
+  });
+  protected readonly isSearching = signal(false);
+  private readonly found = toSignal(this.searches.search, { requireSync: true });
+  protected readonly results = computed(() => this.found().answerResults ?? []);
+
+  protected async answerSearch(event: Event, field: HTMLInputElement): Promise<void> {
+    event.preventDefault();
+    const term = field.value.trim();
+    field.blur();
+    if (!term) return;
+    this.openKey.set(undefined);
+    this.searchTerm.set(term);
+    this.isSearching.set(true);
+    await this.searches.getAnswerSearchResults(term, this.sport());
+    if (this.searchTerm() === term) this.isSearching.set(false);
+  }
+
+  protected back(field: HTMLInputElement): void {
+    field.value = '';
+    this.searchTerm.set('');
+    this.openKey.set(undefined);
+  }
+
+  protected showViewAll({ key }: ForumGroup): void {
+    this.openKey.set(key);
+  }
+
+  protected open(question: ListedQuestion): void {
+    const address = threadAddress(question);
+    if (address) void this.nav.navigateForward(address);
+  }
+
+  protected openResult(index: number): void {
+    const section = this.helpCenter() ? 'helpCenter' : 'answers';
+    void this.nav.navigateForward(`/app/${section}/search/${index}`);
+  }
+
+  protected async ask(): Promise<void> {
+    const asked = this.helpCenter() ? this.sports.getSportDefByName(HELP_CENTRE) : this.sport();
+    const result = await this.asking.open({ currentSport: asked });
+    if (result) this.questions.addQuestion(result.newQuestion, this.name());
+  }
+
+  protected load(): void {
+    void this.questions.getQuestionLists(this.sport(), this.helpCenter());
+  }
+
+  protected async adminOptions(event: Event): Promise<void> {
+    const { AnswerAdminOptionsComponent } = await import('./answer-admin-options.component');
+    const popover = await this.popovers.create({
+      component: AnswerAdminOptionsComponent,
+      event,
+      mode: 'ios',
+      cssClass: 'sessionOptions',
+      htmlAttributes: { 'aria-label': 'Options for staff' },
+    });
+    await popover.present();
+    if ((await popover.onDidDismiss()).data !== 'republish') return;
+    const pageName = `/drills/answers/${this.name()}/Popular/1/index.jsp`;
+    this.pages.render({ pageName } as AnswerThread);
+  }
+}

@@ -1,0 +1,120 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectSport, injectUser } from '../../account/signed-in';
+import { SportChoiceService } from '../../account/sport-choice.service';
+import { sportToBeginWith } from '../../account/user-record';
+import { ToastService } from '../../core/toast.service';
+import { lingering, SLIDE_MS } from '../../ui/lingering';
+import { injectPlace } from '../../ui/place';
+import { isNarrow } from '../../ui/screen-width';
+import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
+import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
+import { AnswersHomeService } from '../lists/answers-home.service';
+import { type AnswersPlace, type OpenedThreads, OpenedThreadsService } from '../lists/opened-threads.service'; // prettier-ignore
+import { AnswersHomeComponent } from './answers-home.component';
+
+/** The forum or the help centre: its questions, and beside or over them the one that the address names. */
+@Component({
+  selector: 'app-answers-main',
+  imports: [AnswersHomeComponent, SplitViewComponent, TranslatePipe, VirtualContentSwiperComponent],
+  // The header gives its place to the way back.
+  host: { '[class.categoryOpen]': 'isOpen()' },
+  template: `
+    <app-split-view
+      [column]="column"
+      [heading]="(helpCenter ? 'tabs.helpCenter' : 'tabs.answers') | translate"
+      (closing)="close()"
+    >
+      <app-answers-home [helpCenter]="helpCenter" />
+      <div detail class="opened">
+        @for (one of views(); track one) {
+          <app-virtual-content-swiper
+            [content]="one.content"
+            [initialIndex]="one.index"
+            [moreProps]="moreProps"
+          />
+        }
+      </div>
+    </app-split-view>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+    }
+
+    app-split-view {
+      --list-width: min(640px, 41.67%);
+    }
+
+    .opened {
+      height: 100%;
+    }
+  `,
+})
+export class AnswersMainComponent {
+  private readonly lists = inject(AnswersHomeService);
+  private readonly nav = inject(NavController);
+  private readonly sportChoice = inject(SportChoiceService);
+  private readonly threads = inject(OpenedThreadsService);
+  private readonly toasts = inject(ToastService);
+
+  protected readonly helpCenter = !!inject(ActivatedRoute).snapshot.data['helpCenter'];
+  protected readonly moreProps = { inAnswers: true };
+  private readonly sport = injectSport();
+  private readonly user = injectUser();
+
+  private readonly place = injectPlace<AnswersPlace>(() => AnswersMainComponent);
+  private readonly opened = signal<OpenedThreads | undefined>(undefined);
+  private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
+  /** One viewer for each list: it starts anew with another. */
+  protected readonly views = computed(() => [this.shown()].filter((one) => !!one));
+  protected readonly isOpen = computed(() => !!this.opened());
+  private readonly isOpenStream = toObservable(this.isOpen);
+  protected readonly column = {
+    getChildRoot: () => this.isOpenStream,
+    // The address alone says what is open.
+    setChildRoot: () => undefined,
+  };
+
+  constructor() {
+    effect(() => {
+      const place = this.place();
+      untracked(() => void this.open(place));
+    });
+    effect(() => {
+      const { sportCodeId } = this.sport();
+      if (sportCodeId) untracked(() => this.loadLists());
+      else if (this.helpCenter && this.user().user) {
+        // An article's address names no sport, and nobody else chooses one there.
+        void this.sportChoice.setSport(sportToBeginWith(this.user()));
+      }
+    });
+  }
+
+  ionViewWillEnter(): void {
+    if (this.sport().sportCodeId) this.loadLists();
+  }
+
+  private loadLists(): void {
+    void this.lists.getQuestionLists(this.sport(), this.helpCenter);
+  }
+
+  private async open(place: AnswersPlace): Promise<void> {
+    const isNamed = !!(place.index ?? place.fileName ?? place.threadId);
+    const found = isNamed ? await this.threads.find(place) : undefined;
+    if (place !== this.place()) return;
+    this.opened.set(found);
+    if (!isNamed || found) return;
+    // After a reload nothing is left of a search.
+    if (!place.index) void this.toasts.presentToast('This question is not here any more');
+    this.close();
+  }
+
+  protected close(): void {
+    void this.nav.navigateBack(this.helpCenter ? '/app/helpCenter' : '/app/answers');
+  }
+}

@@ -1,0 +1,129 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ApiService } from '../../core/api.service';
+import { DateUtilsService } from '../../core/date-utils.service';
+import { SETTINGS } from '../../core/settings';
+import type { Sport } from '../../core/sports/sport-definition';
+import type { AnswerThread } from '../answer-thread';
+import { type FaqSection, findInLists, type FoundThread, listTypes, type QuestionLists } from './question-lists'; // prettier-ignore
+
+/** What is known of a sport's forum, or of the help centre; nothing while the first list is on its way. */
+export interface ForumLists {
+  lists: Partial<QuestionLists>;
+  faq?: FaqSection[];
+  /** All of it has come, or failed. */
+  isLoaded: boolean;
+  hasFailed: boolean;
+}
+
+/** By this name the server keeps the lists of the help centre. */
+export const HELP_CENTRE = 'Support';
+
+const NOTHING: ForumLists = { lists: {}, isLoaded: false, hasFailed: false };
+
+/** The ready-made lists of questions, for each sport and for the help centre. */
+@Service()
+export class AnswersHomeService {
+  private readonly api = inject(ApiService);
+  private readonly dates = inject(DateUtilsService);
+  private readonly server = inject(SETTINGS).productionServer;
+  private readonly types = listTypes((date) => this.dates.convertStringDate(date));
+
+  private readonly forums = signal<ReadonlyMap<string, ForumLists>>(new Map());
+  private readonly loads = new Map<string, Promise<void>>();
+
+  /** The forum of that name, see `nameOf`. What was read before stays until its new file has come. */
+  forum(name: string): ForumLists {
+    return this.forums().get(name) ?? NOTHING;
+  }
+
+  /** Reads the lists of a sport, or those of the help centre, anew. */
+  getQuestionLists(sport: Sport, helpCenter = false): Promise<void> {
+    return this.load(nameOf(sport, helpCenter));
+  }
+
+  /** Something was posted: the lists that somebody has looked at are read again. */
+  refresh(): void {
+    for (const name of this.forums().keys()) void this.load(name);
+  }
+
+  /** The list that holds a thread, so that its neighbours are a swipe away; nothing when none does. */
+  async getAnswerInList(page: string, forum: string): Promise<FoundThread | undefined> {
+    if (!this.forum(forum).isLoaded) await (this.loads.get(forum) ?? this.load(forum));
+    return findInLists(this.forum(forum).lists, page);
+  }
+
+  /** A question that was just asked leads the newest ones. */
+  addQuestion(thread: AnswerThread, forum: string): void {
+    const { lists } = this.forum(forum);
+    if (lists.newest) this.keep(forum, { lists: { ...lists, newest: [thread, ...lists.newest] } });
+  }
+
+  private load(name: string): Promise<void> {
+    const known = this.loads.get(name);
+    if (known) return known;
+    const load = this.loadAll(name).finally(() => this.loads.delete(name));
+    this.loads.set(name, load);
+    return load;
+  }
+
+  private async loadAll(forum: string): Promise<void> {
+    let hasFailed = false;
+    for (const { type, name, order } of this.types) {
+      const list = await this.read<AnswerThread[]>(
+        '/drills/answers/generated_files/json/jsonImport.jsp',
+        { jsonFile: `${forum}${type}.html` },
+      );
+      hasFailed ||= !list;
+      // What was read before is better than nothing.
+      const { lists } = this.forum(forum);
+      const sorted = list?.sort(order) ?? lists[name] ?? [];
+      this.keep(forum, { lists: { ...lists, [name]: sorted } });
+    }
+    if (forum === HELP_CENTRE) await this.loadFaq();
+    this.keep(forum, { isLoaded: true, hasFailed });
+  }
+
+  private async loadFaq(): Promise<void> {
+    const sections = await this.read<FaqSection[]>('/drills/layout/2021/faq-data/faq.json');
+    if (!sections) return;
+    const items = sections.flatMap(({ content }) => content);
+    for (const item of items) item.pageName = item.targetUrl;
+    this.keep(HELP_CENTRE, { faq: sections });
+    for (const item of items) {
+      if (!item.vimeoId || item.imageUrl) continue;
+      item.imageUrl = await this.pictureOf(item.vimeoId);
+    }
+    this.keep(HELP_CENTRE, {
+      faq: sections.map((section) => ({
+        ...section,
+        content: section.content.map((item) => ({ ...item })),
+      })),
+    });
+  }
+
+  private async pictureOf(vimeoId: string): Promise<string | undefined> {
+    const address = `${this.server}/corvane/data/video/vimeoSnippet.jsp?vId=${vimeoId}.json`;
+    try {
+      const text = await firstValueFrom(this.api.absoluteGetText25(address));
+      return (JSON.parse(text) as { thumbnail_medium?: string }[])[0]?.thumbnail_medium;
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** Nothing when the file can't be read: it counts as empty. */
+  private async read<T extends unknown[]>(path: string, query = {}): Promise<T | undefined> {
+    const request = this.api.getKv<T>(this.server + path, { ...query, dec: 'none' });
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return Array.isArray(reply) ? reply : undefined;
+  }
+
+  private keep(name: string, changes: Partial<ForumLists>): void {
+    this.forums.update((all) => new Map(all).set(name, { ...this.forum(name), ...changes }));
+  }
+}
+
+/** The help centre's own sport may be current in old accounts. */
+export const nameOf = ({ sportCodeId, sportNameHypenated }: Sport, helpCenter: boolean): string =>
+  helpCenter || sportCodeId === 4278 ? HELP_CENTRE : (sportNameHypenated ?? '');

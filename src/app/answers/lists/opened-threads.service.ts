@@ -1,0 +1,84 @@
+import { inject, Service } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { SportChoiceService } from '../../account/sport-choice.service';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
+import { SETTINGS } from '../../core/settings';
+import { sportInAddress } from '../../core/sports/sport-in-address';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { SearchService } from '../../search/search.service';
+import type { ContentItem } from '../../viewer/content-item';
+import { type AnswerThread, isSupport } from '../answer-thread';
+import { AnswersHomeService, HELP_CENTRE } from './answers-home.service';
+
+/** What an address of the section names: a place among search results, a question's page or its number. */
+export interface AnswersPlace {
+  index?: string;
+  sportFolder?: string;
+  answerCat?: string;
+  fileName?: string;
+  threadId?: string;
+}
+
+export interface OpenedThreads {
+  content: ContentItem<AnswerThread>[];
+  index: number;
+}
+
+const opened = (threads: AnswerThread[], index = 0): OpenedThreads => ({
+  content: threads.map((content) => ({ contentType: 'QUESTION', content })),
+  index: threads[index] ? index : 0,
+});
+
+/** Finds what an address opens, with its neighbours where it stands in a list. */
+@Service()
+export class OpenedThreadsService {
+  private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
+  private readonly choice = inject(SportChoiceService);
+  private readonly lists = inject(AnswersHomeService);
+  private readonly searches = inject(SearchService);
+  private readonly server = inject(SETTINGS).productionServer;
+  private readonly sports = inject(SportDefinitionsService);
+
+  /** Nothing when there is no such question any more. */
+  async find(place: AnswersPlace): Promise<OpenedThreads | undefined> {
+    const { answerCat, fileName, index, sportFolder = '', threadId } = place;
+    if (index !== undefined) {
+      const { answerResults = [] } = await firstValueFrom(this.searches.search);
+      const threads = answerResults.flatMap(({ data }) => data ?? []);
+      return threads.length ? opened(threads, Number(index)) : undefined;
+    }
+    if (threadId) return this.read({ tId: threadId });
+    const page = `${sportFolder}/${answerCat}/${fileName}`;
+    const forum = await this.enterForum(sportFolder);
+    const found = forum && (await this.lists.getAnswerInList(page, forum));
+    if (found) return opened(found.list, found.currentIndex);
+    return this.read({ pn: `/drills/answers/${page}` });
+  }
+
+  private async read(query: { pn: string } | { tId: string }): Promise<OpenedThreads | undefined> {
+    const address = `${this.server}/drills/OpenQuestion.do`;
+    const request = this.api.getKv<AnswerThread>(address, { ...query, dec: 'none' });
+    const thread = await firstValueFrom(request).catch(() => undefined);
+    if (!accepted(thread) || !thread.threadId) return undefined;
+    if (thread.sportName) await this.enterForum(thread.sportName);
+    return opened([thread]);
+  }
+
+  /**
+   * Makes the sport of a question current, and names its lists. Help with the app is no sport: whoever
+   * reads it stays in his own.
+   */
+  private async enterForum(name: string): Promise<string | undefined> {
+    if (isSupport({ sportName: name })) return HELP_CENTRE;
+    await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
+    const sport = sportInAddress(this.sports, name);
+    const current = await firstValueFrom(this.account.sportService.currentSport);
+    if (sport && sport.sportCodeId !== current.sportCodeId) {
+      await this.choice.setSport(sport.sportCodeId);
+    }
+    return sport?.sportNameHypenated;
+  }
+}

@@ -1,0 +1,101 @@
+import { TestBed } from '@angular/core/testing';
+import { of, Subject, throwError } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ApiService } from '../../core/api.service';
+import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { ThreadReader } from './thread-reader';
+
+const getKv = vi.fn();
+const postKv = vi.fn();
+let reader: ThreadReader;
+
+const message = (forumMessageId: number, more: Partial<ForumMessage> = {}): ForumMessage => ({
+  forumMessageId,
+  message: `Text ${forumMessageId}`,
+  datePosted: '',
+  comments: [],
+  ...more,
+});
+
+const thread = (answersCount: number, ...messages: ForumMessage[]): AnswerThread => ({
+  threadId: 7,
+  title: 'Why?',
+  answersCount,
+  question: message(1),
+  messages,
+});
+
+const shown = () => reader.thread()?.messages?.map(({ forumMessageId }) => forumMessageId);
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  TestBed.configureTestingModule({
+    providers: [ThreadReader, { provide: ApiService, useValue: { getKv, postKv } }],
+  });
+  reader = TestBed.inject(ThreadReader);
+  reader.start(thread(3, message(2), message(3), message(4)));
+});
+
+it.each<[string, AnswerThread, number[]]>([
+  ['a whole reply with fewer answers: one was deleted', thread(2, message(2), message(4)), [2, 4]],
+  ['a reply that holds only some of the answers', thread(4, message(4)), [2, 3, 4]],
+  ['a whole reply without any', thread(0), []],
+])('reads %s', async (_, reply, expected) => {
+  getKv.mockReturnValue(of(reply));
+  await reader.read();
+  expect(shown()).toEqual(expected);
+});
+
+it('keeps what is shown when nothing comes, and says so', async () => {
+  getKv.mockReturnValueOnce(throwError(() => 500)).mockReturnValueOnce(of(null));
+  await reader.read();
+  expect([shown(), reader.hasFailed()]).toEqual([[2, 3, 4], true]);
+  await reader.read();
+  expect([shown(), reader.hasFailed()]).toEqual([[2, 3, 4], true]);
+});
+
+it('reads once for two activations, and once more after a post in the middle', async () => {
+  const [first, second] = [new Subject(), new Subject()];
+  getKv.mockReturnValueOnce(first).mockReturnValueOnce(second);
+  const readings = [reader.read(), reader.read(), reader.readAgain()];
+  expect(getKv).toHaveBeenCalledTimes(1);
+  first.next(thread(3, message(2), message(3), message(4)));
+  await vi.waitFor(() => expect(getKv).toHaveBeenCalledTimes(2));
+  second.next(thread(4, message(2), message(3), message(4), message(5)));
+  await Promise.all(readings);
+  expect(shown()).toEqual([2, 3, 4, 5]);
+});
+
+it('leaves the record of a text that is being edited alone', async () => {
+  reader.thread()!.messages![1].editing = true;
+  reader.redraw();
+  const edited = reader.thread()?.messages?.[1];
+  getKv.mockReturnValue(of(thread(3, message(2), message(3, { message: 'New' }), message(4))));
+  await reader.read();
+  expect(reader.thread()?.messages?.[1]).toBe(edited);
+});
+
+it('fetches what all messages hold at once, in the order of the ids, and drills by their old codes', async () => {
+  const site = `${location.origin}/drills/Hockey/passing`;
+  const links = `<a href="${site}/gates-H4.jsp">gates</a> ${site}/gates-H4.jsp`;
+  const attached = {
+    attachedPracticeVariants: [{ practiceVariantId: 9 }, { practiceVariantId: 8 }],
+  };
+  getKv
+    .mockReturnValueOnce(of(thread(2, message(2, attached), message(3, { message: links }))))
+    .mockReturnValueOnce(
+      of({ drills: { 8: { practiceVariantId: 8 }, 9: { practiceVariantId: 9 } } }),
+    );
+  postKv.mockReturnValue(of([{ practiceVariantId: 4, oldPracticeCode: 'H4' }]));
+  await reader.read();
+  await vi.waitFor(() => expect(reader.content().size).toBe(2));
+  const ids = (id: number) =>
+    reader
+      .content()
+      .get(id)
+      ?.map((one) => one.practiceVariantId);
+  expect([ids(2), ids(3)]).toEqual([[8, 9], [4]]);
+  expect(getKv).toHaveBeenCalledTimes(2);
+  expect(JSON.parse(getKv.mock.lastCall?.[1].contentIds)).toMatchObject({ drillIds: [9, 8] });
+  expect(postKv).toHaveBeenCalledTimes(1);
+});
