@@ -22,7 +22,8 @@ import { ThreadDesk } from './thread-desk';
     }
   `,
   styles: `
-    :host:not(:empty) {
+    :host {
+      display: block;
       padding: var(--space-4);
       text-align: center;
       animation: appear 300ms 2.5s backwards;
