@@ -1,3 +1,4 @@
+import type { FilterChoice } from '../viewer/result-section/result-filter.component';
 import type { FeatureTab, ResultSection } from '../viewer/result-section/result-section';
 import type { AnswerThread } from '../answers/answer-thread';
 import type { FavouriteLists, Rated } from '../item/favourites/user-favourites';
@@ -7,11 +8,9 @@ export type Part = 'favourites' | 'rated';
 export type Kind = 'drills' | 'sketches' | 'answers' | 'sessions';
 
 /** One kind of items in one part of the page. */
-export interface FavouriteGroup extends ResultSection<object> {
+export interface FavouriteGroup extends ResultSection<object>, FilterChoice<string> {
   part: Part;
   kind: Kind;
-  /** Of its button in the filter row. */
-  label: string;
   /** The kind of slide that shows the items. */
   contentType: 'DRILL' | 'SKETCH' | 'SESSION' | 'QUESTION';
 }
@@ -69,7 +68,7 @@ const FORMS: Record<Kind, Form> = {
     heading: 'favourites.watchedAnswers',
     viewAllAbove: 3,
     first: 5,
-    cardWidth: 284,
+    cardWidth: 288,
     feature: 'answers',
     tutorial: { favourites: ['storeQuestions', 'addQuestions', 'answer-tutorial'] },
   },
@@ -101,15 +100,17 @@ export function favouriteGroups(marked: Marked, texts: Texts): FavouriteGroup[] 
   const group = (part: Part, kind: Kind, items: readonly object[]): FavouriteGroup => {
     const { tutorial, heading, ...form } = FORMS[kind];
     const [title, text, picture] = tutorial[part] ?? [];
-    const isTranslated = part === 'favourites';
     const name = kind === 'answers' ? 'watchedAnswers' : kind;
+    const label = part === 'favourites' ? texts(`favourites.${name}`) : LABELS[kind];
     return {
       ...form,
       part,
       kind,
       items,
-      heading: texts(heading),
-      label: isTranslated ? texts(`favourites.${name}`) : LABELS[kind],
+      key: `${part} ${kind}`,
+      isEmpty: !items.length,
+      heading: texts(heading).toUpperCase(),
+      label: `${label} (${items.length})`,
       tutorial: title
         ? {
             title: texts(`favourites.${title}`),

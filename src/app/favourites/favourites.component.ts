@@ -3,11 +3,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { injectSport } from '../account/signed-in';
 import { UserActionService } from '../account/user-action.service';
-import { QuestionHeaderComponent } from '../answers/question-header.component';
+import { AnswerCardComponent } from '../answers/answer-card.component';
+import { AnswerSearchComponent } from '../answers/answer-search.component';
 import { hasNoDrills } from '../core/sports/sport-definition';
 import { DrillCardComponent } from '../ui/cards/drill-card.component';
 import { SessionCardComponent } from '../ui/cards/session-card.component';
@@ -17,13 +18,13 @@ import { IconComponent } from '../ui/icon/icon.component';
 import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { isNarrow } from '../ui/screen-width';
-import { CardGridComponent } from '../viewer/result-grids/card-grid.component';
 import { CommunitySearchComponent } from '../viewer/result-grids/community-search.component';
 import { DrillSearchComponent } from '../viewer/result-grids/drill-search.component';
 import { SessionSearchComponent } from '../viewer/result-grids/session-search.component';
+import { ResultFilterComponent } from '../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../viewer/result-section/result-section.component';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
-import { type FavouriteGroup, favouriteGroups, type Kind, type Part } from './favourite-groups';
+import { type FavouriteGroup, favouriteGroups, type Part } from './favourite-groups';
 import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
 
@@ -33,7 +34,8 @@ const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas
 @Component({
   selector: 'app-favourites',
   imports: [
-    CardGridComponent,
+    AnswerCardComponent,
+    AnswerSearchComponent,
     CloseMenuOnScrollDirective,
     CommunitySearchComponent,
     DrillCardComponent,
@@ -43,11 +45,10 @@ const ICONS: Record<Part, IconName> = { favourites: 'fas-thumbs-up', rated: 'fas
     IonRefresher,
     IonRefresherContent,
     PageMessageComponent,
-    QuestionHeaderComponent,
+    ResultFilterComponent,
     ResultSectionComponent,
     SessionCardComponent,
     SessionSearchComponent,
-    TranslatePipe,
   ],
   templateUrl: './favourites.component.html',
   styleUrl: './favourites.component.scss',
@@ -60,7 +61,12 @@ export class FavouritesComponent {
   private readonly sport = injectSport();
   protected readonly width = injectWidth();
 
-  private readonly record = toSignal(this.marked.getMyFavourites(), { requireSync: true });
+  private readonly held = toSignal(this.marked.getMyFavourites(), { requireSync: true });
+  /** Until the current sport's lists are there, those of the one before are held. */
+  private readonly record = computed(() => {
+    const held = this.held();
+    return held?.sportCodeId === this.sport().sportCodeId ? held : undefined;
+  });
   private readonly watchedAnswers = toSignal(inject(WatchedAnswersService).threads, {
     initialValue: [],
   });
@@ -78,12 +84,11 @@ export class FavouritesComponent {
       (key) => this.texts.instant(key),
     ),
   );
-  private readonly chosen = signal<{ part: Part; kind: Kind } | undefined>(undefined);
-  /** The one kind that is shown whole. */
-  protected readonly selected = computed(() => {
-    const chosen = this.chosen();
-    return chosen && this.groups().find((group) => isOf(group, chosen));
-  });
+  protected readonly chosen = signal<string | undefined>(undefined);
+  /** The one kind that is shown whole, as long as there is anything of it. */
+  protected readonly selected = computed(() =>
+    this.groups().find(({ isEmpty, key }) => key === this.chosen() && !isEmpty),
+  );
   protected readonly parts = computed(() => {
     const selected = this.selected();
     const names: Part[] = selected ? [selected.part] : ['favourites', 'rated'];
@@ -105,19 +110,6 @@ export class FavouritesComponent {
     this.marked.getFreshFavs();
   }
 
-  protected selectAll(): void {
-    this.chosen.set(undefined);
-  }
-
-  protected toggle(group: FavouriteGroup): void {
-    this.chosen.set(this.isSelected(group) ? undefined : { part: group.part, kind: group.kind });
-  }
-
-  protected isSelected(group: FavouriteGroup): boolean {
-    const chosen = this.chosen();
-    return !!chosen && isOf(group, chosen);
-  }
-
   protected open({ contentType, items }: FavouriteGroup, initialIndex: number): void {
     void this.split.show({
       content: items.map((content) => ({ contentType, content })),
@@ -132,6 +124,3 @@ export class FavouritesComponent {
     await refresher.complete();
   }
 }
-
-const isOf = (group: FavouriteGroup, { part, kind }: { part: Part; kind: Kind }): boolean =>
-  group.part === part && group.kind === kind;

@@ -29,6 +29,7 @@ it.each([
   ['a redirect', '/a.do', 302, ''],
   ['an invalid token', '/a.do', 498, ''],
   ['a drill that moved', '/old.do?dec=dirDrill', 404, ''],
+  ['a question that was deleted', '/drills/OpenQuestion.do?tId=7', 404, ''],
   ['a file that was never built', '/drills/jsonImport.jsp?jsonFile=/a.js', 500, ''],
   ['a server that starts', '/a.do', 503, ''],
   ['the report itself', 'https://main.test/servlet/EmailForm', 500, ''],

@@ -64,6 +64,8 @@ function isExpected(address: string, status: number): boolean {
   if (!status || status === 498 || !/^[45]\d/.test(String(status))) return true;
   // With this status the server says that a prebuilt file was never made.
   if (status === 500 && address.includes('/drills/jsonImport.jsp')) return true;
+  // A question may be deleted: whoever asked for it says so.
+  if (status === 404 && address.includes('/drills/OpenQuestion.do')) return true;
   // A drill page looked up by its old address may be gone.
   return status === 404 && address.includes('dec=dirDrill') && !address.includes('drills-');
 }

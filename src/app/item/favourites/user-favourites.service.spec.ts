@@ -17,8 +17,8 @@ const sketch = Object.assign(new CustomPracticeBean(), { customPracticeId: 9 });
 const api = { getKv: vi.fn(), getKvText: vi.fn() };
 const show = vi.fn();
 const getlevelUp = vi.fn();
-const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
-const loggedInUser = new BehaviorSubject<UserDetails>({});
+let currentSport: BehaviorSubject<{ sportCodeId: number }>;
+let loggedInUser: BehaviorSubject<UserDetails>;
 let service: UserFavouritesService;
 let record: UserFavourites | undefined;
 
@@ -30,8 +30,8 @@ function start(lists: FavouriteLists): void {
 
 beforeEach(() => {
   vi.resetAllMocks();
-  currentSport.next({ sportCodeId: 1001 });
-  loggedInUser.next({ user: { userAccountId: 41 } } as UserDetails);
+  currentSport = new BehaviorSubject({ sportCodeId: 1001 });
+  loggedInUser = new BehaviorSubject({ user: { userAccountId: 41 } } as UserDetails);
   const account = {
     sportService: { currentSport },
     signingOut: NEVER,
@@ -112,4 +112,30 @@ it('never shows one sport’s lists under another', () => {
   currentSport.next({ sportCodeId: 1011 });
   late.next({ drills: [] });
   expect(record).toMatchObject({ sportCodeId: 1011, favourites: { drills: [drill] } });
+});
+
+it('marks nothing in the lists of the sport before', async () => {
+  start({ drills: [] });
+  const held = record;
+  const late = new BehaviorSubject<FavouriteLists | undefined>(undefined);
+  api.getKv.mockReturnValue(late);
+  currentSport.next({ sportCodeId: 1002 });
+  api.getKvText.mockReturnValue(of('done'));
+  await service.addToFavourites(5, drill);
+  expect(held?.favourites.drills).toEqual([]);
+  late.next({ drills: [drill] });
+  expect(record).toMatchObject({ sportCodeId: 1002, favourites: { drills: [drill] } });
+});
+
+it('hides one pupil’s lists from the next', () => {
+  const pupil = (userProfileId: number) =>
+    loggedInUser.next({
+      user: { userAccountId: 41 },
+      userProfile: { userProfileId },
+    } as UserDetails);
+  pupil(1);
+  start({ drills: [drill] });
+  api.getKv.mockReturnValue(NEVER);
+  pupil(2);
+  expect(record).toBeUndefined();
 });

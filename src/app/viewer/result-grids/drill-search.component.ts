@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { type CardDrill, DrillCardComponent } from '../../ui/cards/drill-card.component';
+import { injectMedia, WIDE } from '../../ui/screen-width';
 import { CardGridComponent } from './card-grid.component';
 import { recordOf, type Result } from './result';
 
@@ -11,7 +12,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="drillResults()"
       [width]="width()"
-      [approxItemHeight]="285"
+      [approxItemHeight]="isPhone() ? 224 : 285"
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>
@@ -22,6 +23,8 @@ import { recordOf, type Result } from './result';
   styles: ':host { display: contents; }',
 })
 export class DrillSearchComponent {
+  /** There the cards go without their descriptions. */
+  protected readonly isPhone = injectMedia(`(width <= ${WIDE}px)`);
   readonly drillResults = input<readonly Result<CardDrill>[] | null>();
   readonly width = input<number>();
   /** The entries are the records themselves. */

@@ -8,6 +8,8 @@ export interface FilterChoice<K> {
   /** Of its button, with the number of its items. */
   label: string;
   heading: string;
+  /** There is nothing of it to show. */
+  isEmpty?: boolean;
 }
 
 /** Shows all groups of a page, or one of them whole, and then the way back. */
@@ -28,6 +30,7 @@ export interface FilterChoice<K> {
         <button
           type="button"
           class="pill"
+          [disabled]="choice.isEmpty"
           [attr.aria-pressed]="choice.key === selected()"
           (click)="selected.set(choice.key === selected() ? undefined : choice.key)"
         >

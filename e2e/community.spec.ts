@@ -1,0 +1,182 @@
+import { sketches, sketchRecord } from '../local-server/sketches/sketch.ts';
+import type { LocalServer } from '../local-server/server.ts';
+import { CommunityPage } from './pages/community.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { expect, test } from './support/test.ts';
+
+const titled = (server: LocalServer, title: string) =>
+  sketches(server.store).find((sketch) => sketch.title === title)!;
+
+for (const width of [390, 1280]) {
+  test(`a drawing is found by its category, opened, and left again at ${width} px`, async ({
+    expectedErrors,
+    openApp,
+  }) => {
+    const community = new CommunityPage(await openApp('/app/community', { width }));
+    const { page } = community;
+    await expect(community.cards.first()).toHaveText('Passing gates for ten');
+    await community.category('Passing & Receiving').click();
+    if (width > 768) await expect(community.heading).toHaveText('Passing & Receiving Sketches');
+    await expect(community.card('Drag and drive')).toHaveCount(0);
+    await community.scroll(900);
+    const place = await community.place();
+    const wanted = 'From the back in the rain';
+    await community.card(wanted).click();
+    await expect(community.shown()).toContainText('Short, short, and one over the top');
+    await expect(community.shownCard).toHaveText([wanted]);
+    await community.next().click();
+    await expect(community.shownCard).not.toHaveText([wanted]);
+    await page.goBack();
+    await expect(community.viewer).toHaveCount(0);
+    await expect(community.card(wanted)).toBeInViewport();
+    if (width < 768) expect(await community.place()).toBe(place);
+    // The way back has closed what was open, and leads on from here as if nothing had been.
+    if (width > 768) await community.category('Categories').click();
+    await community.category('All').click();
+    await expect(community.cards.first()).toHaveText('Passing gates for ten');
+    // Not every drawing has a prebuilt list of what goes with it.
+    expectedErrors();
+  });
+}
+
+test('the way back leaves the section only when nothing is open there', async ({
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const community = new CommunityPage(page);
+  await new FramePage(page).choose('Community');
+  await community.cards.nth(2).click();
+  await community.viewer.getByRole('button', { name: 'Close', exact: true }).click();
+  await expect(community.viewer).toHaveCount(0);
+  await community.cards.nth(3).click();
+  await expect(community.viewer).toHaveCount(1);
+  await page.goBack();
+  await expect(community.viewer).toHaveCount(0);
+  await expect(community.cards.first()).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-folders-home')).toBeVisible();
+  expectedErrors();
+});
+
+test('two thousand drawings scroll like thirty', async ({ openApp, server }) => {
+  const page = await openApp('/app/community', { width: 1280 });
+  const community = new CommunityPage(page);
+  await community.cards.first().waitFor();
+  const withThirty = await community.frameTime(60);
+  const record = sketchRecord(server.store, titled(server, 'Pass and press'));
+  const many = Array.from({ length: 2000 }, (_, index) => {
+    const title = `Drawing ${index}`;
+    return { ...record, customPracticeId: 700_000 + index, title };
+  });
+  const json = { cachedTimestamp: Date.now(), sketches: many };
+  await page.route(/media_1001_category_\d+\.html/, (route) => route.fulfill({ json }));
+  await community.category('Dribbling').click();
+  await expect(community.cards.first()).toHaveText('Drawing 0');
+  await community.scroll();
+  await expect(community.card('Drawing 1999')).toBeVisible();
+  expect(await community.cards.count()).toBeLessThan(60);
+  expect(await community.frameTime(-60)).toBeLessThan(2 * withThirty + 17);
+});
+
+test('what is renamed, withdrawn or shared elsewhere is so at the next look', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/community', { width: 1280 });
+  const community = new CommunityPage(page);
+  await community.cards.first().waitFor();
+  await community.scroll(500);
+  await new FramePage(page).choose('Folders');
+  titled(server, 'Pass and press').title = 'Pass, then press';
+  titled(server, 'Midfield carousel').privateContent = true;
+  Object.assign(titled(server, 'Corner with two runners'), {
+    privateContent: false,
+    modified: Date.now(),
+  });
+  await new FramePage(page).choose('Community');
+  await expect(community.card('Midfield carousel')).toHaveCount(0);
+  await expect(community.card('Pass, then press')).toHaveCount(1);
+  await expect(community.cards.first()).toHaveText('Corner with two runners');
+});
+
+test('a shared link leads to its drawing, also to one far down the list', async ({
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  for (const title of ['Pass and press', 'Stick-side saves']) {
+    const id = `s_${titled(server, title).customPracticeId}`;
+    const page = await openApp(`/drills/OCB.do?id=${id}`, { width: 1280 });
+    const community = new CommunityPage(page);
+    await expect(community.shown()).toContainText(title);
+    if (title === 'Pass and press') await expect(community.shownCard).toHaveText([title]);
+    else {
+      // It stands before the list: the next one is the list's first.
+      await community.next().click();
+      await expect(community.shownCard).toHaveText(['Passing gates for ten']);
+    }
+  }
+  expectedErrors();
+});
+
+test('a page that did not come is asked for again', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  const fail = async (times: number) => {
+    for (const action of ['drills/jsonImport.jsp', 'drills/Sketches/FindPublic.do'])
+      await control('next', { action, status: 500, times });
+  };
+  await fail(1);
+  const page = await openApp('/app/community', { width: 1280 });
+  const community = new CommunityPage(page);
+  const again = page.locator('app-community').getByRole('button', { name: 'Try again' });
+  await again.click();
+  await community.cards.first().waitFor();
+  await fail(1);
+  await community.scroll();
+  await community.scroll();
+  await again.click();
+  await expect(async () => {
+    await community.scroll();
+    await expect(community.card('Stick-side saves')).toBeVisible({ timeout: 500 });
+  }).toPass();
+  expectedErrors();
+});
+
+test('a reload stays in the sport whose address has another name', async ({
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/community/Football', { width: 1280 });
+  const community = new CommunityPage(page);
+  const categories = page.locator('app-community-cats');
+  await expect(categories).toContainText('Football Community Drills');
+  await community.cards.first().click();
+  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await expect(page).toHaveURL(/\/community\/Soccer$/);
+  await page.reload();
+  await expect(categories).toContainText('Football Community Drills');
+  expectedErrors();
+});
+
+test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
+  const community = new CommunityPage(await openApp('/app/community', { width: 1280 }));
+  const { keyboard } = community.page;
+  await community.cards.first().focus();
+  await keyboard.press('ArrowDown');
+  await keyboard.press('Enter');
+  await expect(community.viewer).toHaveCount(1);
+  const opened = await community.shownCard.innerText();
+  await expect(async () => {
+    await keyboard.press('Tab');
+    const name = await community.page.evaluate(() => document.activeElement?.ariaLabel);
+    expect(name).toBe('Close');
+  }).toPass({ intervals: [0] });
+  await keyboard.press('Enter');
+  await expect(community.viewer).toHaveCount(0);
+  await expect(community.card(opened.trim())).toBeFocused();
+  expectedErrors();
+});

@@ -1,0 +1,82 @@
+import { drills } from '../local-server/drills/library.ts';
+import { threads } from '../local-server/answers/answers.ts';
+import { FavouritesPage } from './pages/favourites.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { expect, test } from './support/test.ts';
+
+for (const width of [390, 1280]) {
+  test(`a favourite is found among all of its kind, and opened, at ${width} px`, async ({
+    expectedErrors,
+    openApp,
+  }) => {
+    const favourites = new FavouritesPage(await openApp('/app/favourites', { width }));
+    const { page, viewer } = favourites;
+    await expect(favourites.cards('Favourites', 'DRILLS')).toHaveCount(8);
+    await expect(favourites.cards('Rated', 'SESSIONS')).toHaveCount(3);
+    await page.getByRole('button', { name: 'View All: DRILLS' }).first().click();
+    await expect(favourites.part('Rated')).toHaveCount(0);
+    const last = favourites.grid().filter({ hasText: 'Channel and Tackle' });
+    await favourites.scrollGrid();
+    await last.click();
+    await expect(favourites.shown).toContainText('Channel and Tackle');
+    await expect(viewer).toContainText('10 / 10');
+    await page.goBack();
+    await expect(viewer).toHaveCount(0);
+    await expect(last).toBeInViewport();
+    await page.getByRole('button', { name: 'View Less' }).click();
+    await expect(favourites.part('Rated')).toBeVisible();
+    // Not every drill has a prebuilt list of what goes with it.
+    expectedErrors();
+  });
+}
+
+test('watched questions of the sport and about the app open among each other', async ({
+  openApp,
+}) => {
+  const favourites = new FavouritesPage(await openApp('/app/favourites', { width: 1280 }));
+  await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(5)');
+  const cards = favourites.cards('Favourites', 'Watched Answers');
+  await cards.nth(1).click();
+  await favourites.shown.getByRole('button', { name: 'Watch this question' }).click();
+  await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(4)');
+});
+
+test('the lists follow what is done elsewhere, and each person and sport has its own', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/favourites', { width: 1280 });
+  const favourites = new FavouritesPage(page);
+  const frame = new FramePage(page);
+  const cards = favourites.cards('Favourites', 'DRILLS');
+  await expect(cards.first()).toContainText('Around the Clock');
+  await frame.choose('Folders');
+  await page.locator('app-folders-home').waitFor();
+  drills(server.store).find(({ title }) => title === 'Around the Clock')!.title = 'Clockwork';
+  threads(server.store).find(({ threadId }) => threadId === 52_002)!.title = 'A new title';
+  await page.goBack();
+  await expect(cards.first()).toContainText('Clockwork');
+  await expect(favourites.part('Favourites')).toContainText('A New Title');
+
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await expect(favourites.part('Favourites')).toContainText('Store drills to find them quicker');
+  await expect(favourites.filter('Favourites', 'Drills')).toBeDisabled();
+
+  const user = 'colleague@kestrova.test';
+  const theirs = new FavouritesPage(await openApp('/app/favourites', { width: 1280, user }));
+  await expect(theirs.cards('Favourites', 'DRILLS').first()).toBeVisible();
+  await expect(theirs.filter('Favourites', 'Sketches')).toBeDisabled();
+});
+
+test('lists that did not load are asked for again', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  await control('next', { action: 'drills/UsersFavourites.do', status: 500, times: 1 });
+  const page = await openApp('/app/favourites');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(new FavouritesPage(page).cards('Favourites', 'DRILLS').first()).toBeVisible();
+  expectedErrors();
+});

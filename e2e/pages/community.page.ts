@@ -1,0 +1,62 @@
+import type { Locator, Page } from '@playwright/test';
+
+/** The public drawings of a sport, and the one that is open beside or over them. */
+export class CommunityPage {
+  readonly page: Page;
+  readonly cards: Locator;
+  readonly heading: Locator;
+  readonly viewer: Locator;
+  /** The card of the drawing that the viewer shows. */
+  readonly shownCard: Locator;
+  private readonly list: Locator;
+
+  constructor(page: Page) {
+    this.page = page;
+    this.list = page.locator('app-community-grid cdk-virtual-scroll-viewport');
+    this.cards = this.list.locator('.cards button');
+    this.heading = page.locator('app-community').getByRole('heading', { level: 1 });
+    this.viewer = page.locator('app-virtual-content-swiper');
+    this.shownCard = this.cards.and(page.locator('[aria-current]'));
+  }
+
+  card(title: string): Locator {
+    return this.cards.filter({ hasText: title });
+  }
+
+  category(name: string): Locator {
+    return this.page.locator('app-community').getByRole('button', { name, exact: true });
+  }
+
+  shown(): Locator {
+    return this.viewer.locator('.slide.active');
+  }
+
+  /** The viewer's own arrow. */
+  next(): Locator {
+    return this.viewer.locator('.foot').getByRole('button').last();
+  }
+
+  place(): Promise<number> {
+    return this.list.evaluate((list) => Math.round(list.scrollTop));
+  }
+
+  /** Scrolls down as far as there is anything. */
+  async scroll(by = 1_000_000): Promise<void> {
+    await this.list.evaluate((list, px) => list.scrollBy(0, px), by);
+  }
+
+  /** How long a picture usually takes while the list moves by so many px with each; ms. */
+  frameTime(by: number): Promise<number> {
+    return this.list.evaluate(async (list, px) => {
+      const times: number[] = [];
+      let before = performance.now();
+      for (let frame = 0; frame < 41; frame++) {
+        list.scrollBy(0, px);
+        await new Promise(requestAnimationFrame);
+        times.push(performance.now() - before);
+        before = performance.now();
+      }
+      return times.sort((a, b) => a - b)[20];
+    }, by);
+  }
+}

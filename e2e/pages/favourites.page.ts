@@ -1,0 +1,41 @@
+import type { Locator, Page } from '@playwright/test';
+
+/** What somebody has marked, and the item that is open beside or over it. */
+export class FavouritesPage {
+  readonly page: Page;
+  readonly viewer: Locator;
+  readonly shown: Locator;
+  private readonly list: Locator;
+
+  constructor(page: Page) {
+    this.page = page;
+    this.list = page.locator('app-favourites');
+    this.viewer = page.locator('app-virtual-content-swiper');
+    this.shown = this.viewer.locator('.slide.active');
+  }
+
+  /** "Favourites" or "Rated". */
+  part(name: string): Locator {
+    return this.list.getByRole('region', { name, exact: true });
+  }
+
+  /** A button of a part's filter row, by what stands before its number. */
+  filter(part: string, name: string): Locator {
+    return this.part(part).locator('.filters').getByRole('button', { name });
+  }
+
+  /** The cards of one row. */
+  cards(part: string, row: string): Locator {
+    return this.part(part).getByRole('list', { name: row }).locator('.card');
+  }
+
+  /** The cards of a kind that is shown whole. */
+  grid(): Locator {
+    return this.list.locator('cdk-virtual-scroll-viewport').getByRole('button');
+  }
+
+  async scrollGrid(): Promise<void> {
+    const grid = this.list.locator('cdk-virtual-scroll-viewport');
+    await grid.evaluate((list) => list.scrollTo(0, list.scrollHeight));
+  }
+}

@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest';
+import { favouriteGroups, partitioned } from './favourite-groups';
+
+it.each([
+  [{ favouriteTimestamp: 5, ratingDateTimestamp: 5 }, [1, 1]],
+  [{ favouriteTimestamp: 0, ratingDateTimestamp: -1 }, [0, 0]],
+  [{ favouriteTimestamp: -1, ratingDateTimestamp: 5 }, [0, 1]],
+  [undefined, [0, 0]],
+])('files an item marked with %o', (userRating, counts) => {
+  const { favourites, rated } = partitioned([{ userRating }]);
+  expect([favourites.length, rated.length]).toEqual(counts);
+});
+
+const names = (lists: object, noDrills = false) =>
+  favouriteGroups({ lists, watchedAnswers: [], noDrills, isMobile: false }, (key) => key).map(
+    ({ kind, part }) => `${part} ${kind}`,
+  );
+
+it('leaves out drills where the sport has none, and plans until there are some', () => {
+  expect(names({})).toEqual([
+    'favourites drills',
+    'favourites sketches',
+    'favourites answers',
+    'rated drills',
+    'rated sketches',
+  ]);
+  expect(names({ sessions: [{}] }, true)).toEqual([
+    'favourites sketches',
+    'favourites answers',
+    'rated sketches',
+    'rated sessions',
+  ]);
+});
