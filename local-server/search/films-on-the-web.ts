@@ -35,10 +35,9 @@ function idOf(text: string): string {
 export function filmsAbout(query: string, origin: string) {
   const sport = /(?:Field |Ice )?\p{L}+$/u.exec(query)?.[0] ?? '';
   const term = query.slice(0, query.length - sport.length).trim();
-  if (!term) return [];
   const written = (text: string) =>
     text.replaceAll('@', sport.replace('Field ', '')).replaceAll('#', term);
-  return FILMS.map(([title, description]) => {
+  const list = FILMS.map(([title, description]) => {
     const videoId = idOf(written(title));
     return {
       id: { kind: 'youtube#video', videoId },
@@ -49,4 +48,5 @@ export function filmsAbout(query: string, origin: string) {
       },
     };
   });
+  return { term, list };
 }

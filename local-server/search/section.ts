@@ -1,6 +1,7 @@
 import { type ActionRequest, type Actions, json, numberField, openJson } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
 import { sports } from '../core/sports.ts';
+import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
 import { mayView, plans } from '../planner/plan-store.ts';
 import type { ServerSection } from '../section.ts';
@@ -101,7 +102,15 @@ const searchActions: Actions = {
       .slice(0, limitOf(request))
       .map(({ sections: _sections, editors: _editors, viewers: _viewers, ...plan }) => plan);
   }),
-  'drills/YouTubeSearch.do': openJson((request) => filmsAbout(termOf(request), request.origin)),
+  /** Somebody has filmed whatever a drill speaks of. */
+  'drills/YouTubeSearch.do': openJson((request) => {
+    const films = filmsAbout(termOf(request), request.origin);
+    const { term } = films;
+    const texts = (drill: SampleDrill) => [
+      [drill.title, drill.category, drill.description, drill.coachingPoints].join(' '),
+    ];
+    return fitting(drills(request.store), term, texts).length ? films.list : [];
+  }),
 };
 
 export const searchSection: ServerSection = { actions: { ...searchActions, ...sitePictures } };

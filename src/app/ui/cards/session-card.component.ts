@@ -21,7 +21,7 @@ export interface CardPlan extends PicturedPlan {
       <article>
         <app-session-thumb [session]="session" size="b" />
         <div class="words">
-          <h3>{{ session.publicTitle || session.title }}</h3>
+          <h3>{{ session.publicTitle || session.title || 'Untitled' }}</h3>
           @if (showRating() || !myPlans()) {
             <app-star-row [rating]="showRating() ? session.rating : 0" />
           }
