@@ -69,10 +69,13 @@ export interface FrameServices {
   recentSearches: {
     readonly viewRecentSearches: Observable<RecentSearch[]>;
     /** Questions that any screen hands to the assistant. */
-    readonly botInstructions: Subject<string>;
+    readonly botInstructions: Subject<BotQuestion>;
   };
   levelUp: { getlevelUp(): void };
 }
+
+/** A question for the assistant of the current sport, or of the one that it is about. */
+export type BotQuestion = string | { question: string; sport: Sport };
 
 interface Subject<T> extends Observable<T> {
   next(value: T): void;

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, distinctUntilChanged, filter, map, skip } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
+import type { BotQuestion } from '../frame/sections';
 import { type SavedSearches, SavedSearchService } from './saved-search.service';
 import { resultsCount } from './search-results';
 
@@ -23,7 +24,7 @@ export class RecentSearchService {
   /** The newest first. */
   readonly viewRecentSearches = this.recentSearches.asObservable();
   /** Every text that comes here opens the assistant with it as a question. */
-  readonly botInstructions = new BehaviorSubject('');
+  readonly botInstructions = new BehaviorSubject<BotQuestion>('');
   private sportCodeId: number | undefined;
   private searches: SavedSearches | undefined;
 

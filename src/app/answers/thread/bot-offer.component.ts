@@ -64,6 +64,9 @@ export class BotOfferComponent {
 
   protected ask(): void {
     const thread = this.desk.thread();
-    if (thread) this.searches.botInstructions.next(shownText(questionText(thread)));
+    const sport = this.sport();
+    if (!thread || !sport) return;
+    // The thread may be about another sport than the current one.
+    this.searches.botInstructions.next({ question: shownText(questionText(thread)), sport });
   }
 }

@@ -6,7 +6,7 @@ import { BehaviorSubject, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
-import { FRAME_SECTIONS } from '../sections';
+import { type BotQuestion, FRAME_SECTIONS } from '../sections';
 import { AssistantLauncher } from './assistant-launcher.service';
 
 const DAY = 86_400_000;
@@ -16,7 +16,7 @@ class Chat {}
 
 @Service()
 class Searches {
-  static readonly questions = new BehaviorSubject('');
+  static readonly questions = new BehaviorSubject<BotQuestion>('');
   readonly botInstructions = Searches.questions;
 }
 
@@ -87,6 +87,13 @@ it('opens the chat with a question once, and forgets it', async () => {
   await bot.followQuestions();
   await expect.poll(() => create).toHaveBeenCalledOnce();
   const [options] = create.mock.calls[0] as unknown as [{ componentProps: object }];
-  expect(options.componentProps).toMatchObject({ botQuestion: 'How do I teach the drag flick?' });
+  const asked = { botQuestion: 'How do I teach the drag flick?', sport };
+  expect(options.componentProps).toMatchObject(asked);
   expect(Searches.questions.value).toBe('');
+
+  const netball = { sportName: 'Netball' };
+  Searches.questions.next({ question: 'Who may shoot?', sport: netball });
+  await expect.poll(() => create).toHaveBeenCalledTimes(2);
+  const [other] = create.mock.lastCall as unknown as [{ componentProps: object }];
+  expect(other.componentProps).toMatchObject({ botQuestion: 'Who may shoot?', sport: netball });
 });

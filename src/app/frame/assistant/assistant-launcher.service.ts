@@ -43,16 +43,17 @@ export class AssistantLauncher {
     channel?.pipe(filter((question) => !!question)).subscribe((question) => {
       // The channel holds what it was last told; the next user is not to see it.
       channel.next('');
-      void this.openBot(undefined, question);
+      if (typeof question === 'string') void this.openBot(undefined, question);
+      else void this.openBot(undefined, question.question, question.sport);
     });
   }
 
-  async openBot(event?: Event, question?: string): Promise<void> {
+  async openBot(event?: Event, question?: string, sport = this.sport()): Promise<void> {
     if (this.showingIntro && !question) return this.openIntro(event);
     if (!this.pages.assistant) return;
     this.fab.fabMessages.next('closeIfOpen');
     const inputs = {
-      sport: this.sport(),
+      sport,
       currentUser: this.account.currentUser(),
       botQuestion: question,
     };

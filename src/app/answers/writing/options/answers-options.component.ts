@@ -9,6 +9,7 @@ import { SectionServices } from '../../../frame/sections';
 import type { IconName } from '../../../ui/icon/icon-name';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
+import { shownText } from '../../../ui/texts';
 import type { AnswerThread, ForumMessage, ForumMessageComment } from '../../answer-thread';
 import { questionPrompt } from './question-prompt';
 import { isFlagged, type ItemKind, kindOf, questionText } from './thread-item';
@@ -103,7 +104,9 @@ export class AnswersOptionsComponent {
 
   protected async askBot(): Promise<void> {
     const channel = (await this.sections.get('recentSearches'))?.botInstructions;
-    channel?.next(questionText(this.thread()));
+    const question = shownText(questionText(this.thread()));
+    const sport = this.sport();
+    channel?.next(sport ? { question, sport } : question);
   }
 
   protected async copyPrompt(): Promise<void> {
