@@ -21,6 +21,7 @@ import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
 import { nameDialogs } from './ui/modal/name-dialogs';
+import { returnPage } from './ui/modal/page-return';
 import { oneDeedPerPress } from './ui/one-press';
 
 @Component({
@@ -58,6 +59,7 @@ export class AppComponent {
   constructor() {
     nameDialogs();
     oneDeedPerPress();
+    returnPage();
     // These three listen from their creation on.
     inject(ConsoleService);
     inject(FeedbackService);

@@ -51,7 +51,7 @@ export class ChalkBoardService {
       cssClass: 'chalkModal',
     });
     await dialog.present();
-    const { data: chosen } = await dialog.onDidDismiss<ChosenTemplate>();
+    const { data: chosen } = await dialog.onWillDismiss<ChosenTemplate>();
     if (!chosen) return false;
     return this.openEditor({
       cpCanvasJson: { template: { ...chosen.field } },

@@ -5,7 +5,6 @@ import type { UserDetails } from '../account/user-details';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import { FoldersService } from '../folders/folders.service';
-import { FabService } from '../ui/fab.service';
 import { ChalkBoardService } from './chalk-board.service';
 import type { ChalkBoardUserParams } from './editor/open-drawing';
 import { StoredDrawingService } from './keeping/stored-drawing.service';
@@ -17,7 +16,6 @@ type Outcome = CustomPracticeBean | undefined | false;
 export class ChalkboardUtilsService {
   private readonly account = inject(UserAccountService);
   private readonly board = inject(ChalkBoardService);
-  private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
   private readonly stored = inject(StoredDrawingService);
   /** Drawings that are open or on their way: a second tap must not open them twice. */
@@ -25,14 +23,12 @@ export class ChalkboardUtilsService {
 
   /** Begins a drawing; its record once it was saved. */
   async newChalkboard(sport: Sport, user: UserDetails): Promise<CustomPracticeBean | undefined> {
-    return this.withoutFab(async () => {
-      const { sportCodeId = 0, sportName = '' } = sport;
-      const params = paramsOf(user);
-      const closed = await this.board.chooseTemplate(sportCodeId, sportName, params);
-      const record = closed ? closed.data : undefined;
-      if (record?.modified && record.customPracticeId > 0) this.folders.updateMedia(record);
-      return record;
-    });
+    const { sportCodeId = 0, sportName = '' } = sport;
+    const params = paramsOf(user);
+    const closed = await this.board.chooseTemplate(sportCodeId, sportName, params);
+    const record = closed ? closed.data : undefined;
+    if (record?.modified && record.customPracticeId > 0) this.folders.updateMedia(record);
+    return record;
   }
 
   /**
@@ -42,7 +38,7 @@ export class ChalkboardUtilsService {
   loadChalkboard(customPracticeId: number): Promise<Outcome> {
     let outcome = this.open.get(customPracticeId);
     if (!outcome) {
-      outcome = this.withoutFab(() => this.edit(customPracticeId));
+      outcome = this.edit(customPracticeId);
       this.open.set(customPracticeId, outcome);
       void outcome.finally(() => this.open.delete(customPracticeId));
     }
@@ -67,15 +63,6 @@ export class ChalkboardUtilsService {
     if (!closed) return false;
     if (closed.data && closed.data.modified !== modified) this.folders.updateMedia(closed.data);
     return closed.data;
-  }
-
-  private async withoutFab<T>(work: () => Promise<T>): Promise<T> {
-    this.fab.setVisilibility('hidden');
-    try {
-      return await work();
-    } finally {
-      this.fab.setVisilibility('visible');
-    }
   }
 }
 

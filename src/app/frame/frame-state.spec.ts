@@ -22,17 +22,20 @@ function record<T>(stream: Observable<T>): T[] {
   return values;
 }
 
-it('shows the floating menu again only when nothing lies over the page', async () => {
+it('hides the floating menu behind dialogs, until the last one has gone', async () => {
   const fab = TestBed.inject(FabService);
-  const messages = record(fab.getFABStatusUpdates());
+  const tell = (event: string) => document.body.dispatchEvent(new Event(event, { bubbles: true }));
   top = {};
-  fab.setVisilibility('visible');
+  tell('ionModalWillPresent');
+  expect(fab.isCovered()).toBe(true);
+  tell('ionModalDidDismiss');
   await vi.advanceTimersByTimeAsync(300);
+  expect(fab.isCovered()).toBe(true);
   top = undefined;
-  fab.setVisilibility('visible');
-  fab.setVisilibility('hidden');
+  tell('ionModalDidDismiss');
+  expect(fab.isCovered()).toBe(true);
   await vi.advanceTimersByTimeAsync(300);
-  expect(messages).toEqual([undefined, 'hidden', 'visible']);
+  expect(fab.isCovered()).toBe(false);
 });
 
 it('keeps the heading of each tab', () => {

@@ -4,7 +4,6 @@ import { UserAccountService } from '../account/user-account.service';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import type { FolderPlan } from '../folders/session-folder';
-import { FabService } from '../ui/fab.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
@@ -34,7 +33,6 @@ export class PlannerUtilService implements PlannerParent {
   private readonly saved = inject(SavedPlanService);
   private readonly sources = inject(DiagramSourcesService);
   private readonly clipboard = inject(ClipboardService);
-  private readonly fab = inject(FabService);
   private readonly phone = inject(PhoneViewerService);
 
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
@@ -94,14 +92,11 @@ export class PlannerUtilService implements PlannerParent {
   private async openPlanner(plan: SessionEntityBean): Promise<void> {
     const { opening } = this;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
-    this.fab.setVisilibility('hidden');
     const { data } = await this.editor.open(plan, plan.template, isStaff, opening.isOwner, this);
-    this.fab.setVisilibility('visible');
     if (data) {
       this.editing = false;
       opening.finish(await this.saved.refreshLists(data.sessionEntityId));
       await this.saved.newThumbnail(data);
-      this.fab.setVisilibility('visible');
       await this.saved.refreshLists(data.sessionEntityId);
     } else if (this.editing && !this.minimisedSubject.value && this.sessionEntityBean) {
       this.setMinimised(this.sessionEntityBean);

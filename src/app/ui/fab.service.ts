@@ -1,8 +1,11 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
 export type FabMessage = 'visible' | 'hidden' | 'closeIfOpen';
+
+/** A dialog that follows another one is there by then; ms. */
+const SETTLED = 300;
 
 /** By which screens steer the frame without knowing it: the floating menu, the tabs, the side menu. */
 @Service()
@@ -14,6 +17,16 @@ export class FabService {
   readonly menuOpen = new BehaviorSubject<boolean | undefined>(undefined);
   /** The last wish for a tab. */
   readonly tabSetter = new BehaviorSubject<string | undefined>(undefined);
+  private readonly covered = signal(false);
+  /** Whether a dialog lies over the page: what floats over the page gives way to it by itself. */
+  readonly isCovered = this.covered.asReadonly();
+
+  constructor() {
+    document.addEventListener('ionModalWillPresent', () => this.covered.set(true));
+    document.addEventListener('ionModalDidDismiss', () =>
+      setTimeout(async () => this.covered.set(!!(await this.modals.getTop())), SETTLED),
+    );
+  }
 
   getCurrentTab(): Observable<string | undefined> {
     return this.currentTab.asObservable();
@@ -44,14 +57,9 @@ export class FabService {
     this.fabMessages.next('visible');
   }
 
-  /** Shows the floating menu again only when nothing lies over the page by then. */
+  /** For what takes its place inside the page, such as an editor; it gives way to dialogs by itself. */
   setVisilibility(state: FabMessage): void {
-    if (state !== 'visible') {
-      this.fabMessages.next(state);
-      return;
-    }
-    setTimeout(async () => {
-      if (!(await this.modals.getTop())) this.fabMessages.next('visible');
-    }, 300);
+    if (state === 'visible') setTimeout(() => this.fabMessages.next(state), SETTLED);
+    else this.fabMessages.next(state);
   }
 }

@@ -18,7 +18,6 @@ import { AnalyticsService } from '../../core/analytics.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
-import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { SignInService } from '../sign-in.service';
@@ -52,7 +51,6 @@ export class EditMySportsComponent {
   private readonly toasts = inject(ToastService);
   private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
-  private readonly fab = inject(FabService);
 
   readonly tab = input<Tab>('mySports');
   readonly fromNoSport = input(false);
@@ -72,7 +70,6 @@ export class EditMySportsComponent {
   private didSportEdit = false;
 
   constructor() {
-    this.fab.setVisilibility('hidden');
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ usi }) => {
       if (usi) this.take(usi.userSportInterests ?? []);
     });
@@ -135,7 +132,6 @@ export class EditMySportsComponent {
   protected closeModal(): void {
     if (this.didSportEdit) void this.signIn.getUserProperties(false, false);
     void this.modals.dismiss();
-    this.fab.setVisilibility('visible');
   }
 
   private leave(): void {
@@ -155,6 +151,5 @@ export class EditMySportsComponent {
           this.analytics.logEvent('has_multiple_sports', { sportCount: list.length });
         }
       });
-    this.fab.showFab();
   }
 }

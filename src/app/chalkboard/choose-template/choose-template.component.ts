@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { SETTINGS } from '../../core/settings';
-import { FabService } from '../../ui/fab.service';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
@@ -26,7 +25,6 @@ const THIS_YEAR = 2016;
 export class ChooseTemplateComponent {
   private readonly templates = inject(CanvasTemplateService);
   private readonly modals = inject(ModalController);
-  private readonly fab = inject(FabService);
   private readonly host = inject(SETTINGS).mainServer;
 
   readonly sportName = input('');
@@ -54,6 +52,5 @@ export class ChooseTemplateComponent {
 
   protected close(): void {
     void this.modals.dismiss();
-    this.fab.showFab();
   }
 }

@@ -38,7 +38,7 @@ export class FolderDialogs {
       ? await this.popovers.create({ ...dialog, event, mode: 'ios' })
       : await this.modals.create(dialog);
     await overlay.present();
-    return (await overlay.onDidDismiss<OptionsResult>()).data;
+    return (await overlay.onWillDismiss<OptionsResult>()).data;
   }
 
   async settings(
@@ -57,7 +57,7 @@ export class FolderDialogs {
       htmlAttributes: { 'aria-label': 'Folder settings' },
     });
     await popover.present();
-    return (await popover.onDidDismiss<FolderChange>()).data;
+    return (await popover.onWillDismiss<FolderChange>()).data;
   }
 
   async filter(inputs: FilterInputs): Promise<FolderFilter | undefined> {

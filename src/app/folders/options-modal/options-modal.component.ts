@@ -10,7 +10,6 @@ import { AskModalService } from '../../answers/ask-question/ask-modal.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import type { Attachment } from '../../answers/drafts';
 import { pause } from '../../core/pause';
-import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { type Deletion, FolderUtilsService } from '../folder-utils.service';
@@ -45,7 +44,6 @@ export class OptionsModalComponent {
   private readonly modals = inject(ModalController);
   private readonly close = injectClose<OptionsResult>();
   private readonly nav = inject(NavController);
-  private readonly fab = inject(FabService);
   private readonly utils = inject(FolderUtilsService);
   private readonly sharing = inject(FolderSharingService);
   private readonly asking = inject(AskModalService);
@@ -89,17 +87,8 @@ export class OptionsModalComponent {
   protected readonly canDelete = computed(() => !this.folder() && this.isTheirs());
   protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
 
-  ionViewWillEnter(): void {
-    this.fab.setVisilibility('hidden');
-  }
-
-  ionViewWillLeave(): void {
-    this.fab.setVisilibility('visible');
-  }
-
   protected closeModal(): void {
     void this.close();
-    this.fab.setVisilibility('visible');
   }
 
   protected async openMoveModal(): Promise<void> {

@@ -11,7 +11,6 @@ import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { FabService } from '../../ui/fab.service';
 import { changed } from '../server-change';
 import { competitionText, plainText, type TextPart } from './competition-text';
 
@@ -34,7 +33,6 @@ export class OrvelCompComponent {
   private readonly api = inject(ApiService);
   protected readonly close = injectClose();
   private readonly toasts = inject(ToastService);
-  private readonly fab = inject(FabService);
   private readonly accounts = inject(SETTINGS).competitionAccounts;
   private readonly user = inject(UserAccountService).currentUser();
   private readonly sport = injectSport();
@@ -65,14 +63,6 @@ export class OrvelCompComponent {
     required(path.sportName, { message: 'Sport is required' });
     named(path.instagram, 'Club instagram');
   });
-
-  ionViewWillEnter(): void {
-    this.fab.setVisilibility('hidden');
-  }
-
-  ionViewWillLeave(): void {
-    this.fab.showFab();
-  }
 
   protected async submit(event: Event): Promise<void> {
     event.preventDefault();

@@ -38,6 +38,6 @@ export class InteractionMenuService {
           cssClass: `interactionPopover interactionModal${fromFeed ? ' fromNewsfeed' : ''}`,
         });
     await overlay.present();
-    return (await overlay.onDidDismiss<InteractionResult>()).data;
+    return (await overlay.onWillDismiss<InteractionResult>()).data;
   }
 }

@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
-import { FabService } from '../../ui/fab.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
@@ -58,7 +57,6 @@ export class InteractionModalComponent implements OnInit {
   private readonly favourites = inject(UserFavouritesService);
   private readonly takers = inject(TakersService);
   private readonly modals = inject(ModalController);
-  private readonly fab = inject(FabService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly close = injectClose<InteractionResult>();
   private readonly user = inject(UserAccountService).currentUser().user;
@@ -105,13 +103,6 @@ export class InteractionModalComponent implements OnInit {
   protected readonly doingFavourites = signal(false);
   protected readonly trouble = signal('');
   private hasNewComment = false;
-  private addedToClip = false;
-
-  constructor() {
-    this.destroyRef.onDestroy(() => {
-      if (!this.addedToClip) this.fab.setVisilibility('visible');
-    });
-  }
 
   ngOnInit(): void {
     const drill = this.drill();
@@ -193,7 +184,6 @@ export class InteractionModalComponent implements OnInit {
   }
 
   addToClipboard(): void {
-    this.addedToClip = true;
     this.adding.set(true);
     this.closeInteractions();
     void this.actions.addToClipboard(this.item()).finally(() => this.adding.set(false));

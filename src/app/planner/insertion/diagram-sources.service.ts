@@ -21,7 +21,7 @@ export class DiagramSourcesService {
       cssClass: 'addNewBlock',
     });
     await modal.present();
-    return (await modal.onDidDismiss<DiagramSource>()).data;
+    return (await modal.onWillDismiss<DiagramSource>()).data;
   }
 
   async goTo(source: DiagramSource): Promise<void> {

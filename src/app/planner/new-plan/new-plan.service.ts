@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../../account/user-account.service';
 import type { Sport } from '../../core/sports/sport-definition';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import type { NewPlanChoice } from './choose-planner-template.component';
 
 /** What a plan has before the editor completes it. */
@@ -12,7 +12,7 @@ export type NewPlan = Partial<SessionEntityBean> & Pick<SessionEntityBean, 'sess
 @Service()
 export class NewPlanService {
   private readonly account = inject(UserAccountService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private isOpen = false;
 
   /** Nothing when the user closes the picker. */
@@ -38,13 +38,12 @@ export class NewPlanService {
 
   private async choose(currentSport: Sport, isFenk: boolean): Promise<NewPlanChoice | undefined> {
     const { ChoosePlannerTemplateComponent } = await import('./choose-planner-template.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<NewPlanChoice>({
       component: ChoosePlannerTemplateComponent,
       componentProps: { currentSport, isFenk },
       cssClass: 'choosePlannerTemplateModal',
       htmlAttributes: { 'aria-label': 'New Plan' },
     });
-    await modal.present();
-    return (await modal.onDidDismiss<NewPlanChoice>()).data;
+    return data;
   }
 }

@@ -26,7 +26,7 @@ export class PlanOptionsService {
       htmlAttributes: { 'aria-label': 'Plan menu' },
     });
     await popover.present();
-    return (await popover.onDidDismiss<PlanAction>()).data;
+    return (await popover.onWillDismiss<PlanAction>()).data;
   }
 
   /** Prints the plan or hands it on. */

@@ -17,7 +17,6 @@ import { FoldersService } from '../../folders/folders.service';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
-import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
@@ -71,7 +70,6 @@ export class SessionMobComponent implements OnInit {
   readonly fsId = input<number>();
   readonly published = input(false);
 
-  private readonly fab = inject(FabService);
   private readonly folders = inject(FoldersService);
   private readonly options = inject(PlanOptionsService);
   private readonly reader = inject(PlanReaderService);
@@ -116,15 +114,11 @@ export class SessionMobComponent implements OnInit {
   private changes: { directory: string } | undefined;
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
-      this.pair.stop();
-      this.fab.setVisilibility('visible');
-    });
+    inject(DestroyRef).onDestroy(() => this.pair.stop());
     effect(() => this.showTab(this.currentSection() ?? 0));
   }
 
   ngOnInit(): void {
-    this.fab.setVisilibility('hidden');
     const whole = this.sessionEntityBean();
     if (!this.isPublished()) {
       this.back = this.injector.get(BackActionService);

@@ -10,7 +10,6 @@ import { PlannerModalService } from '../../planner/planner-modal.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../plan/published-link';
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { FabService } from '../../ui/fab.service';
 
 /** The plan; a record without an id when its link is protected by another code. */
 type Reply = (Partial<SessionEntityBean> & { waitSeconds?: number }) | null | undefined;
@@ -20,7 +19,6 @@ type Reply = (Partial<SessionEntityBean> & { waitSeconds?: number }) | null | un
 export class PublishedPlanOpenerService {
   private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
-  private readonly fab = inject(FabService);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly modals = inject(PlannerModalService);
   private readonly overlay = inject(LoadingOverlayService);
@@ -32,7 +30,6 @@ export class PublishedPlanOpenerService {
 
   /** False when the plan can't be opened; else true, once it is closed again. */
   async openPublished(publishId: string): Promise<boolean> {
-    this.fab.setVisilibility('hidden');
     const plan = await this.unlock(publishId);
     if (!plan) return false;
     plan.publishedPage = true;

@@ -9,7 +9,7 @@ import {
   output,
   signal,
 } from '@angular/core';
-import type { ViewDidEnter, ViewWillLeave } from '@ionic/angular';
+import type { ViewDidEnter } from '@ionic/angular';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
@@ -23,7 +23,6 @@ import { diagramPicture } from '../../plan/diagram-picture';
 import { layoutPlan, type PlanPage } from '../../plan/layout/page-layout';
 import type { RenderObject } from '../../plan/layout/render-object';
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
@@ -52,7 +51,7 @@ const BEFORE_PICTURE = 1000;
   templateUrl: './session-overview.component.html',
   styleUrl: './session-overview.component.scss',
 })
-export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillLeave {
+export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly sessionEntityId = input(-1);
   readonly sessionData = input<SessionEntityBean>();
   /** Shown within another view, which nothing enters. */
@@ -68,7 +67,6 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
   private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
   private readonly modals = inject(ModalController);
-  private readonly fab = inject(FabService);
   private readonly plans = inject(PlanPdfService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -91,16 +89,11 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter, ViewWillL
     void this.start();
   }
 
-  ionViewWillLeave(): void {
-    if (!this.sessionData()) this.fab.setVisilibility('visible');
-  }
-
   protected async start(): Promise<void> {
     this.isFailed.set(false);
     this.isBusy.set(true);
     this.pages.set([]);
     this.blocks.set([]);
-    this.fab.setVisilibility('hidden');
     this.plan = await this.findPlan();
     if (!this.plan) return this.giveUp();
     // Letters of another font would take another height.

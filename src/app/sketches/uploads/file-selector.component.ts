@@ -10,7 +10,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { pickPhoto } from '../../core/device/camera';
 import { isAndroidApp, isInstalledWebApp } from '../../core/device/platform';
 import { ToastService } from '../../core/toast.service';
-import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -34,7 +33,6 @@ export class FileSelectorComponent {
   private readonly uploader = inject(UploaderService);
   private readonly closeWith = injectClose<'uploading'>();
   private readonly toasts = inject(ToastService);
-  private readonly fab = inject(FabService);
   private readonly fileInput = viewChild<ElementRef<HTMLInputElement>>('fileInput');
 
   protected readonly pendingFiles = this.uploader.getPendingUploads();
@@ -48,10 +46,6 @@ export class FileSelectorComponent {
 
   ionViewDidEnter(): void {
     if (this.chooseAtOnce()) this.chooseFiles();
-  }
-
-  ionViewDidLeave(): void {
-    this.fab.showFab();
   }
 
   protected chooseFiles(): void {

@@ -12,7 +12,6 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import Panzoom, { type PanzoomObject } from '@panzoom/panzoom';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
-import { FabService } from '../fab.service';
 import { IconComponent } from '../icon/icon.component';
 import { fullPicture, type PicturedSketch } from '../sketch-picture';
 
@@ -62,19 +61,10 @@ export class ImagePreviewComponent implements OnDestroy {
 
   private readonly settings = inject(SETTINGS);
   private readonly modals = inject(ModalController);
-  private readonly fab = inject(FabService);
   private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
   protected readonly isPhone = isNativeApp();
   protected readonly address = computed(() => fullPicture(this.sketchData() ?? {}, this.settings));
   protected zoom: PanzoomObject | undefined;
-
-  ionViewDidEnter(): void {
-    this.fab.setVisilibility('hidden');
-  }
-
-  ionViewDidLeave(): void {
-    this.fab.setVisilibility('visible');
-  }
 
   protected makeZoomable(): void {
     const picture = this.picture()?.nativeElement;

@@ -2,17 +2,15 @@ import { inject, Service, type Type } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { FabService } from '../fab.service';
 import { fieldInUse } from '../find-shown';
 
 type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
 
-/** Dialogs over the page, and the floating menu that must not lie over them. */
+/** Dialogs over the page. */
 @Service()
 export class OverlayService {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
-  private readonly fab = inject(FabService);
 
   async isModalOpen(): Promise<boolean> {
     return !!(await this.modals.getTop());
@@ -40,16 +38,14 @@ export class OverlayService {
     }
   }
 
-  /** Opens a dialog without the floating menu over it; resolves with what it was closed with. */
+  /**
+   * Opens a dialog. Resolves with what it is closed with, as soon as it begins to leave: what follows
+   * doesn't wait for its way out.
+   */
   async open<Data = unknown>(dialog: Dialog): Promise<{ data?: Data; role?: string }> {
-    this.fab.setVisilibility('hidden');
-    try {
-      const modal = await this.modals.create(dialog);
-      await modal.present();
-      return await modal.onDidDismiss<Data>();
-    } finally {
-      this.fab.setVisilibility('visible');
-    }
+    const modal = await this.modals.create(dialog);
+    await modal.present();
+    return modal.onWillDismiss<Data>();
   }
 }
 

@@ -2,7 +2,6 @@ import { inject, Service, type Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
-import { FabService } from '../fab.service';
 import { RELATED_MODAL, RelatedModalNavComponent } from './related-modal-nav.component';
 
 /** Opens pages over the current one, stacked in the one modal of related content. */
@@ -10,7 +9,6 @@ import { RELATED_MODAL, RelatedModalNavComponent } from './related-modal-nav.com
 export class RelatedNavModalService {
   private readonly players = inject(PlayerRegistryService);
   private readonly modals = inject(ModalController);
-  private readonly fab = inject(FabService);
 
   async show(page: Type<unknown>, inputs: Record<string, unknown> = {}): Promise<void> {
     this.players.pauseCurent();
@@ -27,9 +25,7 @@ export class RelatedNavModalService {
       canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),
       presentingElement: document.getElementById('main-content') ?? undefined,
     });
-    this.fab.setVisilibility('hidden');
     await modal.present();
     await modal.onDidDismiss();
-    this.fab.setVisilibility('visible');
   }
 }

@@ -55,15 +55,10 @@ export class TutorialModalComponent {
 
   ionViewWillEnter(): void {
     this.fab.fabMessages.next('closeIfOpen');
-    this.fab.setVisilibility('hidden');
   }
 
   ionViewDidEnter(): void {
     this.inView.set(true);
-  }
-
-  ionViewDidLeave(): void {
-    this.fab.setVisilibility('visible');
   }
 
   protected pictureOf({ imageRef }: TutorialSlide): string | undefined {

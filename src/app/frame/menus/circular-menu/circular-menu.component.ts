@@ -40,7 +40,7 @@ import { RecentsComponent } from '../recents/recents.component';
     '[class.active]': 'open()',
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
-    '[style.visibility]': 'visibility()',
+    '[style.visibility]': 'isCovered() ? "hidden" : visibility()',
     '(keydown.escape)': 'fold()',
   },
 })
@@ -62,6 +62,7 @@ export class CircularMenuComponent {
   protected readonly menuOpen = signal(false);
   protected readonly currentTab = signal('');
   protected readonly visibility = signal('visible');
+  protected readonly isCovered = this.fab.isCovered;
   protected readonly footerShowing = signal(false);
 
   private readonly currentSport = injectSport();

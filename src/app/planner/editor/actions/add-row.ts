@@ -64,6 +64,6 @@ export class AddRow {
       cssClass: 'addNewBlock',
     });
     await modal.present();
-    return (await modal.onDidDismiss<LayoutName>()).data;
+    return (await modal.onWillDismiss<LayoutName>()).data;
   }
 }
