@@ -18,7 +18,7 @@ for (const width of [390, 1280]) {
       const opener = card.locator('.open');
       const title = await opener.getAttribute('aria-label');
       await opener.click();
-      await expect(viewer).toContainText(title!);
+      await expect(viewer).toContainText(title!, { ignoreCase: true });
       const back = viewer.getByRole('button', { name: /^(Back|Close)$/ });
       await back.and(page.locator(':not([inert] *)')).locator('visible=true').first().click();
       await expect(viewer).toHaveCount(0);

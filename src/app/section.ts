@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import type { Routes } from '@angular/router';
 import type { UserDetails } from './account/user-details';
 import type { FramePages, FrameServices } from './frame/sections';
+import type { Tab } from './frame/tabs/tab-list';
 import type { ItemSections } from './item/sections';
 import type { ViewerSections } from './viewer/sections';
 
@@ -10,6 +11,8 @@ import type { ViewerSections } from './viewer/sections';
  * so that nothing of the section is fetched before its first use.
  */
 export interface Section {
+  /** Its place in the tab rail and the round menu. */
+  tab?: Tab;
   /** Addresses inside the tab frame; the first word of the path names the tab. */
   tabRoutes?: Routes;
   /** Addresses that stand alone. Those of signed-in users name `authGuard`. */

@@ -22,7 +22,7 @@ import type { Section } from './section';
 import { sketchesSection } from './sketches/sketches.section';
 import type { ViewerSections } from './viewer/sections';
 
-/** Every section of the app. A new one adds its line here and nothing elsewhere. */
+/** Every section of the app. A new one adds its line here and nothing elsewhere; tabs keep this order. */
 const sections: Section[] = [
   accountSection,
   createSection,
@@ -35,11 +35,11 @@ const sections: Section[] = [
   chalkboardSection,
   sketchesSection,
   printingSection,
+  communitySection,
+  answersSection,
   foldersSection,
   favouritesSection,
-  communitySection,
   searchSection,
-  answersSection,
   engagementSection,
   botSection,
 ];
@@ -51,6 +51,7 @@ export const tabRoutes: Routes = sections.flatMap((section) => section.tabRoutes
 export const sectionRoutes: Routes = sections.flatMap((section) => section.routes ?? []);
 
 export const frameSections: FrameSections = {
+  tabs: sections.flatMap(({ tab }) => tab ?? []),
   pages: merged<FrameSections['pages']>(({ pages }) => pages),
   services: merged<FrameSections['services']>(({ services }) => services),
 };

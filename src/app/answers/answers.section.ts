@@ -19,6 +19,13 @@ export const answersSection: Section = {
     { ...answersAt('helpCenter'), data: { helpCenter: true } },
   ],
   routes: [{ ...answersAt('answer'), canActivate: [authGuard] }],
+  tab: {
+    name: 'answers',
+    label: 'tabs.answers',
+    icon: 'fas-comments-alt',
+    quietIcon: 'fad-comments-alt',
+    needs: 'answers',
+  },
   viewer: {
     slides: {
       QUESTION: () => import('./thread/answers.component').then((m) => m.AnswersComponent),

@@ -10,6 +10,7 @@ const drillsAt = (path: string): Route => ({
 const service = () => import('./drills.service').then((m) => m.DrillsService);
 
 export const drillsSection: Section = {
+  tab: { name: 'drills', label: 'tabs.drills', icon: 'fas-drills', needs: 'drills' },
   tabRoutes: [drillsAt('drills')],
   routes: [{ ...drillsAt('drill'), canActivate: [authGuard] }],
   services: { drills: service },

@@ -1,6 +1,7 @@
 import type { Section } from '../section';
 
 export const favouritesSection: Section = {
+  tab: { name: 'favourites', label: 'sideMenu.favourites', icon: 'fas-thumbs-up', isAside: true },
   tabRoutes: [
     {
       path: 'favourites',

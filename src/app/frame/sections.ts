@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import type { UserDetails } from '../account/user-details';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
+import type { Tab } from './tabs/tab-list';
 
 /** Loads a section's page, dialog or panel when it is first opened. */
 export type PageLoader = () => Promise<Type<unknown>>;
@@ -104,12 +105,14 @@ export interface DrillInteraction {
  * would open it.
  */
 export interface FrameSections {
+  /** In the order in which they are offered. */
+  tabs: readonly Tab[];
   pages: Partial<FramePages>;
   services: { [Name in keyof FrameServices]?: () => Promise<Type<FrameServices[Name]>> };
 }
 
 export const FRAME_SECTIONS = new InjectionToken<FrameSections>('frame sections', {
-  factory: () => ({ pages: {}, services: {} }),
+  factory: () => ({ tabs: [], pages: {}, services: {} }),
 });
 
 /** Hands out the services of the sections above the frame, each loaded with its first use. */

@@ -11,6 +11,7 @@ const homeAt = (path: string): Route => ({
 });
 
 export const homeSection: Section = {
+  tab: { name: 'home', label: 'tabs.home', icon: 'fas-home' },
   tabRoutes: [homeAt('home'), homeAt('home/:segment')],
   routes: [{ ...homeAt('home'), canActivate: [authGuard] }],
   services: { newsfeed: async () => NewsfeedService },

@@ -1,6 +1,7 @@
 import type { Section } from '../section';
 
 export const plansSection: Section = {
+  tab: { name: 'plans', label: 'tabs.plans', icon: 'fas-plans', needs: 'coach' },
   tabRoutes: [
     { path: 'plans', loadChildren: () => import('./plans.routes').then((m) => m.plansRoutes) },
     // The address of a plan as the content viewer writes it, and as it is shared.

@@ -12,6 +12,7 @@ const search: Route = {
 const service = () => import('./search.service').then((m) => m.SearchService);
 
 export const searchSection: Section = {
+  tab: { name: 'search', label: 'tabs.search', icon: 'far-search', isAside: true },
   tabRoutes: [search],
   routes: [{ ...search, canActivate: [authGuard] }],
   pages: {

@@ -42,16 +42,14 @@ export class OwnPictureService {
   }
 
   private async getNewImage({ userAccountId }: UserAccount, file: HTMLInputElement) {
-    const title = 'profile.newProfileImage';
-    const result = await this.cropper.getImage(
-      file,
-      userAccountId,
-      title,
-      300,
-      300,
-      'profile',
-      true,
-    );
+    const result = await this.cropper.getImage(file, {
+      updateId: userAccountId,
+      title: 'profile.newProfileImage',
+      width: 300,
+      height: 300,
+      whose: 'profile',
+      roundCrop: true,
+    });
     if (typeof result !== 'object' || !result.data) return;
     this.account.changeAccount(userAccountId, { portraitSrc: result.data, hasProfileImage: true });
     await this.signIn.getUserProperties(false, false);

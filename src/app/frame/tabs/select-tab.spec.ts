@@ -2,6 +2,8 @@ import { expect, it } from 'vitest';
 import { drillsFolder, isFolderOf, moveTo, tabOf, withoutProfile } from './select-tab';
 import type { TabView } from './tab-outlet';
 
+const TABS = ['home', 'drills', 'plans', 'community', 'search'].map((name) => ({ name }));
+
 interface Case {
   name: string;
   choose: string;
@@ -112,7 +114,7 @@ it.each([
   ['/app/home?next=app/search', 'home'],
   ['/app/helpCenter', undefined],
   ['/welcome', undefined],
-])('finds the tab of %s', (address, tab) => expect(tabOf(address)).toBe(tab));
+])('finds the tab of %s', (address, tab) => expect(tabOf(address, TABS)).toBe(tab));
 
 it.each([
   ['/app/drills/Hockey?dt=1&profile=12', '/app/drills/Hockey'],

@@ -1,22 +1,11 @@
 import type { NavigationExtras } from '@angular/router';
 import type { Sport } from '../../core/sports/sport-definition';
+import type { Tab } from './tab-list';
 import type { TabOutlet } from './tab-outlet';
 
-/** The tabs whose addresses the frame remembers, in the order in which an address is searched. */
-const REMEMBERED = [
-  'home',
-  'drills',
-  'plans',
-  'answers',
-  'community',
-  'search',
-  'folders',
-  'favourites',
-];
-
 /** The tab that an address belongs to; none for the help centre and addresses outside the frame. */
-export function tabOf(address: string): string | undefined {
-  const named = REMEMBERED.find((tab) => address.includes(`app/${tab}`));
+export function tabOf(address: string, tabs: readonly Pick<Tab, 'name'>[]): string | undefined {
+  const named = tabs.find(({ name }) => address.includes(`app/${name}`))?.name;
   // The library's plans also have addresses below their sport's name.
   return named ?? (/app\/[^/]+\/sessionPlans\//.test(address) ? 'plans' : undefined);
 }

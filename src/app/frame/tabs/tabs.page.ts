@@ -23,7 +23,7 @@ import { FooterNavService } from '../footer-nav.service';
 import { hasNoDrills } from '../../core/sports/sport-definition';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { Sport } from '../../core/sports/sport-definition';
-import { SectionServices } from '../sections';
+import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { remeasureLists } from '../../ui/virtual-lists';
 import { FrameStart } from './frame-start.service';
 import { RightMenuComponent } from './right-menu/right-menu.component';
@@ -57,6 +57,7 @@ export class TabsPage implements AfterViewInit {
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly currentTab = signal('home');
+  private readonly tabs = inject(FRAME_SECTIONS).tabs;
   /** The last address visited inside each tab, its query included. */
   private readonly lastRoutes = new Map<string, string>();
   private currentRoute = '';
@@ -84,14 +85,14 @@ export class TabsPage implements AfterViewInit {
   /** The content viewer shows each item's address in the browser without telling the router. */
   private noteShown(): void {
     const address = this.location.path().replace(/^\/kv(?=\/)/, '');
-    const tab = tabOf(address);
+    const tab = tabOf(address, this.tabs);
     if (tab) this.lastRoutes.set(tab, withoutProfile(address));
   }
 
   /** Remembers where the tab of an address stands. */
   private showChecks(address: string): void {
     this.currentRoute = address;
-    const tab = tabOf(address);
+    const tab = tabOf(address, this.tabs);
     if (tab) this.lastRoutes.set(tab, withoutProfile(address));
     this.tabChanged(tab ?? this.currentTab());
   }

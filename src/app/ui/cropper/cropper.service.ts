@@ -24,6 +24,25 @@ export type CropResult =
   | 'removeImage'
   | undefined;
 
+/** Which picture is wanted. `whose` it is decides what becomes of it: see `crop-kinds.ts`. */
+export interface PictureRequest {
+  updateId: number | string;
+  /** Key of the crop modal's title. */
+  title: string;
+  width: number;
+  height: number;
+  whose: string;
+  roundCrop?: boolean;
+  /** One given once stays for later requests. */
+  orientation?: Orientation;
+  appName?: string;
+  /** There is one already, which can be taken away. */
+  hasImage?: boolean;
+  /** Of a picture that is given instead of picked. */
+  fileName?: string;
+  showPreviewCss?: string;
+}
+
 /** What the crop modal is asked for. */
 export interface CropRequest {
   updateId: number | string;
@@ -52,30 +71,15 @@ export class CropperService {
   private readonly sheets = inject(ActionSheetController);
   private readonly modals = inject(ModalController);
   private readonly texts = inject(TranslateService);
-  /** One given once stays for later requests. */
   private orientation: Orientation | undefined;
 
   /**
-   * `whose` picture it is decides what becomes of it: see `crop-kinds.ts`. The promise stays open
-   * when the user leaves the crop modal or the camera.
+   * Picks the picture through the caller's hidden file input, or crops the one at the given address.
+   * The promise stays open when the user leaves the crop modal or the camera.
    */
-  getImage(
-    /** The caller's hidden file input; with `imageGiven` the address of the picture to crop. */
-    fileSelect: HTMLInputElement | string,
-    updateId: number | string,
-    title: string,
-    width: number,
-    height: number,
-    whose: string,
-    roundCrop = false,
-    imageGiven = false,
-    fileName?: string,
-    orientation?: Orientation,
-    appName?: string,
-    hasImage = false,
-    showPreviewCss?: string,
-  ): Promise<CropResult> {
-    this.orientation = orientation ?? this.orientation;
+  getImage(source: HTMLInputElement | string, wanted: PictureRequest): Promise<CropResult> {
+    const { updateId, title, width, height, whose, roundCrop = false, hasImage } = wanted;
+    this.orientation = wanted.orientation ?? this.orientation;
     const request: CropRequest = {
       updateId,
       title: title && this.texts.instant(title),
@@ -87,19 +91,22 @@ export class CropperService {
     };
     return new Promise((resolve) => {
       const crop: Crop = (inputImage, name) =>
-        this.openCropper({ ...request, inputImage, fileName: name, showPreviewCss }, resolve);
+        this.openCropper(
+          { ...request, inputImage, fileName: name, showPreviewCss: wanted.showPreviewCss },
+          resolve,
+        );
       const remove = button('Remove Image', trash, () => resolve('removeImage'));
       const takePhoto = () => void this.openCamera(crop);
-      if (typeof fileSelect === 'string') {
-        if (imageGiven) void crop(fileSelect, fileName);
+      if (typeof source === 'string') {
+        void crop(source, wanted.fileName);
       } else if (isNativeApp()) {
         if (hasImage) void this.ask([button('Change Photo', folder, takePhoto), remove], resolve);
         else takePhoto();
       } else {
-        const fromFolder = () => this.openFileSelector(fileSelect, crop);
+        const fromFolder = () => this.openFileSelector(source, crop);
         const choices = [button('From Folder', folder, fromFolder)];
         if (whose !== 'voucherImage') choices.unshift(button('Take Photo', camera, takePhoto));
-        if (appName === 'corvane' && hasImage) choices.push(remove);
+        if (wanted.appName === 'corvane' && hasImage) choices.push(remove);
         void this.ask(choices, resolve);
       }
     });

@@ -94,10 +94,15 @@ describe('asking for a picture', () => {
     const field = document.createElement('input');
     const opened = vi.spyOn(field, 'click');
     const ask = (): Promise<CropResult> =>
-      TestBed.inject(CropperService).getImage(
-        ...([field, 1, 'Title', 300, 300, whose, true, false] as const),
-        ...([undefined, undefined, appName, true] as const),
-      );
+      TestBed.inject(CropperService).getImage(field, {
+        updateId: 1,
+        title: 'Title',
+        width: 300,
+        height: 300,
+        whose,
+        appName,
+        hasImage: true,
+      });
     const result = ask();
     await expect.poll(() => buttons.map(({ text }) => text)).toEqual(choices);
     buttons.find(({ text }) => text === 'From Folder')?.handler?.();

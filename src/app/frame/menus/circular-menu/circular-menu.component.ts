@@ -22,10 +22,9 @@ import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { FabService } from '../../../ui/fab.service';
 import { FooterNavService } from '../../footer-nav.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { hasNoDrills } from '../../../core/sports/sport-definition';
 import { injectMedia, WIDE } from '../../../ui/screen-width';
 import { OverlayService } from '../../../ui/modal/overlay.service';
-import { type DrillInteraction, SectionServices } from '../../sections';
+import { type DrillInteraction, FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport, injectUser } from '../../../account/signed-in';
 import { mainTabs } from '../../tabs/tab-list';
 import { RecentsComponent } from '../recents/recents.component';
@@ -71,14 +70,15 @@ export class CircularMenuComponent {
     const { sportCodeId, hasAnswers } = this.currentSport();
     return !sportCodeId || !!hasAnswers;
   });
+  private readonly all = inject(FRAME_SECTIONS).tabs;
   protected readonly tabs = computed(() => {
     const { user } = this.user();
     const isCoach = !!user && !user.isStudentUser;
-    return mainTabs(isCoach, !hasNoDrills(this.currentSport()), this.hasAnswers());
+    return mainTabs(this.all, isCoach, this.currentSport(), this.hasAnswers());
   });
   /** For how many sections the fan is laid out: those that a coach has in this sport. */
   protected readonly buttonCount = computed(
-    () => mainTabs(true, !hasNoDrills(this.currentSport()), this.hasAnswers()).length,
+    () => mainTabs(this.all, true, this.currentSport(), this.hasAnswers()).length,
   );
   protected readonly hasAssistant = this.assistant.isOffered;
 

@@ -2,11 +2,11 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { hasNoDrills } from '../../../core/sports/sport-definition';
 import { injectMedia } from '../../../ui/screen-width';
 import { RecentsComponent } from '../../menus/recents/recents.component';
 import { injectSport, injectUser } from '../../../account/signed-in';
-import { favourites, folders, mainTabs } from '../tab-list';
+import { FRAME_SECTIONS } from '../../sections';
+import { mainTabs } from '../tab-list';
 import { FeedbackOffer } from './feedback-offer.service';
 
 /** The sections at the left edge of wide windows; low ones leave some to the side menu. */
@@ -28,9 +28,10 @@ export class TabRailComponent {
     const { user } = this.user();
     return !!user && !user.isStudentUser;
   });
+  private readonly all = inject(FRAME_SECTIONS).tabs;
   protected readonly tabs = computed(() => [
-    ...mainTabs(this.isCoach(), !hasNoDrills(this.sport()), !!this.sport().hasAnswers),
-    folders,
+    ...mainTabs(this.all, this.isCoach(), this.sport()),
+    ...this.all.filter(({ name }) => name === 'folders'),
   ]);
-  protected readonly favourites = favourites;
+  protected readonly favourites = this.all.find(({ name }) => name === 'favourites');
 }
