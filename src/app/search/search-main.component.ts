@@ -1,5 +1,7 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { UserActionService } from '../account/user-action.service';
+import { SectionServices } from '../frame/sections';
 import { injectPlace } from '../ui/place';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { SearchComponent } from './page/search.component';
@@ -20,4 +22,14 @@ export class SearchMainComponent {
   protected readonly column = inject(SearchService);
   private readonly place = injectPlace<{ searchTerm?: string }>(() => SearchMainComponent);
   protected readonly searchTerm = computed(() => termInAddress(this.place().searchTerm));
+
+  constructor() {
+    const actions = inject(UserActionService);
+    const sections = inject(SectionServices);
+    effect(() => {
+      this.searchTerm();
+      untracked(() => actions.recordUserAction('usedSearch'));
+      void sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
+    });
+  }
 }

@@ -33,7 +33,7 @@ type Results = Partial<SearchResults>;
 export interface FullSearch {
   term: string;
   sportCodeId?: number;
-  /** Those of the search before, until the first ones of this one are there. */
+  /** Those of the sport's search before, until the first ones of this one are there. */
   results: Results;
   state: 'none' | 'started' | 'running' | 'complete';
   /** Some source did not answer. */
@@ -115,7 +115,8 @@ export class SearchService extends DetailColumn {
     const { sportCodeId } = sport;
     if (!tool) {
       this.followed = this.followedFull = token;
-      const { results } = this.latestFull.value;
+      const former = this.latestFull.value;
+      const results = former.sportCodeId === sportCodeId ? former.results : {};
       this.latestFull.next({ ...NOTHING, term, sportCodeId, results, state: 'started' });
       // What the assistant searches leaves the search page alone.
       this.lastSearchSportCodeId = sportCodeId ?? -1;

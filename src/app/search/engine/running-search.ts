@@ -16,6 +16,8 @@ export type Ask = <T>(path: string, query: Values) => Promise<T>;
 
 type Item = SearchResultItem;
 
+const ALL = sources.flatMap(({ groups }) => groups).length;
+
 /** To which pages of the site add. */
 const OF_PAGES: readonly Group[] = ['drillResults', 'sessionResults', 'answerResults'];
 
@@ -55,9 +57,13 @@ export class RunningSearch {
     return { walk };
   }
 
-  /** Whether something may still come to a group that is empty now. */
+  /**
+   * Whether something may still come to a group that is empty now. Once every source has answered,
+   * nobody waits for the last pages.
+   */
   awaits(group: Group): boolean {
-    return !this.asked.has(group) || (this.isWalking && OF_PAGES.includes(group));
+    const isWaiting = this.isWalking && this.asked.size < ALL;
+    return !this.asked.has(group) || (isWaiting && OF_PAGES.includes(group));
   }
 
   async searchAnswers(): Promise<void> {

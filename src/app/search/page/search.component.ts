@@ -15,13 +15,12 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
-import { UserActionService } from '../../account/user-action.service';
+import { SportChoiceService } from '../../account/sport-choice.service';
 import { AnswerCardComponent } from '../../answers/answer-card.component';
 import { AnswerSearchComponent } from '../../answers/answer-search.component';
 import type { Sport } from '../../core/sports/sport-definition';
 import { ContentService } from '../../frame/content.service';
 import { searchAddress } from '../../frame/search-address';
-import { SectionServices } from '../../frame/sections';
 import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-suggestions.component';
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
@@ -81,9 +80,8 @@ export class SearchComponent {
   private readonly split = inject(SplitViewComponent);
   private readonly content = inject(ContentService);
   private readonly nav = inject(NavController);
+  private readonly sportChoice = inject(SportChoiceService);
   private readonly texts = inject(TranslateService);
-  private readonly actions = inject(UserActionService);
-  private readonly sections = inject(SectionServices);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly list = viewChild<ElementRef<HTMLElement>>('list');
 
@@ -115,7 +113,7 @@ export class SearchComponent {
   protected readonly selected = computed(() =>
     this.groups().find(({ key }) => key === this.filter()),
   );
-  protected readonly isBusy = computed(() => /started|running/.test(this.search().state));
+  protected readonly isBusy = computed(() => this.isFormer() || this.search().state === 'running');
   /** Every source was asked, and some did not answer. */
   protected readonly hasGap = computed(() => !this.isBusy() && this.search().hasGap);
 
@@ -130,7 +128,12 @@ export class SearchComponent {
     effect(() => {
       const term = this.searchTerm();
       const sport = this.currentSport();
-      if (term && this.isShown() && sport.sportCodeId) untracked(() => this.searchIn(sport));
+      if (!term || !this.isShown()) return;
+      untracked(() => {
+        if (sport.sportCodeId) this.searchIn(sport);
+        // Outside the frame nobody else asks which one it is.
+        else void this.sportChoice.setSport(-1);
+      });
     });
     afterRenderEffect((onCleanup) => {
       const { term, state } = this.search();
@@ -148,8 +151,6 @@ export class SearchComponent {
   private begin(): void {
     this.filter.set(undefined);
     this.list()?.nativeElement.scrollTo(0, 0);
-    this.actions.recordUserAction('usedSearch');
-    void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
   /** Who comes back to the page finds it as it was, unless there may be something else to find. */
@@ -166,7 +167,9 @@ export class SearchComponent {
   /** Without the focus the phone's keyboard goes. */
   protected newSearch(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
-    void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
+    const isSame = termForAddress(field.value) === termForAddress(this.searchTerm());
+    if (isSame && this.hasGap()) this.searchAgain();
+    else void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
     void this.split.close();
     field.blur();
   }
