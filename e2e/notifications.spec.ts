@@ -73,3 +73,11 @@ test('keeps the keyboard in the menu, there and back', async ({ openApp }) => {
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Open the menu');
 });
+
+test('opens the plan that somebody has rated', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await page.getByRole('button', { name: /menu/i }).first().click();
+  await page.getByRole('button', { name: /notifications/i }).click();
+  await page.locator('app-notification-item', { hasText: 'Monday: U12' }).click();
+  await expect(page.locator('ion-modal').getByText('Gates Race').first()).toBeVisible();
+});

@@ -23,7 +23,7 @@ interface StoredPage {
 const pages = collection<StoredPage>('planPages', () => []);
 
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
-const PICTURE = /\.(?:gif|jpe?g|png)$/i;
+const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
 
 /** The stored picture at an address such as "upload/plans/12-k2x/i/a.png", in whatever size. */
 export function storedPage(path: string, store: Store): Buffer | undefined {

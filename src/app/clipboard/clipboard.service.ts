@@ -125,28 +125,27 @@ export class ClipboardService {
   }
 
   async addDrillToClipboard(drill: DrillSummary | PracticeVariantBean): Promise<true> {
-    const add = this.entryAdder();
-    await pause(PAUSE);
-    if (innerWidth < 768) this.fab.setVisilibility('hidden');
-    this.rightBar.updateRightBar('openClipboard');
     const practiceVariant = this.practiceVariantFromIDrill(drill);
     const { sportCodeId } = practiceVariant.practice.sportDetail;
-    add(sportCodeId, {
+    // At once: the page may be closed before the panel opens.
+    this.add(sportCodeId, {
       practiceVariant,
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
     });
+    await pause(PAUSE);
+    if (innerWidth < 768) this.fab.setVisilibility('hidden');
+    this.rightBar.updateRightBar('openClipboard');
     this.trending.record(sportCodeId, practiceVariant.practiceVariantId, 'DRILL', ADDED);
     return true;
   }
 
   async addSketchToClipboard(sketch: CustomPracticeBean): Promise<true> {
-    const add = this.entryAdder();
-    this.rightBar.updateRightBar('openClipboard');
-    await pause(PAUSE);
-    add(sketch.sportCodeId, {
+    this.add(sketch.sportCodeId, {
       customPractice: Object.assign(new CustomPracticeBean(), sketch, EMPTIED),
       tidyDescription: this.utils.tidyDescription(sketch),
     });
+    this.rightBar.updateRightBar('openClipboard');
+    await pause(PAUSE);
     if (!sketch.privateContent) {
       const { sportCodeId, customPracticeId } = sketch;
       this.trending.record(sportCodeId, customPracticeId, 'COMMUNITY_DRILL', ADDED);
@@ -158,20 +157,16 @@ export class ClipboardService {
     return practiceVariantFromDrill(drill, this.sports);
   }
 
-  /** Adds to the clipboard of who is signed in now, also when they leave before the entry comes. */
-  private entryAdder(): (sportCodeId: number, content: Partial<SessionPracticeBean>) => void {
+  private add(sportCodeId: number, content: Partial<SessionPracticeBean>): void {
     this.initClipboard();
-    const { keeper } = this;
     const { user } = this.account.currentUser();
     const id = Number(user?.userAccountId ?? -1);
     const sessionFolderId = Number(user?.psfId ?? -1);
     const owner = { authorId: id, ownerId: id, sessionType: 1, sessionFolderId, pricingTier: -1 };
-    return (sportCodeId, content) => {
-      const texts = { title: '', adjustment: '', externalFile: '', externalFileType: '' };
-      const marks = { modified: true, row: Math.random() };
-      const entry = Object.assign(new SessionPracticeBean(), texts, content, marks);
-      void keeper.change((kept) => state.pick(kept, entry, { ...owner, sportCodeId }));
-    };
+    const texts = { title: '', adjustment: '', externalFile: '', externalFileType: '' };
+    const marks = { modified: true, row: Math.random() };
+    const entry = Object.assign(new SessionPracticeBean(), texts, content, marks);
+    void this.keeper.change((kept) => state.pick(kept, entry, { ...owner, sportCodeId }));
   }
 
   async deleteSP(entry: SessionPracticeBean): Promise<true> {

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { SportChoiceService } from '../account/sport-choice.service';
@@ -19,6 +19,7 @@ export class NotificationOpenerService {
   private readonly sports = inject(SportDefinitionsService);
   private readonly segments = inject(HomeSegmentService);
   private readonly profiles = inject(NavWithParamsService);
+  private readonly injector = inject(Injector);
   private readonly related = inject(RelatedNavModalService);
   private readonly analytics = inject(AnalyticsService);
   private readonly menus = inject(MenuController);
@@ -37,7 +38,8 @@ export class NotificationOpenerService {
     await this.sportChoice.setNamedSport(target);
     if (target.segment) this.segments.changeSegment(target.segment);
     if (target.sketch) void this.showSketch(not);
-    const route = target.route ?? (target.plan ? 'plans' : undefined);
+    const { route } = target;
+    if (target.plan) void this.openPlan(target.plan);
     if (target.forward) void this.nav.navigateForward(`/app/${route}`);
     else if (route) this.go(route, not.pushCampaign?.tracking);
     await this.menus.close('m1');
@@ -57,5 +59,10 @@ export class NotificationOpenerService {
       initialIndex: 0,
       relatedTo: { type: 'notification', subHeading: 'Sketch' },
     });
+  }
+
+  private async openPlan(id: number): Promise<void> {
+    const { OpenSessionService } = await import('../planner/open-session.service');
+    await this.injector.get(OpenSessionService).open(id);
   }
 }

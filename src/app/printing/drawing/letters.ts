@@ -4,6 +4,8 @@ import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT } from './pdf-paper';
 /** Pixels for each point of a letter at size 1: sharp up to a page's title. */
 const PIXELS = 64;
 
+const RIGHT_TO_LEFT = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
+
 /** Letters as the device itself draws them, for those that the printed fonts lack. */
 export const drawLetters: DrawLetters = (text, face) => {
   const canvas = document.createElement('canvas');
@@ -14,7 +16,8 @@ export const drawLetters: DrawLetters = (text, face) => {
   const width = Math.ceil(context.measureText(text).width);
   if (!width) return undefined;
   Object.assign(canvas, { width, height: PIXELS * LETTER_HEIGHT });
-  Object.assign(context, { font, fillStyle: '#323232' });
+  const direction = RIGHT_TO_LEFT.test(text) ? 'rtl' : 'ltr';
+  Object.assign(context, { font, fillStyle: '#323232', direction, textAlign: 'left' });
   context.fillText(text, 0, PIXELS * (LETTER_HEIGHT - LETTER_DEPTH));
   return { width: width / PIXELS, image: bytesOf(canvas.toDataURL('image/png')) };
 };

@@ -202,14 +202,14 @@ export class PdfPaper implements Measure {
     const key = `${face} ${text}`;
     const known = this.pieces.get(key);
     if (known) return known;
-    const parts: { text: string; isThere: boolean }[] = [];
+    const parts: Part[] = [];
     for (const { segment } of new Intl.Segmenter().segment(text)) {
       const isThere = this.has(segment, face);
       const last = parts.at(-1);
       if (last?.isThere === isThere) last.text += segment;
       else parts.push({ text: segment, isThere });
     }
-    const pieces = parts.map((part): Piece => {
+    const pieces = joinPhrases(parts).map((part): Piece => {
       const picture = part.isThere ? undefined : this.drawLetters(part.text, face);
       const width = picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100; // prettier-ignore
       return { text: part.text, picture, width };
@@ -224,6 +224,27 @@ export class PdfPaper implements Measure {
     const { font } = (this.doc as unknown as { _font: { font: FontGlyphs } })._font;
     return [...letters].every((letter) => font.hasGlyphForCodePoint(letter.codePointAt(0) ?? 0));
   }
+}
+
+interface Part {
+  text: string;
+  isThere: boolean;
+}
+
+/**
+ * Words that the font lacks stay together with what stands between them: Arabic and Hebrew run from
+ * right to left over a whole phrase, not over each word.
+ */
+function joinPhrases(parts: readonly Part[]): Part[] {
+  const joined: Part[] = [];
+  for (const part of parts) {
+    const [former, between] = joined.slice(-2);
+    const isBetween = joined.length > 1 && !/[\p{L}\p{N}]/u.test(between.text);
+    if (!part.isThere && isBetween && !former.isThere) {
+      joined.splice(-2, 2, { text: former.text + between.text + part.text, isThere: false });
+    } else joined.push({ ...part });
+  }
+  return joined;
 }
 
 /** What the writer's types leave out. */

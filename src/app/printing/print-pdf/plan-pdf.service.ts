@@ -4,6 +4,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
+import { readSavedPlan } from '../../plan/plan-wire';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { knownPublishId, publishedAddress, publishIdIn } from '../../plan/published-link';
 
@@ -21,9 +22,9 @@ export class PlanPdfService {
   /** The whole record; fails when the server has none for this person. */
   async loadPlan(id: number): Promise<SessionEntityBean> {
     const address = `${this.settings.mainServer}/drills/Planner/Open.do`;
-    const reply = this.api.getKv<SessionEntityBean>(address, { seId: id });
-    const plan = await firstValueFrom(reply);
-    if (!plan?.sessionEntityId) throw new Error('The server sent no plan.');
+    // Read as text: that way a lost session is noticed and renewed.
+    const plan = readSavedPlan(await firstValueFrom(this.api.getKvText(address, { seId: id })));
+    if (!plan) throw new Error('The server sent no plan.');
     return plan;
   }
 

@@ -55,8 +55,8 @@ export class LeavePlan {
     if (answer === 'save' && (await this.saving.save())) await this.dismiss(this.saving.lastSaved);
     if (answer === 'discard') {
       const { parent } = this.document;
+      // Another plan may be minimised: it is none of this one's changes.
       if (parent) parent.editing = false;
-      parent?.discardMinimised();
       await this.dismiss(this.saving.lastSaved);
     }
   }

@@ -124,8 +124,7 @@ export class PlannerPracticeRowComponent {
   private text(field: 'title' | 'duration', name: string, fontSize: number) {
     const row = pathTo(this.place());
     const text = this.theObject().record[field] ?? '';
-    const isCapital = field === 'title';
-    return { field: `${row}.${field}`, modified: row, name, text, isCapital, fontSize };
+    return { field: `${row}.${field}`, modified: row, name, text, fontSize };
   }
 
   protected firstBlock(column: number) {

@@ -59,7 +59,6 @@ export class PlannerSectionHeaderComponent {
       modified: section,
       name: 'Section Header',
       text: this.title(),
-      isCapital: true,
       fontSize: 12,
     };
   });

@@ -9,8 +9,6 @@ export interface TextField {
   text: string;
   /** Formatted, of several lines. */
   isRich?: boolean;
-  /** Shown in capitals, whatever it is stored in. */
-  isCapital?: boolean;
   /** Of the text on the page, in px. */
   fontSize: number;
   /** Its place is too narrow for an editor. */

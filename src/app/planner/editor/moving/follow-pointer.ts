@@ -25,6 +25,8 @@ export function followPointer(
   const scroller = item.closest<HTMLElement>('.scroller');
   const pointerY = (press.clientY - handle.getBoundingClientRect().top) / scale;
   const edges = scroller?.getBoundingClientRect();
+  // The item that is dragged along would make the page longer and longer.
+  const lowest = scroller ? scroller.scrollHeight - scroller.clientHeight : 0;
   const scrolled = { x: scroller?.scrollLeft ?? 0, y: scroller?.scrollTop ?? 0 };
   let { clientX, clientY } = press;
   handle.setPointerCapture(press.pointerId);
@@ -32,7 +34,9 @@ export function followPointer(
   item.style.transition = '';
 
   const step = () => {
-    if (scroller && edges) scroller.scrollTop += scrollSpeed(clientY, edges);
+    if (scroller && edges) {
+      scroller.scrollTop = Math.min(lowest, scroller.scrollTop + scrollSpeed(clientY, edges));
+    }
     const x = clientX - press.clientX + (scroller?.scrollLeft ?? 0) - scrolled.x;
     const y = clientY - press.clientY + (scroller?.scrollTop ?? 0) - scrolled.y;
     const way = { x: isFree ? x / scale : 0, y: y / scale, pointerY };
