@@ -12,5 +12,16 @@ export function writeOlderSiteCookie({ userAccountId, uniqueIdentifier }: UserAc
   const value = { userName: String(userAccountId), uuid: uniqueIdentifier, autoLogin: true };
   const expires = new Date();
   expires.setDate(expires.getDate() + DAYS);
-  document.cookie = `${NAME}=${JSON.stringify(value)}; path=/; expires=${expires.toUTCString()}`;
+  write(JSON.stringify(value), expires);
+}
+
+/** Otherwise whoever uses the browser next would be let in there. */
+export function dropOlderSiteCookie(): void {
+  write('', new Date(0));
+}
+
+function write(value: string, expires: Date): void {
+  const isSecure = location.protocol === 'https:' ? '; Secure' : '';
+  const rules = `path=/; expires=${expires.toUTCString()}; SameSite=Lax${isSecure}`;
+  document.cookie = `${NAME}=${value}; ${rules}`;
 }

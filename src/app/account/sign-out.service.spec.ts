@@ -13,8 +13,10 @@ let app: AccountClient;
 beforeEach(async () => void (app = await accountClient()));
 
 it('signs out everywhere, whatever was known', async () => {
-  await app.signIn.login(login);
+  await app.signIn.login({ ...login, rememberMe: true });
+  expect(document.cookie).toContain('kestrovaDrills');
   await app.signOut.logout('/welcome');
+  expect(document.cookie).not.toContain('kestrovaDrills');
   expect(app.account.currentUser()).toEqual({});
   await expect.poll(() => stored()).toBeUndefined();
   expect(app.server.asked('LogoutAction.do')).toHaveLength(1);

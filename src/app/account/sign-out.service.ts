@@ -5,6 +5,7 @@ import { finalize, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
 import { StorageService } from '../core/storage.service';
+import { dropOlderSiteCookie } from './older-site-cookie';
 import { inSessionTurn } from './session-turn';
 import { UserAccountService } from './user-account.service';
 
@@ -38,6 +39,7 @@ export class SignOutService {
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
+    dropOlderSiteCookie();
     const lastWork = this.leave();
     this.account.setLoggingIn('no');
     if (lastWork.length) await Promise.all(lastWork);
