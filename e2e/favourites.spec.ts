@@ -37,7 +37,7 @@ test('watched questions of the sport and about the app open among each other', a
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(5)');
   const cards = favourites.cards('Favourites', 'Watched Answers');
   await cards.nth(1).click();
-  await favourites.shown.getByRole('button', { name: 'Watch this question' }).click();
+  await favourites.shown.getByRole('button', { name: 'Watching this question' }).click();
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(4)');
 });
 

@@ -105,14 +105,21 @@ export class CommunityListing {
     offset: number,
     page: CommunitySketch[],
   ): readonly Listed[] {
-    const fresh = page.map((sketch) => this.listed(sketch));
+    const shown = new Map(list.map((one) => [one.content.customPracticeId, one]));
+    const fresh = page.map((sketch) => {
+      const before = shown.get(sketch.customPracticeId);
+      const isSame = JSON.stringify(before?.content) === JSON.stringify(sketch);
+      return before && isSame ? before : this.listed(sketch);
+    });
     const oldest = fresh.at(-1)?.time ?? 0;
     const newest = offset ? (fresh[0]?.time ?? 0) : Infinity;
     const ids = new Set(page.map(({ customPracticeId }) => customPracticeId));
     const others = list.filter(
       ({ content, time }) => (time > newest || time < oldest) && !ids.has(content.customPracticeId),
     );
-    return [...others, ...fresh].sort((one, other) => other.time - one.time);
+    const all = [...others, ...fresh].sort((one, other) => other.time - one.time);
+    const isSame = all.length === list.length && all.every((one, index) => one === list[index]);
+    return isSame ? list : all;
   }
 
   stop(): void {

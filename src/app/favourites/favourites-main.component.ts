@@ -25,8 +25,13 @@ export class FavouritesMainComponent {
   private readonly watched = inject(WatchedAnswersService);
   protected readonly column = inject(FavouritesService);
 
+  private isFirstLook = true;
+
   ionViewWillEnter(): void {
-    this.marked.lookAgain();
-    this.watched.lookAgain();
+    if (!this.isFirstLook) {
+      this.marked.lookAgain();
+      this.watched.lookAgain();
+    }
+    this.isFirstLook = false;
   }
 }

@@ -37,7 +37,9 @@ export class WatchedAnswersService {
       map((user) => ({ owner: ownerOf(user), ids: [...(user.watchedThreads ?? [])] })),
       distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
     );
-    const sport = this.account.sportService.currentSport;
+    const sport = this.account.sportService.currentSport.pipe(
+      filter(({ sportCodeId }) => !!sportCodeId),
+    );
     return combineLatest([watched, sport, this.looks.pipe(startWith(undefined))]).pipe(
       switchMap(([{ owner, ids }, sport]) => {
         const replies = merge(...ids.map((id) => this.read(id, sport)));

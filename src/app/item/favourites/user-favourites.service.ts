@@ -78,8 +78,8 @@ export class UserFavouritesService {
 
   /** Others may have renamed, rated or deleted since what is listed here. */
   lookAgain(): void {
-    if (this.userFavourites.value) this.getFreshFavs();
-    else this.getUserFavourites();
+    // Else the first ones are on their way.
+    if (this.userFavourites.value || this.failed.value) this.getFreshFavs();
   }
 
   getFreshFavs(): void {

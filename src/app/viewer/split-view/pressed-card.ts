@@ -6,7 +6,7 @@ export const REBUILT = 300;
  * while its list is being built.
  */
 export function pressedCard(pressed: HTMLElement): () => HTMLElement | undefined {
-  const list = pressed.closest('app-result-section, app-card-grid');
+  const list = pressed.closest('app-result-section, cdk-virtual-scroll-viewport');
   const words = pressed.textContent;
   return () =>
     pressed.isConnected

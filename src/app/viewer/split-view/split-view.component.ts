@@ -15,7 +15,7 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { switchMap } from 'rxjs';
+import { filter, firstValueFrom, race, switchMap, timer } from 'rxjs';
 import { idle, pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { LEAVING, type StackName } from '../../ui/detail-stack';
@@ -24,10 +24,15 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { SLIDE_MS } from '../../ui/lingering';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { ContentViewerParams } from '../content-item';
+import { VIEWER_SECTIONS } from '../sections';
+import { openerOf } from '../way-back/openers';
 import type { DetailColumn } from './detail-column';
 import { pressedCard, REBUILT } from './pressed-card';
 import { SearchBlankComponent } from './search-blank.component';
 import { closeOnWayBack } from './way-back';
+
+/** A page that is left has told so by then; ms. */
+const CLOSED_BY = 300;
 
 const loadViewer = () => import('../virtual-content-swiper.component');
 
@@ -54,6 +59,7 @@ export class SplitViewComponent {
 
   private readonly fab = inject(FabService);
   private readonly injector = inject(Injector);
+  private readonly sections = inject(VIEWER_SECTIONS);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = viewChild(IonNav, { read: ElementRef<HTMLIonNavElement> });
   private readonly detail = viewChild.required<ElementRef<HTMLElement>>('detail');
@@ -121,11 +127,22 @@ export class SplitViewComponent {
   }
 
   private async push(params: ContentViewerParams): Promise<void> {
-    const { VirtualContentSwiperComponent } = await loadViewer();
+    const section = openerOf(params.moreProps)?.flag;
+    const [{ VirtualContentSwiperComponent }] = await Promise.all([
+      loadViewer(),
+      // By which the viewer closes the column, at once, when it is left.
+      section && this.sections.openers[section]?.(),
+    ]);
     const stack = this.nav()?.nativeElement;
     if (!stack) return;
-    // The page that is left closes the column: the next one opens it after that.
-    if (await stack.canGoBack()) await stack.popToRoot({ animated: false });
+    if (await stack.canGoBack()) {
+      const isClosed = this.column()
+        .getChildRoot()
+        .pipe(filter((isOpen) => !isOpen));
+      await stack.popToRoot({ animated: false });
+      // The next one opens it after that.
+      await firstValueFrom(race(isClosed, timer(CLOSED_BY)));
+    }
     await stack.push(VirtualContentSwiperComponent, params, { animated: false });
     this.column().setChildRoot('Open');
     this.wasOpen = true;
