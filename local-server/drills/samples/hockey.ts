@@ -14,6 +14,7 @@ import {
   shot,
   zone,
 } from '../../pictures/diagram.ts';
+import { passingGames, passingUnderPressure } from './hockey-passing-games.ts';
 import { hockeyPassing } from './hockey-passing.ts';
 import type { DrillText, SportLibrary } from './sample-drill.ts';
 import { animation } from './sample-media.ts';
@@ -346,6 +347,19 @@ export const hockey: SportLibrary = {
       catFolder: 'indoor-hockey',
       description: 'Nothing has been published here yet.',
       drills: [],
+    },
+    { type: 'mainHeading', catTitle: 'Passing, Match by Match' },
+    {
+      catTitle: 'Passing Games',
+      catFolder: 'passing-games',
+      description: 'Small sides, many touches, a score that everybody can follow.',
+      drills: passingGames,
+    },
+    {
+      catTitle: 'Passing under Pressure',
+      catFolder: 'passing-under-pressure',
+      description: 'Somebody is always on the way.',
+      drills: passingUnderPressure,
     },
   ],
 };
