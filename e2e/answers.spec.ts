@@ -123,7 +123,7 @@ test('an answer reaches its asker, who finds it by the notification and thanks f
   await new FramePage(page).openSideMenu();
   await page.getByRole('button', { name: /notifications/i }).click();
   await page.locator('app-notification-item', { hasText: 'Ninety minutes' }).click();
-  await expect(forum.answers).toContainText('Split the time');
+  await expect(forum.answers.filter({ hasText: 'Split the time' })).toBeInViewport();
   await forum.thread.getByRole('button', { name: 'Top answer' }).click();
   const dialog = page.locator('ion-modal');
   await dialog.getByRole('button', { name: /5/ }).click();

@@ -1,7 +1,7 @@
 import type { Sample } from './thread.ts';
 
 /** What a colleague adds to an answer; all of it is public. */
-const CHANNEL_AND_TACKLE = 21_501;
+const OVER_THE_PRESS = 21_012;
 const PRESSING = 600_002;
 const PRESS_PLAN = 100_100;
 
@@ -97,7 +97,7 @@ export const hockey: Sample[] = [
         4102,
         '<p>One word and one job each. The word is <b>“Go”</b>, and only the player nearest to the ball may say it.</p><p>Then three jobs: the first shows a side, the second closes the line, the third stands in the pass back. I have put our drawing, a drill and the plan of that evening below.</p>',
         {
-          practiceVariantIds: [CHANNEL_AND_TACKLE],
+          practiceVariantIds: [OVER_THE_PRESS],
           customPracticeIds: [PRESSING],
           sessionEntityIds: [PRESS_PLAN],
           comments: [

@@ -10,6 +10,8 @@ import { UserAccountService } from './user-account.service';
 import type { UserSportInterest } from './user-details';
 import { sportToBeginWith, uniqueBy } from './user-record';
 
+const SUPPORT = 4278;
+
 /** Makes a sport current on the user's behalf, and leaves the pages of the former one. */
 @Service()
 export class SportChoiceService {
@@ -21,6 +23,8 @@ export class SportChoiceService {
 
   /** An id below 0 chooses the user's last or first sport. */
   async setSport(sportCodeId: number, reroute = false): Promise<void> {
+    // Help with the app is filed like a sport, and leaves everybody in his own.
+    if (sportCodeId === SUPPORT) return;
     const address = location.href;
     const depth = address.slice(Math.max(0, address.indexOf('/app/') + 1)).split('/').length - 1;
     const currentId = async () => (await firstValueFrom(this.sports.currentSport)).sportCodeId;

@@ -23,6 +23,10 @@ interface Context {
 
 const withoutRoot = (address: string) => address.replace(/^\/?drills\//, '');
 
+/** The question opens at the answer that the news is about. */
+const atMessage = (route: string, message: { forumMessageId?: number } | undefined) =>
+  message?.forumMessageId ? `${route}?message=${message.forumMessageId}` : route;
+
 export function targetOf(not: InteractionNotification, context: Context): Target {
   const { contentType, answer, practice, question, session } = not;
   const did = not.interactionType.name;
@@ -37,15 +41,17 @@ export function targetOf(not: InteractionNotification, context: Context): Target
     return isTeamMate ? { route: 'home', segment: 'myTeam' } : {};
   }
   if (contentType === 'ForumMessage' && answer && /^(accepted|commented)$/.test(did)) {
-    const route = `answers/open/${answer.threadId}`;
+    const route = atMessage(`answers/open/${answer.threadId}`, answer);
     return did === 'commented' ? { route, sportName: answer.sportName } : { route };
   }
   if (/^CustomPractice/.test(contentType) && /^(addedFavourite|rated|commented)$/.test(did)) {
     return { sketch: true };
   }
   if (question && (did === 'responded' || contentType === 'Thread')) {
-    const { pageName, sportName } = question;
-    return { route: withoutRoot(pageName), forward: true, sportName };
+    const { messages, pageName, sportName } = question;
+    const by = not.interactionUsers?.[0]?.userAccount.userAccountId;
+    const latest = messages?.filter(({ creatorId }) => creatorId === by).at(-1);
+    return { route: atMessage(withoutRoot(pageName), latest), forward: true, sportName };
   }
   if (practice && /^Practice(Rating)?$/.test(contentType)) return { route: practice.pageHref };
   if (contentType === 'PushCampaign' && did === 'pushed') return campaignTarget(not, context);

@@ -181,6 +181,10 @@ it.each<[InteractionNotification, object]>([
     notification('responded', 'Thread', { question }),
     { route: 'answers/Rugby/x.html', forward: true, sportName: 'Rugby' },
   ],
+  [
+    notification('accepted', 'ForumMessage', { answer: { ...answer, forumMessageId: 8 } }),
+    { route: 'answers/open/5?message=8' },
+  ],
   [notification('commented', 'PracticeRating', { practice }), { route: 'drills/F/c/p.jsp' }],
   [campaign('public/Rugby'), { route: 'community', sportFolder: 'Rugby' }],
   [

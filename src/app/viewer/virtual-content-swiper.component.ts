@@ -283,6 +283,6 @@ export class VirtualContentSwiperComponent {
   // --- Ways out -----------------------------------------------------------------------------
 
   protected back(): void {
-    this.ways.stepBack(this.props(), this.host);
+    this.ways.stepBack(this.props(), this.host, this.report());
   }
 }

@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -67,7 +67,17 @@ export class AnswersMainComponent {
   private readonly sport = injectSport();
   private readonly user = injectUser();
 
-  private readonly place = injectPlace<AnswersPlace>(() => AnswersMainComponent);
+  private readonly router = inject(Router);
+  private readonly address = injectPlace<AnswersPlace>(() => AnswersMainComponent);
+  /** Stays the same while only something over the page changes the address. */
+  private readonly place = computed(
+    (): AnswersPlace => {
+      const place = this.address();
+      const { message } = this.router.parseUrl(this.router.url).queryParams;
+      return message ? { ...place, message } : place;
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
   private readonly opened = signal<OpenedThreads | undefined>(undefined);
   private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
   /** One viewer for each list: it starts anew with another. */

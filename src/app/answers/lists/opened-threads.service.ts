@@ -19,10 +19,17 @@ export interface AnswersPlace {
   answerCat?: string;
   fileName?: string;
   threadId?: string;
+  /** The answer to begin with. */
+  message?: string;
+}
+
+/** A slide that begins at one of the answers. */
+export interface ThreadSlide extends ContentItem<AnswerThread> {
+  message?: number;
 }
 
 export interface OpenedThreads {
-  content: ContentItem<AnswerThread>[];
+  content: ThreadSlide[];
   index: number;
 }
 
@@ -44,6 +51,13 @@ export class OpenedThreadsService {
 
   /** Nothing when there is no such question any more. */
   async find(place: AnswersPlace): Promise<OpenedThreads | undefined> {
+    const found = await this.findAll(place);
+    const item = found?.content[found.index];
+    if (item && place.message) item.message = Number(place.message);
+    return found;
+  }
+
+  private async findAll(place: AnswersPlace): Promise<OpenedThreads | undefined> {
     const { answerCat, fileName, index, sportFolder = '', threadId } = place;
     if (index !== undefined) {
       const { answerResults = [] } = await firstValueFrom(this.searches.search);

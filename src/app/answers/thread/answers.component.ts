@@ -32,6 +32,7 @@ import { isNarrow } from '../../ui/screen-width';
 import { hasWayBack } from '../../viewer/way-back/openers';
 import { WayBackService } from '../../viewer/way-back/way-back.service';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
+import type { ThreadSlide } from '../lists/opened-threads.service';
 import { BotOfferComponent } from './bot-offer.component';
 import { ThreadAnswerComponent } from './thread-answer.component';
 import { ThreadDesk } from './thread-desk';
@@ -73,6 +74,8 @@ export class AnswersComponent {
   readonly moreProps = input<MoreProps>({});
   /** The slide in view: it alone asks the server. */
   readonly render = input(true);
+  /** May name the answer to begin with. */
+  readonly item = input<ThreadSlide>();
   readonly slideRendered = output<SlideRenderedEvent>();
 
   protected readonly thread = this.reader.thread;
@@ -124,6 +127,7 @@ export class AnswersComponent {
       contentType: 'answer',
     }));
     this.hidePagination();
+    this.beginAtMessage();
     effect(() => {
       const opened = this.answer();
       untracked(() => this.reader.start(opened));
@@ -131,6 +135,16 @@ export class AnswersComponent {
     effect(() => {
       this.answer();
       if (this.render()) untracked(() => void this.reader.read());
+    });
+  }
+
+  /** Once all answers are there, and only the first time. */
+  private beginAtMessage(): void {
+    const begin = effect(() => {
+      const { message } = this.item() ?? {};
+      if (!message || !this.render() || !this.reader.isRead()) return;
+      begin.destroy();
+      untracked(() => this.desk.show(message));
     });
   }
 

@@ -22,7 +22,7 @@ import { ThreadDesk } from './thread-desk';
     }
   `,
   styles: `
-    :host {
+    :host:not(:empty) {
       display: block;
       padding: var(--space-4);
       text-align: center;

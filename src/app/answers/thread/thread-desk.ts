@@ -1,4 +1,12 @@
-import { computed, ElementRef, inject, Injectable, signal } from '@angular/core';
+import {
+  afterNextRender,
+  computed,
+  ElementRef,
+  inject,
+  Injectable,
+  Injector,
+  signal,
+} from '@angular/core';
 import { injectUser } from '../../account/signed-in';
 import { AnswersHomeService } from '../lists/answers-home.service';
 import type { ForumMessage } from '../answer-thread';
@@ -13,6 +21,7 @@ const SCROLL = 300;
 /** What the parts of a thread's page share: who reads, what is open, and what follows from a deed. */
 @Injectable()
 export class ThreadDesk {
+  private readonly injector = inject(Injector);
   private readonly lists = inject(AnswersHomeService);
   private readonly menu = inject(ThreadOptionsService);
   private readonly reader = inject(ThreadReader);
@@ -41,6 +50,7 @@ export class ThreadDesk {
   async options(event: Event, of: Omit<ThreadItem, 'thread'>): Promise<void> {
     const thread = this.thread();
     const next = thread && (await this.menu.open(event, { thread, ...of }));
+    if (next === 'reload' || next === 'deleted') this.lists.refresh();
     if (next === 'changed') this.redraw();
     else if (next === 'reload') void this.reader.readAgain();
     else if (next === 'deleted') this.reader.isDeleted.set(true);
@@ -66,6 +76,14 @@ export class ThreadDesk {
     await this.scrollArea()?.scrollToBottom(SCROLL);
     // What is drawn on the way may have made the page longer.
     setTimeout(() => void this.scrollArea()?.scrollToBottom(0), SCROLL);
+  }
+
+  /** Brings one of the answers into view. */
+  show(messageId: number): void {
+    const row = () => this.page.querySelector<HTMLElement>(`[data-message="${messageId}"]`);
+    afterNextRender(() => row()?.scrollIntoView(), { injector: this.injector });
+    // What is drawn above it may have pushed it away.
+    setTimeout(() => row()?.scrollIntoView({ behavior: 'smooth' }), SCROLL);
   }
 
   redraw(): void {

@@ -113,6 +113,7 @@ it.each([
   ['/app/drills/netball/1', 'drills'],
   ['/app/home?next=app/search', 'home'],
   ['/app/helpCenter', undefined],
+  ['/app/answers/Support/General/how-do-i-1.jsp', undefined],
   ['/welcome', undefined],
 ])('finds the tab of %s', (address, tab) => expect(tabOf(address, TABS)).toBe(tab));
 

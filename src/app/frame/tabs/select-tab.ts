@@ -5,6 +5,8 @@ import type { TabOutlet } from './tab-outlet';
 
 /** The tab that an address belongs to; none for the help centre and addresses outside the frame. */
 export function tabOf(address: string, tabs: readonly Pick<Tab, 'name'>[]): string | undefined {
+  // Help with the app is filed like a sport of the forum.
+  if (address.includes('app/answers/Support')) return undefined;
   const named = tabs.find(({ name }) => address.includes(`app/${name}`))?.name;
   // The library's plans also have addresses below their sport's name.
   return named ?? (/app\/[^/]+\/sessionPlans\//.test(address) ? 'plans' : undefined);

@@ -25,8 +25,18 @@ export interface InteractionNotification {
   };
   sessionFolder?: { sessionFolderId: number; folderName: string };
   roleLink?: { confirmed: boolean };
-  answer?: { threadId: number; sportName?: string; thread?: { sportName?: string } };
-  question?: { title: string; sportName?: string; pageName: string };
+  answer?: {
+    threadId: number;
+    forumMessageId?: number;
+    sportName?: string;
+    thread?: { sportName?: string };
+  };
+  question?: {
+    title: string;
+    sportName?: string;
+    pageName: string;
+    messages?: { forumMessageId: number; creatorId?: number }[];
+  };
   practice?: PicturedItem & {
     pageHref: string;
     sportName?: string;

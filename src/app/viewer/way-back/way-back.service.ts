@@ -17,8 +17,8 @@ export class WayBackService {
   }
 
   /** Closes the item alone: a folder of the home page may lie under it on the same stack. */
-  stepBack(props: MoreProps, page: HTMLElement): void {
-    if (openerOf(props)?.address) this.leave(props);
+  stepBack(props: MoreProps, page: HTMLElement, item?: ListedItem): void {
+    if (openerOf(props)?.address) this.leave(props, item);
     else leaveStack(page.closest('ion-nav'), 'pop');
   }
 }

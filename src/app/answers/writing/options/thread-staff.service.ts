@@ -9,6 +9,7 @@ import { SportDefinitionsService } from '../../../core/sports/sport-definitions.
 import { ToastService } from '../../../core/toast.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import type { AnswerThread } from '../../answer-thread';
+import { AnswersHomeService } from '../../lists/answers-home.service';
 import { PublicPageService } from '../public-page.service';
 import { namesOf } from '../thread-names';
 import type { ThreadChoice } from './answers-options.component';
@@ -20,6 +21,7 @@ import type { AfterOptions } from './thread-options.service';
 export class ThreadStaffService {
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
+  private readonly lists = inject(AnswersHomeService);
   private readonly loading = inject(LoadingOverlayService);
   private readonly overlays = inject(OverlayService);
   private readonly page = inject(PublicPageService);
@@ -60,6 +62,7 @@ export class ThreadStaffService {
     if (!scId) return undefined;
     const query = { scId, fsp: true };
     await this.loading.during(() => this.ask('adminapp/Answers/UpdateThreadLists.do', query));
+    this.lists.refresh();
     return undefined;
   }
 
