@@ -141,10 +141,10 @@ it('hands out private drawings only where their owner added them', async () => {
   const own = 600_001;
   const [thread] = threads(server.store);
   const contentIds = JSON.stringify({ drillIds: [], sessionIds: [], chalkBoardIds: [own] });
-  const coach = await as('coach');
+  const [coach, reader] = await Promise.all(['coach', 'jonas'].map(as));
   const read = async () =>
     Object.keys(
-      (await coach('drills/JSON/GetContent.do', { contentIds, answersMain: thread.threadId }))
+      (await reader('drills/JSON/GetContent.do', { contentIds, answersMain: thread.threadId }))
         .chalkBoards,
     );
   expect(await read()).toEqual([]);

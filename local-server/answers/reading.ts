@@ -10,8 +10,9 @@ import {
 import { sports } from '../core/sports.ts';
 import { drillById, feedShape, markup } from '../drills/library.ts';
 import { asOpened } from '../planner/opened-plan.ts';
-import { planById } from '../planner/plan-store.ts';
+import { mayView, planById } from '../planner/plan-store.ts';
 import type { Account } from '../samples/accounts.ts';
+import { maySeeSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import {
   messagesOf,
@@ -63,7 +64,10 @@ function listFile(request: Visit): unknown {
   return new Reply('', 404);
 }
 
-/** Private items only where their owner added them to this very thread: ids also come from pasted links. */
+/**
+ * Records by their ids, for the forum and the assistant. A private item shows to who may see it, and to
+ * all readers of the thread to which its owner added it: ids also come from pasted links.
+ */
 function attachedContent(request: Visit): unknown {
   const { account, store } = request;
   const ids = jsonField<Record<string, number[]>>(request, 'contentIds') ?? {};
@@ -80,6 +84,7 @@ function attachedContent(request: Visit): unknown {
       const sketch = sketchById(store, id);
       const isShown =
         !sketch?.privateContent ||
+        (account && maySeeSketch({ ...request, account }, sketch)) ||
         messages.some(
           (one) => one.customPracticeIds.includes(id) && one.authorId === sketch.authorId,
         );
@@ -88,7 +93,8 @@ function attachedContent(request: Visit): unknown {
     sessions: read('sessionIds', (id) => {
       const plan = planById(store, id);
       const isShown =
-        plan?.['openToPublic'] ||
+        plan?.['publishedSessionUrl'] ||
+        (account && plan && mayView(store, plan, account)) ||
         messages.some(
           (one) => one.sessionEntityIds.includes(id) && one.authorId === plan?.['ownerId'],
         );

@@ -1,8 +1,5 @@
-import { type ActionRequest, type Actions, json, jsonField, openJson, Reply } from '../action.ts';
-import { mayView, plans } from '../planner/plan-store.ts';
+import { type ActionRequest, type Actions, openJson, Reply } from '../action.ts';
 import type { ServerSection } from '../section.ts';
-import { maySeeSketch } from '../sketches/rights.ts';
-import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { answerTo, answerToResults, type Turn } from './script.ts';
 import { addMessage, assistantThreads, newName, type Thread } from './thread.ts';
 import { sportByName } from './true-links.ts';
@@ -82,31 +79,8 @@ function takeResults(thread: Thread, { runId, tool_outputs: outputs = [] }: Post
   return messagesOf(thread);
 }
 
-/** Records by their ids, as far as they exist and may be seen. Ids that were no numbers arrive as null. */
-const content = json((request) => {
-  const { account, store } = request;
-  const wanted = jsonField<Record<string, (number | null)[]>>(request, 'contentIds') ?? {};
-  const ids = (name: string) => new Set((wanted[name] ?? []).filter((id) => id !== null));
-  const sessions = [...ids('sessionIds')].flatMap((id) => {
-    const plan = plans(store).find(({ sessionEntityId }) => sessionEntityId === id);
-    if (!plan || !(plan['publishedSessionUrl'] || mayView(store, plan, account))) return [];
-    const { sections: _sections, editors: _editors, viewers: _viewers, ...record } = plan;
-    return [[id, record]];
-  });
-  const chalkBoards = [...ids('chalkBoardIds')].flatMap((id) => {
-    const sketch = sketchById(store, id);
-    return sketch && maySeeSketch(request, sketch) ? [[id, sketchRecord(store, sketch)]] : [];
-  });
-  return {
-    drills: {},
-    sessions: Object.fromEntries(sessions),
-    chalkBoards: Object.fromEntries(chalkBoards),
-  };
-});
-
 const actions: Actions = {
   'assistant/*': openJson(receive),
-  'drills/JSON/GetContent.do': content,
 };
 
 export const assistantSection: ServerSection = { actions };
