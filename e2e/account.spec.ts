@@ -131,7 +131,7 @@ test.describe('pupils of a shared account', () => {
     };
     const comeBackAs = async (name: string) => {
       await frame.openSideMenu();
-      await button(page, 'Log Out').click();
+      await frame.logOut();
       await page.getByRole('link', { name: 'Log in' }).click();
       await entry.logIn('class@kestrova.test', 'practice');
       await enterAs(name);
@@ -162,7 +162,7 @@ test('a phone that changes hands shows its next user nothing of the one before',
   await page.getByRole('button', { name: 'Notifications' }).click();
   await expect(page.getByText('Maya Thornbury has rated').first()).toBeVisible();
   await button(page, 'Back').last().click();
-  await button(page, 'Log Out').click();
+  await frame.logOut();
 
   await page.getByRole('link', { name: 'Log in' }).click();
   await entry.logIn('jonas@kestrova.test', 'practice');

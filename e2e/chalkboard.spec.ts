@@ -110,7 +110,7 @@ test('unsaved drawings stay apart by tab, and out of the next person’s sight',
   const frame = new FramePage(other);
   const signInAs = async (user: string) => {
     await frame.openSideMenu();
-    await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+    await frame.logOut();
     await other.waitForURL(/welcome/);
     // The tab that was still drawing leaves, too.
     await expect(page.locator('lib-chalk-board')).toHaveCount(0);

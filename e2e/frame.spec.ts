@@ -104,7 +104,7 @@ test.describe('the side menu', () => {
     const frame = new FramePage(page);
     await control('next', { action: 'drills/LogoutAction.do', status: 503, times: 1 });
     await frame.openSideMenu();
-    await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+    await frame.logOut();
     const alert = page.getByRole('alertdialog');
     await expect(alert.getByText('You are still signed in')).toBeVisible();
     expect(expectedErrors().join()).toContain('LogoutAction');

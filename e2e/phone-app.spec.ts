@@ -38,7 +38,7 @@ test('keeps the clipboards of two people on one phone apart', async ({ openApp }
   const frame = new FramePage(page);
   await frame.openSideMenu();
   await expect(frame.sideMenu().getByText('Maya').first()).toBeVisible();
-  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await frame.logOut();
   const entry = new EntryPage(page);
   await expect.poll(() => entry.path()).toBe('/welcome');
   await page.getByRole('link', { name: 'Log in' }).click();

@@ -168,7 +168,7 @@ test('loads other tabs anew when another user signs in or the user signs out, an
   await first.page.bringToFront();
   await frame.openSideMenu();
   await expect(frame.sideMenu().getByText('Owen Marsh')).toBeVisible();
-  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await frame.logOut();
   await expect.poll(() => [second.path(), third.path()]).toEqual(['/welcome', '/welcome']);
 });
 
@@ -190,7 +190,7 @@ test('leaves nobody signed in when another tab asks for something during the sig
   await page.bringToFront();
   const frame = new FramePage(page);
   await frame.openSideMenu();
-  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await frame.logOut();
   await expect.poll(() => askedSince(requests, start)).toContain('/drills/LogoutAction.do true');
   await other.bringToFront();
   await other.getByRole('button', { name: 'Drills', exact: true }).click();

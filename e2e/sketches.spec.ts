@@ -130,7 +130,7 @@ test('an upload ends with its owner’s session, and is nothing to the next user
   // A second tap sends nothing twice.
   await folders.inDialog('Upload').dblclick();
   await frame.openSideMenu();
-  await page.getByRole('button', { name: 'Log Out' }).click();
+  await frame.logOut();
   await expect(page.getByRole('alertdialog')).toContainText('still being uploaded');
   await page.getByRole('button', { name: 'Sign out' }).click();
   await page.getByRole('link', { name: 'Log in' }).click();

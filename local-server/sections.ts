@@ -18,6 +18,7 @@ import { plannerSection } from './planner/section.ts';
 import { plansSection } from './plans/section.ts';
 import { printingSection } from './printing/section.ts';
 import { searchSection } from './search/section.ts';
+import { profileSection } from './profile/section.ts';
 import type { ServerSection } from './section.ts';
 import { sketchesSection } from './sketches/section.ts';
 import { viewerSection } from './viewer/section.ts';
@@ -44,6 +45,7 @@ const sections: ServerSection[] = [
   answersSection,
   assistantSection,
   homeSection,
+  profileSection,
 ];
 
 const all = <T>(part: (section: ServerSection) => T | undefined): T =>

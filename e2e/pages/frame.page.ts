@@ -30,6 +30,18 @@ export class FramePage {
     return this.page.locator('app-side-menu');
   }
 
+  /** From the open side menu; all but school accounts have the button in their settings. */
+  async logOut(): Promise<void> {
+    const [own, settings] = ['Log Out', 'Settings'].map((name) =>
+      this.sideMenu().getByRole('button', { name }),
+    );
+    await own.or(settings).waitFor();
+    if (await own.isVisible()) return own.click();
+    await settings.click();
+    const menu = this.page.locator('app-user-modal, app-edit-modal-nav-desktop');
+    await menu.getByRole('button', { name: /^Log ?out$/i }).click();
+  }
+
   clipboard() {
     return this.page.locator('app-clipboard');
   }

@@ -10,3 +10,18 @@ export async function leaveIntroduction(page: Page): Promise<void> {
   }).toPass();
   await drills.click();
 }
+
+/** Answers what a new account's phone asks at its first start, in whatever order it asks. */
+export async function answerFirstQuestions(page: Page, sport: string): Promise<void> {
+  const button = (name: string) =>
+    page.locator('ion-modal').getByRole('button', { name, exact: true });
+  await button('CONTINUE').waitFor();
+  await button(`Add ${sport}`).waitFor();
+  await expect(async () => {
+    for (const name of ['CONTINUE', `Add ${sport}`, 'Close']) {
+      const press = button(name).click({ timeout: 500 });
+      await press.catch(() => undefined);
+    }
+    await expect(page.locator('ion-modal')).toHaveCount(0, { timeout: 500 });
+  }).toPass();
+}

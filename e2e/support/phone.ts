@@ -20,6 +20,8 @@ export function installPhone(): void {
     'App.getInfo': { name: 'Kestrova', id: 'test.kestrova', build: '1', version: '1.0.0' },
     'Device.getInfo': { platform: 'android', osVersion: '16', model: 'Test', memUsed: 104_857_600 },
     'Device.getId': { identifier: 'test-phone' },
+    // The camera's latest photo.
+    'Camera.getPhoto': { webPath: './assets/gfx/bg1.jpg' },
     'LocalNotifications.areEnabled': { value: true },
     'PushNotifications.requestPermissions': { receive: 'granted' },
     'DebugBuild.isDebug': { value: false },

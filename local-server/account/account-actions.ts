@@ -1,13 +1,5 @@
-import {
-  json,
-  jsonField,
-  numberField,
-  text,
-  type Actions,
-  type SignedInRequest,
-} from '../action.ts';
-import { accountById, accounts, personRecord, type SportInterest } from '../samples/accounts.ts';
-import { teamOf } from '../home/team.ts';
+import { json, jsonField, text, type Actions, type SignedInRequest } from '../action.ts';
+import type { SportInterest } from '../samples/accounts.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
 import { sports } from '../core/sports.ts';
@@ -32,29 +24,6 @@ function updateSports(request: SignedInRequest): unknown {
     }
   }
   return { userSportInterests: account.sports };
-}
-
-/** What everybody may see of a person, with the people around them. */
-function publicProfile(request: SignedInRequest): unknown {
-  const { fields, store } = request;
-  const person = accountById(store, numberField(request, 'uaId'));
-  if (!person) return {};
-  const id = person.user.userAccountId;
-  // Nobody reads another's team.
-  const wantsTeam = id === request.account.user.userAccountId && fields.get('options')?.includes('team:true'); // prettier-ignore
-  const followers = accounts(store).filter(({ following }) => following.includes(id));
-  const following = accounts(store).filter(({ user }) =>
-    person.following.includes(user.userAccountId),
-  );
-  return {
-    userAccount: personRecord(person),
-    followers: followers.map(personRecord),
-    following: following.map(personRecord),
-    questions: [],
-    answers: [],
-    chalkBoards: [],
-    ...(wantsTeam && { team: teamOf(store, person) }),
-  };
 }
 
 const sameName = (a: string, b: string) => a.toLowerCase() === b.toLowerCase();
@@ -82,7 +51,6 @@ function addPupil({ account, fields, store }: SignedInRequest): string {
 
 export const accountActions: Actions = {
   'ltad/UpdateSportInterest.do': json(updateSports),
-  'drills/User.do': json(publicProfile),
   'drills/GetUsersProfiles.do': json(({ account }) => account.profiles.map(pupilRecord)),
   'drills/UserProfile/Login.do': text(logPupilIn),
   'drills/UserProfile/Create.do': text(addPupil),

@@ -1,5 +1,6 @@
 import { openJson, type Actions } from '../action.ts';
 import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
+import { PLANS_AUTHOR } from '../profile/profile-actions.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
@@ -39,6 +40,7 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
   templateAccounts: ['editor@kestrova.test'],
   templateVouchers: ['fernh24'],
   houseAccountId: HOUSE_ACCOUNT,
+  cachedPlansAccountIds: [PLANS_AUTHOR],
   copyTextAccounts: ['editor@kestrova.test'],
 }));
 

@@ -1,7 +1,7 @@
-import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
+import { json, numberField, type Actions, Reply, type SignedInRequest, text } from '../action.ts';
 import { sendMail } from '../core/mail.ts';
 import { notify } from '../notifications/notifications.ts';
-import { type Account, accounts } from '../samples/accounts.ts';
+import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 import { follows, type TeamLink, teamLinks } from './team.ts';
 
@@ -78,12 +78,19 @@ function invite(request: SignedInRequest): string {
   return 'success';
 }
 
+/** A refusal is told by a header alone, which pages of other hosts may read, too. */
+const REFUSED = new Reply('', 200, {
+  followError: 'refused',
+  'access-control-expose-headers': 'followError',
+});
+
 /** Following is one-sided: nobody is asked. */
-function follow({ account, fields, store }: SignedInRequest, wanted: boolean): string {
+function follow({ account, fields, store }: SignedInRequest, wanted: boolean): string | Reply {
   const id = Number(fields.get('postingId'));
   const others = account.following.filter((one) => one !== id);
-  const isKnown = accounts(store).some(({ user }) => user.userAccountId === id);
-  if (!isKnown || id === account.user.userAccountId) return 'error';
+  const followed = accountById(store, id);
+  if (!followed || id === account.user.userAccountId) return 'error';
+  if (wanted && followed.refusesFollowers) return REFUSED;
   if (wanted && others.length === account.following.length) {
     notify(store, id, {
       did: 'following',

@@ -21,6 +21,8 @@ export interface Account {
   profiles: PupilProfile[];
   /** Also has a place in the club app, which keeps the account alive. */
   corvaneUser?: boolean;
+  /** Lets nobody follow them. */
+  refusesFollowers?: boolean;
 }
 
 export interface AccountUser {
@@ -214,6 +216,10 @@ export function sampleAccounts(): Account[] {
   });
 }
 
+const about =
+  '<p>Twelve years between the posts, nine beside them. I coach goalkeepers and whole teams from under-10s to the first eleven, and I still learn most from the youngest.</p>' +
+  '<p>What you get from me:</p><ul><li>Sessions that fit on one page</li><li>More ball contacts than words</li><li>A plan for rain</li></ul>';
+
 function people(): Account[] {
   const lastWeek = Date.now() - 7 * DAY;
   const hockeyAndMore: [number, string][] = [
@@ -259,7 +265,7 @@ function people(): Account[] {
         countryName: 'England',
         // The sample plans hold it, with three drills.
         clipboardId: '100160',
-        profileStatus: { kestrova: { availableForWork: true } },
+        profileStatus: { kestrova: { about, availableForWork: true, contactable: true } },
       },
       more: {
         actions: settled(lastWeek),
@@ -382,8 +388,22 @@ function sampleColleagues(): Account[] {
       memberDays: 200 + index * 75,
       sports: [[1001, 'Hockey']],
       // One of them never chose a picture.
-      user: { organisation, countryName, ...(index === 3 ? {} : portrait(id)) },
-      more: { groups: [club()], corvaneUser: index === 1 },
+      user: {
+        organisation,
+        countryName,
+        ...(index === 3 ? {} : portrait(id)),
+        // What another product keeps there is none of this one's business.
+        ...(index === 0 && {
+          profileStatus: { kestrova: { availableForWork: true }, corvane: { seen: 3 } },
+        }),
+      },
+      more: {
+        groups: [club()],
+        corvaneUser: index === 1,
+        refusesFollowers: index === 3,
+        // Older lists name some people twice.
+        following: index === 0 ? [4101, 4102, 4101] : [],
+      },
     });
   });
 }

@@ -36,7 +36,6 @@ export const routes: Routes = [
   },
   ...sectionRoutes,
   waiting('corvane', 'Corvane'),
-  { ...waiting('settings', 'Settings'), canActivate: [authGuard] },
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),
   { path: '**', component: NotFoundComponent },

@@ -17,6 +17,7 @@ import { notificationsSection } from './notifications/notifications.section';
 import { plannerSection } from './planner/planner.section';
 import { plansSection } from './plans/plans.section';
 import { printingSection } from './printing/printing.section';
+import { profileSection } from './profile/profile.section';
 import { searchSection } from './search/search.section';
 import type { Section } from './section';
 import { sketchesSection } from './sketches/sketches.section';
@@ -40,6 +41,7 @@ const sections: Section[] = [
   foldersSection,
   favouritesSection,
   searchSection,
+  profileSection,
   engagementSection,
   botSection,
 ];

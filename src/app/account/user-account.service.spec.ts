@@ -19,8 +19,10 @@ it('keeps what belongs to a user whose record is read again, and drops it for an
   const leaves = vi.fn();
   app.account.signingOut.subscribe(leaves);
   app.account.setUserProfile({ userProfileId: 5 });
+  app.account.setProfile({ followers: [] });
   app.account.setUser({ user: { userAccountId: 7, userName: 'a@b.test' } });
-  expect(app.account.currentUser().userProfile).toEqual({ userProfileId: 5 });
+  const kept = { userProfile: { userProfileId: 5 }, profile: { followers: [] } };
+  expect(app.account.currentUser()).toMatchObject(kept);
   expect(leaves).not.toHaveBeenCalled();
   app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
   expect(app.account.currentUser().userProfile).toBeUndefined();

@@ -85,10 +85,11 @@ export class UserAccountService {
     this.connection.setAppLogins(record);
   }
 
-  /** What only this device knows of a user outlasts a new reading of the record. */
+  /** What other requests have told of a user outlasts a new reading of the record. */
   private keepWhatIsKnown(record: UserDetails, account: UserAccount): void {
-    const { user, userProfile } = this.user.value;
+    const { profile, user, userProfile } = this.user.value;
     if (!user || !isSameAccount(user, account)) return;
+    if (profile) record.profile ??= profile;
     if (userProfile) record.userProfile ??= userProfile;
     keepPassword(record, user.password);
     if (user.userName !== account.userName)
@@ -169,7 +170,7 @@ export class UserAccountService {
 
   pushFollower(person: Person): void {
     const following = this.user.value.profile?.following;
-    if (!following || following.some((one) => one.userAccountId === person.userAccountId)) return;
+    if (!following || following.some((one) => isSameAccount(one, person))) return;
     following.push(person);
     this.republish();
   }
@@ -177,8 +178,7 @@ export class UserAccountService {
   popFollower(person: Person): void {
     const { profile } = this.user.value;
     if (!profile?.following) return;
-    const { userAccountId } = person;
-    profile.following = profile.following.filter((one) => one.userAccountId !== userAccountId);
+    profile.following = profile.following.filter((one) => !isSameAccount(one, person));
     this.republish();
   }
 
@@ -242,6 +242,7 @@ export class UserAccountService {
   }
 }
 
-function isSameAccount(one: UserAccount, other: UserAccount): boolean {
+/** Lists hold some ids as texts. */
+function isSameAccount(one: Person, other: Person): boolean {
   return Number(one.userAccountId) === Number(other.userAccountId);
 }

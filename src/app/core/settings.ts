@@ -92,6 +92,12 @@ export interface Settings {
   deviceBridge: Record<string, string>;
   feedbackRecipient: string;
   feedbackSender: string;
+  /** Where users write who need help with their account. */
+  supportAddress: string;
+  /** Passes on what is written to coaches, whose own addresses nobody learns. */
+  coachContactAddress: string;
+  /** Accounts whose profiles show plans, from a list that the server builds ahead. */
+  cachedPlansAccountIds: number[];
   androidStorePage: string;
   iosStorePage: string;
   /** Leads each phone to its own store. */
@@ -202,6 +208,9 @@ export function defaultSettings(origin: string): Settings {
     deviceBridge: { bridge: 'capacitor' },
     feedbackRecipient: 'feedback@kestrova.test',
     feedbackSender: 'app@kestrova.test',
+    supportAddress: 'support@kestrova.test',
+    coachContactAddress: 'coaches@kestrova.test',
+    cachedPlansAccountIds: [],
     androidStorePage: '',
     iosStorePage: '',
     appDownloads: '',

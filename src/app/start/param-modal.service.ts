@@ -4,6 +4,7 @@ import { distinctUntilChanged, filter, map, startWith } from 'rxjs';
 import { AskModalService } from '../answers/ask-question/ask-modal.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { QueryParametersService } from '../core/query-parameters.service';
+import { FRAME_SECTIONS } from '../frame/sections';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 
 /** Opens over the page what the address asks for: a user's profile, or a question to be written. */
@@ -14,6 +15,7 @@ export class ParamModalService {
   private readonly navigation = inject(NavWithParamsService);
   private readonly parameters = inject(QueryParametersService);
   private readonly asking = inject(AskModalService);
+  private readonly pages = inject(FRAME_SECTIONS).pages;
 
   setup(): void {
     this.openQuestion();
@@ -43,12 +45,9 @@ export class ParamModalService {
   private async openProfile(address: string): Promise<void> {
     if (!/[?&]profile/.test(address)) return;
     const id = Number(this.router.parseUrl(address).queryParams['profile']);
-    const name = profileInputs(id, this.navigation.lastNavParams)?.user?.fullName;
-    const { SectionPlaceholderComponent } =
-      await import('../frame/section-placeholder/section-placeholder.component');
-    await this.related.show(SectionPlaceholderComponent, {
-      section: name ? `The profile of ${name}` : 'This profile',
-    });
+    const page = await this.pages.ownProfile?.();
+    if (page)
+      await this.related.show(page, { ...profileInputs(id, this.navigation.lastNavParams) });
   }
 }
 

@@ -33,6 +33,8 @@ export class AccountHeadComponent {
   });
   /** A copy: the record is edited in place. */
   protected readonly user = computed(() => ({ ...(this.signedIn().user ?? NOBODY) }));
+  /** The button takes the place of the sign of those who look for work. */
+  protected readonly portrait = computed(() => ({ ...this.user(), profileStatus: undefined }));
 
   protected getImage(file: HTMLInputElement): void {
     void this.picture.change(file);

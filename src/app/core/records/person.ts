@@ -11,5 +11,7 @@ export interface Person {
   portraitSource?: string;
   hasProfileImage?: boolean;
   hasExactProfileImage?: string;
-  profileStatus?: { kestrova?: { availableForWork?: boolean } };
+  profileStatus?: {
+    kestrova?: { about?: string; availableForWork?: boolean; contactable?: boolean };
+  };
 }

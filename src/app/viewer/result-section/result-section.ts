@@ -18,6 +18,8 @@ export interface ResultSection<T = unknown> {
   first?: number;
   /** With the gap beside it, in px. */
   cardWidth: number;
+  /** Leaves out the heading where nothing is to be viewed beyond the row. */
+  noTitle?: boolean;
   tutorial?: SectionTutorial;
   feature?: FeatureTab;
   /** Names the items on a last card that says how many there are, where the row lacks some. */

@@ -3,15 +3,14 @@ import { Component, computed, ElementRef, inject, resource } from '@angular/core
 import { RouterLink } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { UserAccountService } from '../../../account/user-account.service';
 import type { UserDetails } from '../../../account/user-details';
 import { SETTINGS } from '../../../core/settings';
 import { ExportCleanerService } from '../../export/export-cleaner.service';
 import { NewNotifications } from '../../header/new-notifications';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { injectMedia, isNarrow } from '../../../ui/screen-width';
-import { OverlayService } from '../../../ui/modal/overlay.service';
+import { injectMedia } from '../../../ui/screen-width';
 import { RelatedNavModalService } from '../../../ui/related/related-nav-modal.service';
+import { AccountSettingsService } from '../../account-settings.service';
 import { GroupToolsService } from '../../group-tools.service';
 import { FRAME_SECTIONS } from '../../sections';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
@@ -38,9 +37,7 @@ export class SideMenuComponent {
   protected readonly pages = inject(FRAME_SECTIONS).pages;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly menus = inject(MenuController);
-  private readonly account = inject(UserAccountService);
   private readonly logOutService = inject(LogOutService);
-  private readonly overlays = inject(OverlayService);
   private readonly related = inject(RelatedNavModalService);
   private readonly cleaner = inject(ExportCleanerService);
   private readonly groupTools = inject(GroupToolsService);
@@ -51,8 +48,7 @@ export class SideMenuComponent {
   protected readonly isStudent = computed(() => !!this.user().user?.isStudentUser);
   protected readonly voucherAdminArray = computed(() => administeredGroups(this.user()));
   protected readonly canOpenProfile = computed(() => !!this.pages.ownProfile && !this.isStudent());
-  protected readonly hasSettings =
-    !!this.pages.accountMobile && !!this.pages.accountDesktop && !!this.pages.accountDetails;
+  protected readonly settings = inject(AccountSettingsService);
 
   /** The button of the page that lies over the menu. */
   private opener: HTMLElement | undefined;
@@ -87,20 +83,6 @@ export class SideMenuComponent {
   protected async openProfile(): Promise<void> {
     const page = await this.pages.ownProfile?.();
     if (page) await this.related.show(page, { fromSettings: true });
-  }
-
-  protected async openUserMenu(): Promise<void> {
-    const { accountDesktop, accountDetails, accountMobile } = this.pages;
-    const { user } = this.account.currentUser();
-    if (isNarrow()) {
-      if (!accountMobile) return;
-      const component = await accountMobile();
-      await this.overlays.open({ component, componentProps: { user }, cssClass: 'userModal' });
-    } else if (accountDesktop && accountDetails) {
-      const [component, rootPage] = await Promise.all([accountDesktop(), accountDetails()]);
-      const componentProps = { user, rootPage, rootParams: { user } };
-      await this.overlays.open({ component, componentProps, cssClass: 'detailsModal' });
-    }
   }
 
   protected async openEditVoucher(): Promise<void> {

@@ -1,0 +1,134 @@
+import { findAccount } from '../local-server/samples/accounts.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { SettingsPage } from './pages/settings.page.ts';
+import { expect, reported, test } from './support/test.ts';
+
+const coach = 'coach@kestrova.test';
+
+test('a new name, address, e-mail and password hold after a restart of the phone', async ({
+  openApp,
+  control,
+  requests,
+  server,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null, phone: true });
+  const entry = new EntryPage(page);
+  await entry.logIn(coach, 'practice');
+  await entry.button('CONTINUE').click();
+  await expect(page).toHaveURL(/app\/home/);
+  const account = findAccount(server.store, coach)!;
+  const settings = new SettingsPage(page);
+  await settings.open();
+
+  await settings.field('Name').fill('Ana Maria Lopez');
+  await settings.button('SAVE CHANGES').click();
+  await expect(settings.toast.getByText('Your account updates have been saved!')).toBeVisible();
+  await settings.button(/^Role/).click();
+  await page.getByRole('radio', { name: 'Teacher' }).click();
+  await settings.button('Save').click();
+  await expect(settings.toast.getByText('Your role has been saved!')).toBeVisible();
+  await settings.openPage('Address');
+  await settings.field('City').fill('Olum & Sons');
+  await settings.button('SAVE ADDRESS').click();
+  await expect(settings.toast.getByText('Your address has been saved!')).toBeVisible();
+  expect(account.user).toMatchObject({
+    firstName: 'Ana',
+    lastName: 'Maria Lopez',
+    fullName: 'Ana Maria Lopez',
+    referrersRaw: 'involvementType5',
+    city: 'Olum & Sons',
+    postCode: '02139',
+  });
+
+  await settings.changeEmail('Ana@kestrova.test', 'practice');
+  await expect(settings.toast.getByText('Your email has been updated!')).toBeVisible();
+  await settings.button('Back').click();
+  await settings.changePassword('practice', 'a&b+c%d');
+  await expect(settings.toast.getByText('Your password has been updated!')).toBeVisible();
+  expect([account.user.userName, account.password]).toEqual(['ana@kestrova.test', 'a&b+c%d']);
+
+  // The next start has nothing but the login that the phone remembers.
+  await page.waitForLoadState('networkidle');
+  await control('session', { user: 'ana@kestrova.test', do: 'drop' });
+  await page.context().clearCookies();
+  await page.reload();
+  await settings.open();
+  await expect(settings.field('Name')).toHaveValue('Ana Maria Lopez');
+  await expect(settings.details.getByText('ana@kestrova.test')).toBeVisible();
+  const written = JSON.stringify([await requests(), await reported(page)]);
+  expect(written).not.toMatch(/a&b\+c%d|a%26b%2Bc%25d|practice"/);
+});
+
+test('nothing is called saved that the server has refused', async ({
+  openApp,
+  control,
+  expectedErrors,
+  server,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const { user } = findAccount(server.store, coach)!;
+  const before = structuredClone(user);
+  const settings = new SettingsPage(page);
+  await settings.open();
+  const isTold = async (text: string) => {
+    await expect(settings.alert.getByText(text)).toBeVisible();
+    await settings.alert.getByRole('button', { name: 'OK' }).click();
+  };
+
+  await control('next', { action: 'drills/UpdateBasicUserDetails.do', body: 'error: no' });
+  await settings.field('Name').fill('Somebody Else');
+  await settings.button('SAVE CHANGES').click();
+  await isTold('There was an error updating your account');
+  await expect(settings.field('Name')).toHaveValue('Somebody Else');
+
+  await control('next', { action: 'corvane/UserProfile/S3SetProfileImage.do', status: 500 });
+  await settings.button('Change your picture').click();
+  await settings.button('Remove Existing').click();
+  await isTold('There was an error removing your picture');
+  await expect(settings.field('Name')).toHaveValue('Somebody Else');
+
+  await settings.openPage('Manage Communications');
+  const mails = page.getByRole('switch', { name: 'Send Kestrova emails?' });
+  await control('next', { action: 'drills/ChangeUserUnSubscribe.do', body: 'error: no' });
+  await mails.click();
+  await isTold('Account Update Failed');
+  await expect(mails).toBeChecked();
+  await settings.button('Back').click();
+
+  await control('next', { action: 'drills/UpdateUNP.do', body: 'error: no' });
+  await settings.changePassword('practice', 'practice2');
+  await isTold('Update Password Failed');
+  await expect(settings.field('new password')).toHaveValue('');
+  expect(user).toEqual(before);
+  expectedErrors();
+});
+
+test('only the right password opens the way to a new one, also when its answer is late', async ({
+  openApp,
+  control,
+}) => {
+  const settings = new SettingsPage(await openApp('/app/home'));
+  await settings.open();
+  await settings.openPage('Password');
+  await settings.field('new password').fill('practice2');
+  await settings.field('confirm new password').fill('practice2');
+  const current = settings.field('current password');
+  await current.fill('practise');
+  await expect(settings.page.getByText('Your password is incorrect')).toBeVisible();
+  await control('next', { action: 'corvane/User/Confirm.do', delayMs: 1500 });
+  await current.fill('practisee');
+  await settings.page.waitForTimeout(700);
+  await current.fill('practice');
+  await expect(settings.button('RESET PASSWORD')).toBeEnabled();
+  await expect(settings.page.getByText('Your password is incorrect')).toHaveCount(0);
+});
+
+test('an account that belongs to the club app stays, and says why', async ({ openApp }) => {
+  const page = await openApp('/app/home', { user: 'priya@kestrova.test', width: 1280 });
+  const settings = new SettingsPage(page);
+  await settings.open();
+  await settings.deleteAccount('delete it');
+  await expect(settings.toast.getByText("Sorry I didn't get that")).toBeVisible();
+  await settings.deleteAccount('Delete Me');
+  await expect(settings.alert.getByText('please contact support@kestrova.test')).toBeVisible();
+});

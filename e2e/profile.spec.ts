@@ -1,0 +1,57 @@
+import { findAccount } from '../local-server/samples/accounts.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { answerFirstQuestions } from './pages/introduction.page.ts';
+import { ProfilePage } from './pages/profile.page.ts';
+import { SettingsPage } from './pages/settings.page.ts';
+import { expect, test } from './support/test.ts';
+
+test('a new coach fills in a profile, is found and followed, and deletes the account', async ({
+  openApp,
+  server,
+  expectedErrors,
+}) => {
+  const page = await openApp('/register', { user: null, phone: true });
+  const entry = new EntryPage(page);
+  const nadia = { name: 'Nadia Farrow', email: 'nadia@kestrova.test', password: 'whistle' };
+  await entry.fillRegistration(nadia);
+  await entry.acceptTerms();
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  const { userAccountId } = findAccount(server.store, nadia.email)!.user;
+  await page.goto(new URL('/settings', page.url()).href);
+
+  await answerFirstQuestions(page, 'Hockey');
+
+  const own = new ProfilePage(page);
+  await own.button('Edit').click();
+  await own.bio().fill('Goalkeepers   first.');
+  await page.getByRole('checkbox', { name: 'Available for Work' }).check();
+  await own.button('Close').last().click();
+  await expect(own.shown.getByText('Goalkeepers first.')).toBeVisible();
+  await own.button('Account settings').click();
+  const settings = new SettingsPage(page);
+  await settings.button('My Details').click();
+  await settings.button('Change your picture').click();
+  await settings.button('Done').click();
+  await expect
+    .poll(() => findAccount(server.store, nadia.email)?.user['hasProfileImage'])
+    .toBe(true);
+
+  const colleague = await openApp(`/app/home?profile=${userAccountId}`, { width: 1280 });
+  const hers = new ProfilePage(colleague);
+  await expect(hers.name()).toHaveText('Nadia Farrow');
+  await expect(hers.shown.getByText('Want to work with Nadia Farrow?')).toBeVisible();
+  const portrait = hers.shown.locator('.portrait').first();
+  await expect(portrait).toHaveAttribute('src', /profile\/\w+-360_thumb/);
+  await hers.button('follow').click();
+  await expect(hers.button('Following')).toBeVisible();
+  await expect(hers.button('1 Followers')).toBeVisible();
+
+  await settings.deleteAccount('delete me');
+  await expect.poll(() => entry.path()).toBe('/welcome');
+  expect(findAccount(server.store, nadia.email)).toBeUndefined();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await entry.logIn(nadia.email, nadia.password);
+  await expect(page.getByRole('alertdialog')).toBeVisible();
+  expect(findAccount(server.store, 'coach@kestrova.test')?.following).not.toContain(userAccountId);
+  expectedErrors();
+});

@@ -1,0 +1,56 @@
+import { json, numberField, type Actions, type SignedInRequest, jsonField } from '../action.ts';
+import { threadRecord, threads } from '../answers/answers.ts';
+import { teamOf } from '../home/team.ts';
+import { publishedOf } from '../plans/published-plans.ts';
+import { accountById, accounts, personRecord } from '../samples/accounts.ts';
+import { sketches, sketchRecord } from '../sketches/sketch.ts';
+
+/** Whose plans stand on their profile, from a list that is built ahead. */
+export const PLANS_AUTHOR = 4107;
+
+/** What everybody may see of a person, with the people around them and what they have published. */
+function publicProfile(request: SignedInRequest): unknown {
+  const { account, fields, origin, store } = request;
+  const person = accountById(store, numberField(request, 'uaId'));
+  if (!person) return {};
+  const { organisation, madeDateTimestamp, userAccountId: id } = person.user;
+  const options = fields.get('options') ?? '';
+  // Nobody reads another's team.
+  const wantsTeam = id === account.user.userAccountId && options.includes('team:true');
+  const followers = accounts(store).filter(({ following }) => following.includes(id));
+  const following = person.following.flatMap((one) => accountById(store, one) ?? []);
+  const list = threads(store).sort((a, b) => b.question.posted - a.question.posted);
+  const asked = list.filter(({ question }) => question.authorId === id);
+  const answered = list.filter(({ answers }) => answers.some(({ authorId }) => authorId === id));
+  const record = (thread: (typeof list)[0]) => threadRecord(store, thread, { account, origin });
+  return {
+    userAccount: { ...personRecord(person), organisation, madeDateTimestamp },
+    followers: followers.map(personRecord),
+    following: following.map(personRecord),
+    questions: asked.map(record),
+    answers: answered.map(record),
+    chalkBoards: sketches(store)
+      .filter(({ authorId, privateContent }) => authorId === id && !privateContent)
+      .sort((a, b) => b.created - a.created)
+      .map((sketch) => sketchRecord(store, sketch)),
+    ...(wantsTeam && { team: teamOf(store, person) }),
+  };
+}
+
+/** People describe themselves; what other products keep there stays as they send it. */
+function saveStatus(request: SignedInRequest): unknown {
+  const { user } = request.account;
+  const profileStatus = jsonField<object>(request, 'profileStatus');
+  if (numberField(request, 'userAccountId') !== user.userAccountId || !profileStatus) return null;
+  user['profileStatus'] = profileStatus;
+  return { userAccount: personRecord(request.account) };
+}
+
+export const profileActions: Actions = {
+  'drills/User.do': json(publicProfile),
+  'drills/User/ProfileStatus.do': json(saveStatus),
+  [`drills/iphone/userPlans/cached-${PLANS_AUTHOR}.jsp`]: json(({ store }) => {
+    const plans = publishedOf(store, 1001).filter((plan) => plan['authorId'] === PLANS_AUTHOR);
+    return { sessions: plans.slice(0, 7) };
+  }),
+};

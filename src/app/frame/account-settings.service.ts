@@ -1,0 +1,33 @@
+import { inject, Service } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { UserAccountService } from '../account/user-account.service';
+import { OverlayService } from '../ui/modal/overlay.service';
+import { isNarrow } from '../ui/screen-width';
+import { FRAME_SECTIONS } from './sections';
+
+/** Opens the settings of the user's account: a menu on phones, menu and pages where there is room. */
+@Service()
+export class AccountSettingsService {
+  private readonly account = inject(UserAccountService);
+  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
+  private readonly pages = inject(FRAME_SECTIONS).pages;
+  readonly isThere =
+    !!this.pages.accountMobile && !!this.pages.accountDesktop && !!this.pages.accountDetails;
+
+  async open(): Promise<void> {
+    const { accountDesktop, accountDetails, accountMobile } = this.pages;
+    const { user } = this.account.currentUser();
+    if (isNarrow()) {
+      if (!accountMobile) return;
+      const component = await accountMobile();
+      // The menu takes the place of the profile from which it is opened.
+      if (await this.modals.getTop()) await this.modals.dismiss();
+      await this.overlays.open({ component, componentProps: { user }, cssClass: 'userModal' });
+    } else if (accountDesktop && accountDetails) {
+      const [component, rootPage] = await Promise.all([accountDesktop(), accountDetails()]);
+      const componentProps = { user, rootPage, rootParams: { user } };
+      await this.overlays.open({ component, componentProps, cssClass: 'detailsModal' });
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { SETTINGS } from '../../core/settings';
+import { latePart } from '../../core/late-part';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { bioOf, contactLink, type PersonProfile, statusOf } from '../person-profile';
+import { EditBioComponent } from './edit-bio.component';
+
+/** What a person says about themselves, and whether they look for work. */
+@Component({
+  selector: 'app-bio',
+  imports: [AnchorMePipe, CleanTextPipe, EditBioComponent, IconComponent, TranslatePipe],
+  templateUrl: './bio.component.html',
+  styleUrl: './bio.component.scss',
+})
+export class BioComponent {
+  readonly profile = input.required<PersonProfile>();
+  readonly isOther = input(false);
+
+  private readonly office = inject(SETTINGS).coachContactAddress;
+  protected readonly account = computed(() => this.profile().userAccount);
+  protected readonly about = computed(() => bioOf(this.account()));
+  protected readonly isAvailable = computed(() => !!statusOf(this.account()).availableForWork);
+  protected readonly mail = computed(() => contactLink(this.office, this.account() ?? {}));
+  protected readonly bioOpen = signal(false);
+  protected readonly editTextMode = signal(false);
+  /** The engine behind the editor is large. */
+  protected readonly hasEditor = latePart(() => import('./edit-bio.component'), this.editTextMode);
+}

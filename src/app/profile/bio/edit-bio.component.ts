@@ -1,0 +1,86 @@
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { KeptWordsService } from '../../account/kept-words.service';
+import { UserAccountService } from '../../account/user-account.service';
+import type { UserAccount } from '../../account/user-details';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import { AutoSave } from '../../ui/auto-save';
+import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
+import { bioOf, type ProfileStatus, statusOf } from '../person-profile';
+
+/** Under which what the server lacks stays on the device. */
+const PLACE = 'bio';
+
+/** What the user says about themselves, saved by itself while they write. */
+@Component({
+  selector: 'app-edit-bio',
+  imports: [AutoSaveBarComponent, IconComponent, RichTextComponent],
+  templateUrl: './edit-bio.component.html',
+  styleUrl: './edit-bio.component.scss',
+})
+export class EditBioComponent implements OnInit {
+  readonly userAccount = input.required<UserAccount>();
+  readonly editClosed = output<void>();
+
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly kept = inject(KeptWordsService);
+  private readonly texts = inject(TranslateService);
+
+  protected readonly choices = [
+    { name: 'availableForWork', label: 'Available for Work' },
+    { name: 'contactable', label: 'Show Email Icon (contactable)' },
+  ] as const;
+  /** As the editor began, with what an earlier visit could not save. */
+  protected readonly begun = signal<ProfileStatus>({});
+  protected readonly saver = new AutoSave<ProfileStatus>(
+    (changes) => this.saveNow(changes),
+    (unsaved) => this.kept.keepFields(PLACE, unsaved),
+  );
+
+  ngOnInit(): void {
+    const account = this.userAccount();
+    const left = this.kept.readFields<ProfileStatus>(PLACE);
+    this.begun.set({ ...statusOf(account), about: bioOf(account), ...left });
+    if (left) this.saver.changed(left);
+  }
+
+  /** Line breaks and rows of blanks mean no more than one blank in markup. */
+  protected changeText(markup: string): void {
+    this.saver.changed({ about: markup.replace(/[ \r\n]+/g, ' ') });
+  }
+
+  protected choose(name: 'availableForWork' | 'contactable', isChosen: boolean): void {
+    this.saver.changed({ [name]: isChosen });
+  }
+
+  /** The record also holds what other products keep there, which goes back as it came. */
+  private async saveNow(changes: Partial<ProfileStatus>): Promise<boolean> {
+    const { userAccountId } = this.userAccount();
+    const { profile, user } = this.account.currentUser();
+    const known = profile?.userAccount ?? this.userAccount();
+    if (Number(user?.userAccountId) !== Number(userAccountId)) return false;
+    const kestrova = { ...statusOf(known), about: bioOf(known), ...changes };
+    const profileStatus = JSON.stringify({ ...known.profileStatus, kestrova });
+    const request = this.api.postKv<{ userAccount?: UserAccount } | null>(
+      'drills/User/ProfileStatus.do',
+      { userAccountId, profileStatus },
+    );
+    const saved = (await firstValueFrom(request).catch(() => undefined))?.userAccount;
+    if (!saved?.userAccountId) return false;
+    this.account.changeAccount(userAccountId, { profileStatus: saved.profileStatus });
+    this.account.setProfile({ ...profile, userAccount: { ...known, ...saved } });
+    return true;
+  }
+
+  protected explainWhy(name: string): void {
+    const text: string = this.texts.instant(`profile.explain.${name}`);
+    // Messages show line breaks, but no markup.
+    void this.alerts.say(text.replaceAll(/ ?<br\/> ?/g, '\n'), undefined, 'Ok');
+  }
+}

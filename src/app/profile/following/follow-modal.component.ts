@@ -1,0 +1,57 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NavWithParamsService } from '../../core/nav-with-params.service';
+import type { Person } from '../../core/records/person';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { StackBarComponent } from '../../ui/modal/stack-bar.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
+import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
+import { remeasureLists } from '../../ui/virtual-lists';
+import type { PersonProfile } from '../person-profile';
+
+export type FollowTab = 'followers' | 'following';
+
+/** The people around a person: those who follow them, and those whom they follow. */
+@Component({
+  selector: 'app-follow-modal',
+  imports: [
+    CapitalizeWordsPipe,
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    PageMessageComponent,
+    ProfileThumbComponent,
+    StackBarComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './follow-modal.component.html',
+  styleUrl: './follow-modal.component.scss',
+})
+export class FollowModalComponent {
+  readonly profile = input.required<PersonProfile>();
+  readonly tab = input<FollowTab>('followers');
+  readonly fromSettings = input(false);
+
+  private readonly nav = inject(NavWithParamsService);
+  protected readonly tabs: FollowTab[] = ['followers', 'following'];
+  protected readonly shownTab = linkedSignal(() => this.tab());
+  protected readonly people = computed(() => this.profile()[this.shownTab()] ?? []);
+
+  ionViewDidEnter(): void {
+    remeasureLists('app-follow-modal');
+  }
+
+  /** Followers are listed without the capitals inside their names. */
+  protected nameOf({ fullName = '' }: Person): string {
+    return this.shownTab() === 'followers' ? fullName.toLowerCase() : fullName;
+  }
+
+  protected openProfile(user: Person): void {
+    this.nav.doNav({ profile: user.userAccountId }, { user });
+  }
+}

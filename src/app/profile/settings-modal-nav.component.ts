@@ -1,0 +1,15 @@
+import { Component } from '@angular/core';
+import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
+import { SettingsComponent } from './settings.component';
+
+/** The user's own profile at an address of its own. */
+@Component({
+  selector: 'app-settings-modal-nav',
+  host: { class: 'ion-page' },
+  imports: [BaseModalNavComponent],
+  template: `<app-base-modal-nav [root]="root" [rootParams]="inputs" rootId="settingModal" />`,
+})
+export class SettingsModalNavComponent {
+  protected readonly root = SettingsComponent;
+  protected readonly inputs = { fromSettings: true };
+}

@@ -1,0 +1,168 @@
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { injectSport, injectUser } from '../account/signed-in';
+import { SportChoiceService } from '../account/sport-choice.service';
+import { UserAccountService } from '../account/user-account.service';
+import type { PublicProfile, UserAccount } from '../account/user-details';
+import { UserProfileService } from '../account/user-profile.service';
+import { AccountSettingsService } from '../frame/account-settings.service';
+import { FooterNavService } from '../frame/footer-nav.service';
+import type { InteractionNotification } from '../item/notification/interaction-notification';
+import { NotificationItemComponent } from '../item/notification/notification-item.component';
+import { ProfileThumbComponent } from '../ui/cards/profile-thumb.component';
+import { detailStack, leaveStack } from '../ui/detail-stack';
+import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
+import { IconComponent } from '../ui/icon/icon.component';
+import { PageMessageComponent } from '../ui/page-message.component';
+import { LuxonPipe } from '../ui/pipes/luxon.pipe';
+import { sportBanner } from '../ui/sport-banner.component';
+import type { SlideRenderedEvent } from '../viewer/content-item';
+import { reportSlide } from '../viewer/report-slide';
+import { BioComponent } from './bio/bio.component';
+import { FollowRowComponent } from './following/follow-row.component';
+import { joinedAt, publicSketches, tidyProfile } from './person-profile';
+import { ProfileQuestionsComponent } from './published/profile-questions.component';
+import { ProfileSessionsComponent } from './published/profile-sessions.component';
+import { ProfileSketchesComponent } from './published/profile-sketches.component';
+
+/** A person's profile: the signed-in user's own, or another's. A page, or a slide of the viewer. */
+@Component({
+  selector: 'app-settings',
+  imports: [
+    BioComponent,
+    FollowRowComponent,
+    IconComponent,
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    LuxonPipe,
+    NotificationItemComponent,
+    PageMessageComponent,
+    ProfileQuestionsComponent,
+    ProfileSessionsComponent,
+    ProfileSketchesComponent,
+    ProfileThumbComponent,
+    ScrollVanishDirective,
+    TranslatePipe,
+  ],
+  host: { '[inert]': '!render()' },
+  templateUrl: './settings.component.html',
+  styleUrl: './settings.component.scss',
+})
+export class SettingsComponent {
+  /** Whose profile it is, often with little more than the name; without one the user's own. */
+  readonly user = input<UserAccount>();
+  /** The activity through which the reader came here. */
+  readonly not = input<InteractionNotification>();
+  readonly inVScroller = input(false);
+  /** The slide in view: it alone loads and reports. */
+  readonly render = input(true);
+  readonly fromSettings = input(false);
+  readonly slideRendered = output<SlideRenderedEvent>();
+
+  private readonly account = inject(UserAccountService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly profiles = inject(UserProfileService);
+  private readonly sportChoice = inject(SportChoiceService);
+  protected readonly footer = inject(FooterNavService);
+  protected readonly settings = inject(AccountSettingsService);
+
+  private readonly signedIn = injectUser();
+  private readonly sport = injectSport();
+  private readonly ownId = computed(() => Number(this.signedIn().user?.userAccountId));
+  private readonly id = computed(() => Number(this.user()?.userAccountId ?? this.ownId()));
+  protected readonly isOther = computed(() => this.id() !== this.ownId());
+
+  private readonly othersProfile = signal<PublicProfile | undefined>(undefined);
+  protected readonly profile = computed(() => {
+    const profile = this.isOther() ? this.othersProfile() : this.signedIn().profile;
+    return profile && tidyProfile(profile);
+  });
+  /** What is known before the profile has come, then all that it tells. */
+  protected readonly person = computed((): Partial<UserAccount> => {
+    const { userAccount } = this.profile() ?? {};
+    return this.isOther() ? { ...this.user(), ...userAccount } : { ...this.signedIn().user };
+  });
+  /** The profile did not come, or nobody has it any more. */
+  protected readonly problem = signal<'failed' | 'gone' | undefined>(undefined);
+
+  protected readonly banner = computed(() => sportBanner(this.sport()));
+  protected readonly role = computed(() => {
+    const { involvementType, referrersRaw } = this.person();
+    return `involvementType.${this.isOther() ? involvementType || '0' : referrersRaw}`;
+  });
+  protected readonly mediumDate = { dateStyle: 'medium' };
+  protected readonly joined = computed(() => joinedAt(this.person()));
+  protected readonly sketches = computed(() => publicSketches(this.profile()?.chalkBoards));
+  protected readonly isStudent = computed(() => !!this.signedIn().user?.isStudentUser);
+
+  protected readonly canGoBack = signal(false);
+  private readonly content = viewChild.required(IonContent, { read: ElementRef });
+  protected readonly scrollArea = computed<HTMLIonContentElement>(
+    () => this.content().nativeElement,
+  );
+
+  constructor() {
+    reportSlide(this.render, this.slideRendered, () => ({
+      heading: this.person().fullName,
+      scrollArea: this.scrollArea(),
+      contentType: 'profile',
+    }));
+    effect(() => {
+      if (this.inVScroller() && this.render()) untracked(() => void this.load());
+    });
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    void this.load();
+    this.canGoBack.set(!!(await this.host.closest('ion-nav')?.canGoBack()));
+  }
+
+  protected async load(): Promise<void> {
+    if (!this.sport().sportCodeId) void this.sportChoice.setSport(-1);
+    const id = this.id();
+    if (!id) return;
+    this.problem.set(undefined);
+    const request = this.profiles.getUserProfile(id);
+    const profile = await firstValueFrom(request).catch(() => undefined);
+    if (id !== this.id()) return;
+    if (!profile?.userAccount) this.problem.set(profile ? 'gone' : 'failed');
+    else if (this.isOther()) this.othersProfile.set(profile);
+    else this.account.setProfile(profile);
+  }
+
+  protected async doRefresh(refresher: HTMLIonRefresherElement): Promise<void> {
+    await this.load();
+    await refresher.complete();
+  }
+
+  protected back(): void {
+    void this.host.closest('ion-nav')?.pop();
+  }
+
+  /** As a page of its own it has no dialog to close. */
+  protected closeModal(): void {
+    if (this.not()) leaveStack(detailStack('newsfeedNav'), 'popToRoot');
+    else if (this.host.closest('ion-modal')) void this.modals.dismiss();
+    else void this.nav.navigateRoot('/app/home');
+  }
+}

@@ -1,0 +1,71 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, maxLength } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BasicDetailsService } from '../../../account/basic-details.service';
+import { SignInService } from '../../../account/sign-in.service';
+import { UserAccountService } from '../../../account/user-account.service';
+import type { UserAccount } from '../../../account/user-details';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
+import { backToDetails } from '../settings-stack';
+
+/** The lines of an address, with the browser's names for them. */
+const LINES = [
+  { name: 'address1', label: 'profile.address.address1', autocomplete: 'address-line1' },
+  { name: 'address2', label: 'profile.address.address2', autocomplete: 'address-line2' },
+  { name: 'city', label: 'profile.address.city', autocomplete: 'address-level2' },
+  { name: 'state', label: 'profile.address.county', autocomplete: 'address-level1' },
+  { name: 'postCode', label: 'profile.address.postCode', autocomplete: 'postal-code' },
+] as const;
+
+const tooLong = (what: string, limit: number) => ({
+  message: `${what} cant be longer than ${limit} characters`,
+});
+
+function addressOf(account?: UserAccount) {
+  const { address1 = '', address2 = '', city = '', state = '', postCode = '' } = account ?? {};
+  return { address1, address2, city, state, postCode };
+}
+
+/** Where the user lives. */
+@Component({
+  selector: 'app-manage-comms',
+  imports: [FormField, IonSpinner, StackBarComponent, TextFieldComponent, TranslatePipe],
+  templateUrl: './manage-address.component.html',
+  styleUrl: '../settings-page.scss',
+})
+export class ManageAddressComponent {
+  private readonly details = inject(BasicDetailsService);
+  private readonly signIn = inject(SignInService);
+  protected readonly lines = LINES;
+  protected readonly isSaving = signal(false);
+  private readonly address = signal(addressOf(inject(UserAccountService).currentUser().user));
+  protected readonly addressForm = form(this.address, (fields) => {
+    maxLength(fields.address1, 30, tooLong('Address', 30));
+    maxLength(fields.address2, 30, tooLong('Address', 30));
+    maxLength(fields.city, 30, tooLong('City', 30));
+    maxLength(fields.state, 30, tooLong('State/County', 30));
+    maxLength(fields.postCode, 15, tooLong('Post code', 15));
+  });
+
+  protected async saveAddress(event: Event): Promise<void> {
+    event.preventDefault();
+    const { dirty, invalid } = this.addressForm();
+    if (!dirty() || invalid() || this.isSaving()) return;
+    this.isSaving.set(true);
+    // The form shows the whole address: nothing of the former one may hide in a third line.
+    const isSaved = await this.details.save(
+      { ...this.address(), address3: '' },
+      {
+        saved: 'Your address has been saved!',
+        failed: 'There was an error updating your address',
+        heading: 'Address Update Failed',
+      },
+    );
+    this.isSaving.set(false);
+    if (!isSaved) return;
+    void this.signIn.getUserProperties(false, false);
+    backToDetails();
+  }
+}

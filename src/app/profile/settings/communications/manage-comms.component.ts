@@ -1,0 +1,44 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../../account/user-account.service';
+import { AlertService } from '../../../core/alert.service';
+import { ApiService } from '../../../core/api.service';
+import { accepted } from '../../../core/http/accepted';
+import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
+
+/** Whether the user wants the makers' mails. */
+@Component({
+  selector: 'app-manage-comms',
+  imports: [StackBarComponent, TranslatePipe],
+  templateUrl: './manage-comms.component.html',
+  styleUrls: ['../settings-page.scss', './manage-comms.component.scss'],
+})
+export class ManageCommsComponent {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly uaId = this.account.currentUser().user?.userAccountId ?? 0;
+  protected readonly isSubscribed = signal(!this.account.currentUser().user?.unsubscribed);
+  /** One choice after the other, so that the last one holds. */
+  private last: Promise<unknown> = Promise.resolve();
+
+  protected change(isSubscribed: boolean): void {
+    this.show(isSubscribed);
+    this.last = this.last.then(() => this.send(isSubscribed));
+  }
+
+  private async send(isSubscribed: boolean): Promise<void> {
+    const values = { uaId: this.uaId, unsubscribed: !isSubscribed };
+    const request = this.api.getKvText('drills/ChangeUserUnSubscribe.do', values);
+    if (accepted(await firstValueFrom(request).catch(() => undefined))) return;
+    if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
+    const message = 'There was an error updating your communications';
+    await this.alerts.say(message, 'Account Update Failed');
+  }
+
+  private show(isSubscribed: boolean): void {
+    this.isSubscribed.set(isSubscribed);
+    this.account.changeAccount(this.uaId, { unsubscribed: !isSubscribed });
+  }
+}

@@ -1,0 +1,86 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { firstValueFrom } from 'rxjs';
+import { SignOutService } from '../../../account/sign-out.service';
+import { AlertService } from '../../../core/alert.service';
+import { ApiService } from '../../../core/api.service';
+import { SETTINGS } from '../../../core/settings';
+import { ToastService } from '../../../core/toast.service';
+
+interface Deletion {
+  result?: string;
+  /** The account also belongs to the club app. */
+  corvaneUser?: boolean;
+  errorMessage?: string;
+}
+
+const PHRASE = 'delete me';
+const QUESTION =
+  'Are you sure you wish to delete your account with Kestrova, all your details and saved work ' +
+  'will be deleted, this process cannot be undone?';
+const LINKED =
+  'This account is linked to an account on Corvane - the club management app, and so can not be ' +
+  'deleted at this time.';
+
+/** Deletes the user's account, once they have typed that they mean it. */
+@Service()
+export class DeleteAccountService {
+  private readonly alerts = inject(AlertController);
+  private readonly api = inject(ApiService);
+  private readonly menus = inject(MenuController);
+  private readonly messages = inject(AlertService);
+  private readonly modals = inject(ModalController);
+  private readonly signOut = inject(SignOutService);
+  private readonly support = inject(SETTINGS).supportAddress;
+  private readonly toasts = inject(ToastService);
+  private isDeleting = false;
+
+  async ask(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Delete Account',
+      subHeader: QUESTION,
+      message: `Enter "${PHRASE}" and click confirm`,
+      inputs: [{ name: 'confirm', type: 'text', placeholder: PHRASE }],
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        {
+          text: 'Confirm',
+          handler: ({ confirm }: { confirm: string }) => void this.answer(confirm),
+        },
+      ],
+    });
+    await alert.present();
+  }
+
+  private async answer(phrase: string): Promise<void> {
+    if (phrase.toLowerCase() !== PHRASE) {
+      void this.toasts.presentSuccess("Sorry I didn't get that, please try again");
+      return;
+    }
+    if (this.isDeleting) return;
+    this.isDeleting = true;
+    const request = this.api.getKv<Deletion | null>('/drills/User/DeleteAccount.do');
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    this.isDeleting = false;
+    if (reply?.result === 'accountDeleted') await this.leave();
+    else if (reply?.corvaneUser) await this.sayLinked();
+    else {
+      const message = reply?.errorMessage || 'Your account was not deleted. Please try again.';
+      await this.toasts.presentSuccess(message);
+    }
+  }
+
+  private async leave(): Promise<void> {
+    await this.toasts.presentSuccess('Your account has been deleted!');
+    await this.modals.dismiss();
+    await this.menus.close();
+    await this.signOut.logout('/welcome');
+  }
+
+  private sayLinked(): Promise<void> {
+    const help = `If you still wish to delete this account please contact ${this.support}`;
+    return this.messages.say(`${LINKED}\n\n${help}`, 'Unable to delete', 'Ok');
+  }
+}

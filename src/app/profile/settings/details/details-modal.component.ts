@@ -1,0 +1,117 @@
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  type Type,
+  untracked,
+} from '@angular/core';
+import { form, FormField, maxLength, minLength, required } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AccountHeadComponent } from '../../../account/account-head/account-head.component';
+import type { BasicDetails } from '../../../account/basic-details-update';
+import { BasicDetailsService } from '../../../account/basic-details.service';
+import { splitName } from '../../../account/person-name';
+import { injectUser } from '../../../account/signed-in';
+import type { UserAccount } from '../../../account/user-details';
+import { isNativeApp } from '../../../core/device/platform';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
+import { DeleteAccountService } from './delete-account.service';
+
+const pages = {
+  email: () => import('../login/edit-email.component').then((m) => m.EditEmailComponent),
+  password: () => import('../login/edit-password.component').then((m) => m.EditPasswordComponent),
+  address: () =>
+    import('../address/manage-address.component').then((m) => m.ManageAddressComponent),
+  communications: () =>
+    import('../communications/manage-comms.component').then((m) => m.ManageCommsComponent),
+} satisfies Record<string, () => Promise<Type<unknown>>>;
+
+/** The signed-in user's own account: the first of the settings pages. */
+@Component({
+  selector: 'app-details-modal',
+  imports: [
+    AccountHeadComponent,
+    FormField,
+    IconComponent,
+    IonSpinner,
+    StackBarComponent,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './details-modal.component.html',
+  styleUrls: ['../settings-page.scss', './details-modal.component.scss'],
+})
+export class DetailsModalComponent {
+  /** The account as the opener knows it; from then on the signed-in record counts. */
+  readonly user = input<UserAccount>();
+
+  private readonly details = inject(BasicDetailsService);
+  private readonly deletion = inject(DeleteAccountService);
+  private readonly signedIn = injectUser();
+  /** A copy: the record is edited in place. */
+  protected readonly account = computed(() => {
+    const user = this.signedIn().user ?? this.user();
+    return user && { ...user };
+  });
+  /** Without a password at hand the phone app could not sign in anew after a change. */
+  protected readonly hasPassword = computed(() => !isNativeApp() || !!this.account()?.password);
+  protected readonly isSaving = signal(false);
+
+  private readonly typed = signal({ fullName: '', postCode: '' });
+  protected readonly detailsForm = form(this.typed, ({ fullName }) => {
+    required(fullName, { message: 'Name is required' });
+    maxLength(fullName, 100, { message: 'Name cant be longer than 100 characters' });
+    minLength(fullName, 3, { message: 'Name must be longer than 2 characters' });
+  });
+
+  constructor() {
+    effect(() => {
+      const { fullName = '', postCode = '' } = this.account() ?? {};
+      untracked(() => this.fill({ fullName, postCode }));
+    });
+  }
+
+  /** What was typed stays until it is saved. */
+  private fill(known: { fullName: string; postCode: string }): void {
+    const { fullName, postCode } = this.detailsForm;
+    if (!fullName().dirty()) fullName().value.set(known.fullName);
+    if (!postCode().dirty()) postCode().value.set(known.postCode);
+  }
+
+  protected async open(page: keyof typeof pages, event: Event): Promise<void> {
+    const stack = (event.target as HTMLElement).closest('ion-nav');
+    await stack?.push(await pages[page]());
+  }
+
+  protected async saveProfile(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.detailsForm().invalid() || this.isSaving()) return;
+    this.isSaving.set(true);
+    const typed = this.typed();
+    const isSaved = await this.details.save(this.changes(), {
+      saved: 'Your account updates have been saved!',
+      failed: '',
+      heading: 'There was an error updating your account',
+    });
+    this.isSaving.set(false);
+    // More may have been typed meanwhile.
+    if (isSaved && typed === this.typed()) this.detailsForm().reset();
+  }
+
+  /** A name that nobody touched keeps its two parts as they are. */
+  private changes(): BasicDetails {
+    const { fullName, postCode } = this.typed();
+    const isRenamed = fullName !== (this.account()?.fullName ?? '');
+    return { postCode, ...(isRenamed && splitName(fullName)) };
+  }
+
+  protected deleteAccount(): void {
+    void this.deletion.ask();
+  }
+}

@@ -1,0 +1,71 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { ADDRESS } from '../../../account/address-rule';
+import { AlertService } from '../../../core/alert.service';
+import { ToastService } from '../../../core/toast.service';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
+import { CurrentPasswordComponent } from './current-password.component';
+import { LoginChangeService } from './login-change.service';
+import { PasswordConfirmService } from './password-confirm.service';
+
+const EMPTY = { newEmail: '', confirmEmail: '', currentPassword: '' };
+
+const PROBLEMS = {
+  taken:
+    'The entered email is already in use by another account. Please try another email or contact Kestrova',
+  refused:
+    'There was an error in updating your email. Please contact the Kestrova team for assistance or try another email.',
+  failed: 'There was an error in updating your email.',
+};
+
+/** Gives the account another e-mail address, by which the user then signs in. */
+@Component({
+  selector: 'app-edit-email',
+  imports: [
+    CurrentPasswordComponent,
+    FormField,
+    IonSpinner,
+    StackBarComponent,
+    TextFieldComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './edit-email.component.html',
+  styleUrl: '../settings-page.scss',
+})
+export class EditEmailComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly logins = inject(LoginChangeService);
+  private readonly passwords = inject(PasswordConfirmService);
+  private readonly texts = inject(TranslateService);
+  private readonly toasts = inject(ToastService);
+
+  protected readonly showSpinner = signal(false);
+  private readonly typed = signal(EMPTY);
+  protected readonly emailForm = form(this.typed, (fields) => {
+    for (const field of [fields.newEmail, fields.confirmEmail]) {
+      required(field);
+      pattern(field, ADDRESS, { message: 'Please enter a valid email address' });
+    }
+    validate(fields.confirmEmail, ({ value, valueOf }) =>
+      value() === valueOf(fields.newEmail)
+        ? undefined
+        : { kind: 'emailNotMatch', message: this.texts.instant('profile.email.noMatch') },
+    );
+    const incorrect = this.texts.instant('profile.email.incorrect');
+    this.passwords.currentPasswordCheck(fields.currentPassword, incorrect);
+  });
+
+  protected async updateEmail(event: Event): Promise<void> {
+    event.preventDefault();
+    if (!this.emailForm().valid() || this.showSpinner()) return;
+    this.showSpinner.set(true);
+    const outcome = await this.logins.changeEmail(this.typed().newEmail);
+    this.showSpinner.set(false);
+    this.emailForm().reset(EMPTY);
+    if (outcome === 'changed') await this.toasts.presentSuccess('Your email has been updated!');
+    else await this.alerts.say(PROBLEMS[outcome], 'Update Email Failed');
+  }
+}

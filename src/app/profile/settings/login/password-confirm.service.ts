@@ -1,0 +1,57 @@
+import { inject, resource, Service, type Signal } from '@angular/core';
+import { required, minLength, type SchemaPath, validateAsync } from '@angular/forms/signals';
+import { firstValueFrom } from 'rxjs';
+import { UserAccountService } from '../../../account/user-account.service';
+import { ApiService } from '../../../core/api.service';
+import { pause } from '../../../core/pause';
+
+/** After the last letter, in ms. */
+const PAUSE = 500;
+/** Until the server is asked again that did not answer, in ms. */
+const RETRY = 3000;
+
+export const TOO_SHORT = { message: 'Password must be longer than 5 characters' };
+
+/** Asks the server whether a password is the user's own. */
+@Service()
+export class PasswordConfirmService {
+  private readonly account = inject(UserAccountService);
+  private readonly api = inject(ApiService);
+
+  /** Nothing when there was no answer: the failure itself holds the password and ends here. */
+  async checkPassword(password: string): Promise<boolean | undefined> {
+    const userAccountId = this.account.currentUser().user?.userAccountId;
+    const values = { userAccountId, password };
+    const request = this.api.getKv<{ errorCode?: string }>('corvane/User/Confirm.do', values);
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return reply && !reply.errorCode;
+  }
+
+  /** The rules of a field for the current password, which the server confirms while it is typed. */
+  currentPasswordCheck(field: SchemaPath<string>, incorrect: string): void {
+    required(field);
+    minLength(field, 6, TOO_SHORT);
+    validateAsync(field, {
+      params: ({ value }) => value(),
+      factory: (password: Signal<string | undefined>) =>
+        resource({
+          params: password,
+          loader: ({ params, abortSignal }) => this.untilAnswered(params, abortSignal),
+        }),
+      onSuccess: (isRight) =>
+        isRight ? undefined : { kind: 'passwordIncorrect', message: incorrect },
+      onError: () => undefined,
+    });
+  }
+
+  /** Only the latest text is judged: what was typed before it is given up. */
+  private async untilAnswered(password: string, given: AbortSignal): Promise<boolean> {
+    let answer: boolean | undefined;
+    for (let ms = PAUSE; answer === undefined; ms = RETRY) {
+      await pause(ms);
+      if (given.aborted) return false;
+      answer = await this.checkPassword(password);
+    }
+    return answer;
+  }
+}

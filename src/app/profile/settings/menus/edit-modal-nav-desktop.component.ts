@@ -1,0 +1,34 @@
+import { Component, computed, inject, input, linkedSignal, type Type } from '@angular/core';
+import { injectUser } from '../../../account/signed-in';
+import type { UserAccount } from '../../../account/user-details';
+import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { BaseModalNavComponent } from '../../../ui/modal/base-modal-nav.component';
+import { CapitalizeWordsPipe } from '../../../ui/pipes/capitalize-words.pipe';
+import { DetailsModalComponent } from '../details/details-modal.component';
+import { SETTINGS_STACK } from '../settings-stack';
+import { AccountMenuService } from './account-menu.service';
+
+/** The menu of the account's settings on wide windows, with the pages beside it. */
+@Component({
+  selector: 'app-edit-modal-nav-desktop',
+  imports: [BaseModalNavComponent, CapitalizeWordsPipe, IconComponent, ProfileThumbComponent],
+  templateUrl: './edit-modal-nav-desktop.component.html',
+  styleUrl: './edit-modal-nav-desktop.component.scss',
+})
+export class EditModalNavDesktopComponent {
+  readonly user = input<UserAccount>();
+  readonly rootPage = input.required<Type<unknown>>();
+  readonly rootParams = input<Record<string, unknown>>();
+
+  protected readonly menu = inject(AccountMenuService);
+  protected readonly stack = SETTINGS_STACK;
+  private readonly signedIn = injectUser();
+  protected readonly account = computed(() => ({ ...(this.signedIn().user ?? this.user()) }));
+  protected readonly shownPage = linkedSignal(() => this.rootPage());
+
+  /** A form that lies over the details stays. */
+  protected goToDetails(): void {
+    this.shownPage.set(DetailsModalComponent);
+  }
+}

@@ -1,0 +1,17 @@
+import { Component, input, type Type } from '@angular/core';
+import type { UserAccount } from '../../../account/user-details';
+import { BaseModalNavComponent } from '../../../ui/modal/base-modal-nav.component';
+import { SETTINGS_STACK } from '../settings-stack';
+
+/** Holds the settings pages where they have a dialog to themselves. */
+@Component({
+  selector: 'app-edit-modal-nav',
+  imports: [BaseModalNavComponent],
+  template: `<app-base-modal-nav [root]="rootPage()" [rootParams]="rootParams()" [rootId]="id" />`,
+})
+export class EditModalNavComponent {
+  readonly user = input<UserAccount>();
+  readonly rootPage = input.required<Type<unknown>>();
+  readonly rootParams = input<Record<string, unknown>>();
+  protected readonly id = SETTINGS_STACK;
+}

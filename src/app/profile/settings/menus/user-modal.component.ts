@@ -1,0 +1,46 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectUser } from '../../../account/signed-in';
+import type { UserAccount } from '../../../account/user-details';
+import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../../ui/icon/icon.component';
+import { OverlayService } from '../../../ui/modal/overlay.service';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
+import { CapitalizeWordsPipe } from '../../../ui/pipes/capitalize-words.pipe';
+import { AccountMenuService } from './account-menu.service';
+
+/** The menu of the account's settings on phones. */
+@Component({
+  selector: 'app-user-modal',
+  imports: [
+    CapitalizeWordsPipe,
+    IconComponent,
+    ModalBarComponent,
+    ProfileThumbComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './user-modal.component.html',
+  styleUrl: './user-modal.component.scss',
+})
+export class UserModalComponent {
+  readonly user = input<UserAccount>();
+
+  protected readonly menu = inject(AccountMenuService);
+  private readonly overlays = inject(OverlayService);
+  private readonly signedIn = injectUser();
+  protected readonly account = computed(() => ({ ...(this.signedIn().user ?? this.user()) }));
+
+  protected async openDetailsModal(): Promise<void> {
+    await this.menu.close();
+    const [{ EditModalNavComponent }, { DetailsModalComponent }] = await Promise.all([
+      import('./edit-modal-nav.component'),
+      import('../details/details-modal.component'),
+    ]);
+    const user = this.signedIn().user;
+    await this.overlays.open({
+      component: EditModalNavComponent,
+      componentProps: { user, rootPage: DetailsModalComponent, rootParams: { user } },
+      cssClass: 'detailsModal',
+    });
+  }
+}

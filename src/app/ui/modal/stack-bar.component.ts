@@ -1,0 +1,112 @@
+import { afterNextRender, Component, ElementRef, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { ProfileThumbComponent } from '../cards/profile-thumb.component';
+import { IconComponent } from '../icon/icon.component';
+import type { ShownPerson } from '../portrait';
+
+/** The head of a page that lies on others in a dialog: the way back, its title and the way out. */
+@Component({
+  selector: 'app-stack-bar',
+  imports: [IconComponent, ProfileThumbComponent],
+  template: `
+    @if (canGoBack()) {
+      <button type="button" class="bare-button" aria-label="Back" (click)="back()">
+        <app-icon name="far-chevron-left" />
+      </button>
+    } @else {
+      <span class="spacer"></span>
+    }
+    @if (person(); as person) {
+      <app-profile-thumb [user]="person" />
+    }
+    <div class="words" [class.beside]="person()">
+      <h1>{{ heading() }}</h1>
+      @if (line(); as line) {
+        <p>{{ line }}</p>
+      }
+    </div>
+    @if (canClose()) {
+      <button type="button" class="bare-button" aria-label="Close" (click)="close()">
+        <app-icon name="far-times" />
+      </button>
+    } @else {
+      <span class="spacer"></span>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      min-height: 56px;
+      flex: none;
+      align-items: center;
+      gap: var(--space-2);
+      padding: env(safe-area-inset-top) var(--space-1) 0;
+      background: var(--bar);
+      color: var(--ink-inverse);
+    }
+
+    .bare-button {
+      flex: none;
+      font-size: var(--text-l);
+    }
+
+    .spacer {
+      width: var(--target);
+      flex: none;
+    }
+
+    app-profile-thumb {
+      width: 38px;
+    }
+
+    .words {
+      min-width: 0;
+      flex: 1;
+      text-align: center;
+
+      &.beside {
+        text-align: start;
+      }
+    }
+
+    h1 {
+      overflow: hidden;
+      font-size: var(--text-m);
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+
+    p {
+      color: var(--ink-inverse-quiet);
+      font-size: var(--text-xs);
+    }
+  `,
+})
+export class StackBarComponent {
+  readonly heading = input('');
+  readonly line = input<string>();
+  /** Whose page it is. */
+  readonly person = input<ShownPerson>();
+  readonly canClose = input(true);
+
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly modals = inject(ModalController);
+  protected readonly canGoBack = signal(false);
+
+  constructor() {
+    afterNextRender(async () => this.canGoBack.set(!!(await this.stack()?.canGoBack())));
+  }
+
+  private stack(): HTMLIonNavElement | null {
+    return this.host.closest('ion-nav');
+  }
+
+  protected back(): void {
+    void this.stack()?.pop();
+  }
+
+  /** All pages of the dialog go, however many lie over each other. */
+  protected close(): void {
+    void this.modals.dismiss();
+  }
+}
