@@ -36,17 +36,23 @@ for (const width of [390, 1280]) {
     const viewer = page.locator('ion-modal.relatedModal');
     await expect(viewer).toContainText('ASSISTANT RESULTS');
     await expect(viewer.getByRole('heading', { name: title! }).first()).toBeInViewport();
+    // At a desk one reads the drill and goes on talking.
+    const followUp = width > 1200 ? ['What comes next?'] : [];
+    for (const question of followUp) {
+      await bot.ask(question);
+      await expect(bot.lastReply).toContainText('Good question, Robin');
+    }
     await viewer.getByRole('button', { name: 'Close' }).first().click();
     await expect(viewer).toHaveCount(0);
 
     await page.reload();
     await bot.open();
-    await expect(bot.questions).toHaveText(['Some passing drills, please']);
+    await expect(bot.questions).toHaveText(['Some passing drills, please', ...followUp]);
     await expect(bot.lastReply).toContainText('Hi Robin, what are you coaching this week?');
     await bot.ask('And how do I begin?');
     await expect(bot.lastReply).toContainText('Good question, Robin');
     expect(asked(server.store)).toEqual([
-      ['hockey', 'Some passing drills, please', 'And how do I begin?'],
+      ['hockey', 'Some passing drills, please', ...followUp, 'And how do I begin?'],
     ]);
     expect(headers.length).toBeGreaterThan(3);
     for (const { cookie, ...others } of headers) {

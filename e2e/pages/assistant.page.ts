@@ -16,7 +16,7 @@ export class AssistantPage {
     this.questions = this.chat.locator('.bubble.user');
     this.replies = this.chat.locator('.bubble.assistant');
     this.lastReply = this.replies.last();
-    this.box = this.chat.getByLabel('Your question');
+    this.box = this.chat.getByRole('textbox');
   }
 
   /** From the bar of wide windows, or the phone's round menu, which is open after a start. */

@@ -14,7 +14,6 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { JsonPipe } from '@angular/common';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { NavController } from '@ionic/angular/nav-controller';
 import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
@@ -66,7 +65,6 @@ export class BotComponent {
   private readonly conversations = inject(ConversationsService);
   private readonly found = inject(FoundContentService);
   private readonly loading = inject(LoadingOverlayService);
-  private readonly nav = inject(NavController);
   private readonly pages = inject(SitePagesService);
   private readonly toasts = inject(ToastService);
   private readonly close = injectClose();
@@ -155,7 +153,9 @@ export class BotComponent {
 
   protected readonly cards = (valid: readonly BotAttachment[]) => valid.slice(0, CARDS);
   protected readonly more = (valid: readonly BotAttachment[]) => valid.length - CARDS;
-  protected readonly titleOf = attachmentTitle;
+  /** A question's card says by itself what it is. */
+  protected readonly nameOf = (attachment: BotAttachment, index: number) =>
+    attachment.type === 'answer' ? null : `${index} ${attachmentTitle(attachment)}`;
   protected readonly firstHidden = CARDS;
 
   protected openAttachment(position: number, message: ShownMessage): void {
@@ -178,8 +178,6 @@ export class BotComponent {
     const route = await this.loading
       .during(() => this.pages.routeOf(address, this.sport()))
       .catch(() => undefined);
-    if (!route) return;
-    await this.close();
-    await this.nav.navigateRoot(route);
+    if (route) await this.found.leaveFor(route);
   }
 }

@@ -13,6 +13,7 @@ import type { BotAttachment, BotVideo } from './bot-attachment';
   selector: 'app-bot-attachment',
   imports: [DrillThumbComponent, SessionThumbComponent, SketchThumbComponent],
   template: `
+    <span class="number">{{ index() }}</span>
     @if (drill(); as drill) {
       <app-drill-thumb class="bgElement" [drill]="drill" [asBackground]="true" />
     } @else if (plan(); as plan) {
@@ -26,7 +27,6 @@ import type { BotAttachment, BotVideo } from './bot-attachment';
         <span>{{ answer.title }}</span>
       </div>
     }
-    <span class="number">{{ index() }}</span>
   `,
   styleUrl: './bot-attachment.component.scss',
 })

@@ -1,12 +1,17 @@
 import { inject, Service } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import type { ContentItem } from '../../viewer/content-item';
 
-/** Opens what the assistant has found, over the chat or beside it. */
+/** Opens what the assistant has found. */
 @Service()
 export class FoundContentService {
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(OverlayService);
   private readonly related = inject(RelatedNavModalService);
 
+  /** Over the chat, or beside it. */
   async show(content: ContentItem[], slideIndex: number): Promise<void> {
     const { RelatedModalHolderComponent } =
       await import('../../item/related/related-modal-holder.component');
@@ -15,5 +20,11 @@ export class FoundContentService {
       slideIndex,
       fromAssistant: true,
     });
+  }
+
+  /** A page of the app takes the place of the chat, and of what it has opened. */
+  async leaveFor(route: string[]): Promise<void> {
+    await this.overlays.closeDownTo('botModal');
+    await this.nav.navigateRoot(route);
   }
 }

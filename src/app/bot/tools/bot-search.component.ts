@@ -9,7 +9,6 @@ import {
   untracked,
 } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { NavController } from '@ionic/angular/nav-controller';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { searchAddress } from '../../frame/search-address';
 import {
@@ -18,7 +17,6 @@ import {
   type StoredResults,
 } from '../../search/search-results';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { injectClose } from '../../ui/modal/own-overlay';
 import type { ContentItem } from '../../viewer/content-item';
 import type { BotVideo } from '../links/bot-attachment';
 import { filmItem } from '../links/found-content';
@@ -48,8 +46,6 @@ export class BotSearchComponent {
   private readonly searches = inject(BotSearchService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly content = inject(FoundContentService);
-  private readonly nav = inject(NavController);
-  private readonly close = injectClose();
 
   private readonly state = signal<BotSearchAction | undefined>(undefined);
   protected readonly query = computed(() => this.state()?.arguments.query ?? '');
@@ -94,9 +90,8 @@ export class BotSearchComponent {
     void this.searches.pushToActionsQueue(data, this.messageTime());
   }
 
-  protected async openSearchResults(): Promise<void> {
-    await this.close();
-    await this.nav.navigateRoot(searchAddress(this.query()));
+  protected openSearchResults(): void {
+    void this.content.leaveFor(searchAddress(this.query()));
   }
 
   protected browseResults({ contentType, items }: ShownGroup): void {

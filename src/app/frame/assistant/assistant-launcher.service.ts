@@ -6,6 +6,7 @@ import { UserAttributesService } from '../../account/user-attributes.service';
 import { FabService } from '../../ui/fab.service';
 import { pressShown } from '../../ui/find-shown';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { SIDE_PANEL } from '../../ui/related/related-nav-modal.service';
 import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -60,7 +61,11 @@ export class AssistantLauncher {
     const component = await this.pages.assistant();
     // Questions are asked on pages over the chat, too: it comes back to the top.
     await this.overlays.closeDownTo(CHAT);
-    await this.overlays.open({ component, componentProps: inputs, cssClass: CHAT });
+    await this.overlays.open({
+      component,
+      componentProps: inputs,
+      cssClass: `${CHAT} ${SIDE_PANEL}`,
+    });
   }
 
   private async openIntro(event?: Event): Promise<void> {

@@ -4,6 +4,11 @@ import { isNativeApp } from '../../core/device/platform';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { RELATED_MODAL, RelatedModalNavComponent } from './related-modal-nav.component';
 
+/** With a dialog of this class at the right edge, pages open beside it, and both can be used. */
+export const SIDE_PANEL = 'sidePanel';
+/** From this width on there is room for both; px. */
+const ROOM = 1180;
+
 /** Opens pages over the current one, stacked in the one modal of related content. */
 @Service()
 export class RelatedNavModalService {
@@ -20,7 +25,7 @@ export class RelatedNavModalService {
     const modal = await this.modals.create({
       component: RelatedModalNavComponent,
       componentProps: { rootPage: page, rootParams: inputs },
-      cssClass: RELATED_MODAL,
+      cssClass: isPanelOpen() ? `${RELATED_MODAL} beside ion-disable-focus-trap` : RELATED_MODAL,
       // Browsers take a downward swipe for scrolling.
       canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),
       presentingElement: document.getElementById('main-content') ?? undefined,
@@ -29,3 +34,6 @@ export class RelatedNavModalService {
     await modal.onDidDismiss();
   }
 }
+
+const isPanelOpen = (): boolean =>
+  innerWidth >= ROOM && !!document.querySelector(`ion-modal.${SIDE_PANEL}`);
