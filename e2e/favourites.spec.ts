@@ -1,5 +1,6 @@
 import { drills } from '../local-server/drills/library.ts';
 import { threads } from '../local-server/answers/answers.ts';
+import { EntryPage } from './pages/entry.page.ts';
 import { FavouritesPage } from './pages/favourites.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
@@ -41,7 +42,7 @@ test('watched questions of the sport and about the app open among each other', a
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(4)');
 });
 
-test('the lists follow what is done elsewhere, and each person and sport has its own', async ({
+test('the lists follow what is done elsewhere, and each sport has its own', async ({
   openApp,
   server,
 }) => {
@@ -62,11 +63,27 @@ test('the lists follow what is done elsewhere, and each person and sport has its
   await page.getByRole('button', { name: 'Netball' }).click();
   await expect(favourites.part('Favourites')).toContainText('Store drills to find them quicker');
   await expect(favourites.filter('Favourites', 'Drills')).toBeDisabled();
+});
 
-  const user = 'colleague@kestrova.test';
-  const theirs = new FavouritesPage(await openApp('/app/favourites', { width: 1280, user }));
-  await expect(theirs.cards('Favourites', 'DRILLS').first()).toBeVisible();
-  await expect(theirs.filter('Favourites', 'Sketches')).toBeDisabled();
+test('the next person on the same device finds nothing of the one before', async ({
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/favourites', { width: 1280 });
+  const favourites = new FavouritesPage(page);
+  const frame = new FramePage(page);
+  await favourites.cards('Favourites', 'DRILLS').first().click();
+  await expect(favourites.shown).toContainText('Around the Clock');
+  await frame.openSideMenu();
+  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await new EntryPage(page).logIn('editor@kestrova.test', 'practice');
+  await frame.openSideMenu();
+  await frame.sideMenu().getByRole('link', { name: 'Favourites' }).click();
+  await expect(favourites.part('Favourites')).toContainText('Store drills to find them quicker');
+  await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(0)');
+  await expect(favourites.viewer).toHaveCount(0);
+  expectedErrors();
 });
 
 test('lists that did not load are asked for again', async ({
