@@ -140,4 +140,9 @@ test('the search looks through the forum alone, and its results lie a swipe apar
   await forum.search.press('Enter');
   await forum.open(/First Session After the Winter Break/);
   await expect(forum.heading).toContainText('Winter Break');
+  // The first result of another search has the same address.
+  await forum.search.fill('wet pitch');
+  await forum.search.press('Enter');
+  await forum.open(/Dribbling Games/);
+  await expect(forum.heading).toContainText('Dribbling Games');
 });

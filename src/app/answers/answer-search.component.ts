@@ -11,8 +11,9 @@ import { recordOf, type Result } from '../viewer/result-grids/result';
 import type { AnswerThread } from './answer-thread';
 import { QuestionHeaderComponent } from './question-header.component';
 
-/** px, with the gap above the card. */
+/** px, with the gap above the card; entries of the help centre have a title alone. */
 const ROW = 204;
+const TITLE_ROW = 112;
 
 /** A whole list of questions, of which only those in sight exist. */
 @Component({
@@ -27,11 +28,11 @@ const ROW = 204;
     RowKeysDirective,
   ],
   template: `
-    <cdk-virtual-scroll-viewport appFollowSize appRowKeys closeMenuOnScroll [itemSize]="row">
+    <cdk-virtual-scroll-viewport appFollowSize appRowKeys closeMenuOnScroll [itemSize]="row()">
       <div
         *cdkVirtualFor="let thread of threads(); let index = index"
         class="row"
-        [style.height.px]="row"
+        [style.height.px]="row()"
       >
         <button type="button" (click)="openAnswer.emit(index)">
           <app-question-header [answer]="thread" [simple]="true" [hasProfile]="false" />
@@ -48,8 +49,10 @@ export class AnswerSearchComponent {
   /** The question's place in the whole list. */
   readonly openAnswer = output<number>();
 
-  protected readonly row = ROW;
   protected readonly threads = computed(() =>
     (this.answerResults() ?? []).flatMap((entry) => recordOf(entry, this.isViewAll()) ?? []),
+  );
+  protected readonly row = computed(() =>
+    this.threads().some(({ question }) => question) ? ROW : TITLE_ROW,
   );
 }

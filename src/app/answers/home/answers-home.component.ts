@@ -1,6 +1,5 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { NavController } from '@ionic/angular/nav-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -36,7 +35,6 @@ import { type ForumGroup, forumGroups, type ListedQuestion } from './forum-group
 })
 export class AnswersHomeComponent {
   private readonly asking = inject(AskModalService);
-  private readonly nav = inject(NavController);
   private readonly pages = inject(PublicPageService);
   private readonly popovers = inject(PopoverController);
   private readonly questions = inject(AnswersHomeService);
@@ -45,6 +43,8 @@ export class AnswersHomeComponent {
 
   /** Questions about the app itself, with an address of their own. */
   readonly helpCenter = input(false);
+  /** The address of a question that was tapped. */
+  readonly chosen = output<string>();
 
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly user = injectUser();
@@ -94,12 +94,12 @@ export class AnswersHomeComponent {
 
   protected open(question: ListedQuestion): void {
     const address = threadAddress(question);
-    if (address) void this.nav.navigateForward(address);
+    if (address) this.chosen.emit(address);
   }
 
   protected openResult(index: number): void {
     const section = this.helpCenter() ? 'helpCenter' : 'answers';
-    void this.nav.navigateForward(`/app/${section}/search/${index}`);
+    this.chosen.emit(`/app/${section}/search/${index}`);
   }
 
   protected async ask(): Promise<void> {

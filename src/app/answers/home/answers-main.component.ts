@@ -28,7 +28,7 @@ import { AnswersHomeComponent } from './answers-home.component';
       [heading]="(helpCenter ? 'tabs.helpCenter' : 'tabs.answers') | translate"
       (closing)="close()"
     >
-      <app-answers-home [helpCenter]="helpCenter" />
+      <app-answers-home [helpCenter]="helpCenter" (chosen)="choose($event)" />
       <div detail class="opened">
         @for (one of views(); track one) {
           <app-virtual-content-swiper
@@ -113,6 +113,12 @@ export class AnswersMainComponent {
     void this.lists.getQuestionLists(this.sport(), this.helpCenter);
   }
 
+  /** The address may be the same as before: of another search, or the reader has gone on to a neighbour. */
+  protected choose(address: string): void {
+    if (this.router.url === address) void this.open(this.place());
+    else void this.nav.navigateForward(address);
+  }
+
   private async open(place: AnswersPlace): Promise<void> {
     const isNamed = !!(place.index ?? place.fileName ?? place.threadId);
     const found = isNamed ? await this.threads.find(place) : undefined;
@@ -120,7 +126,7 @@ export class AnswersMainComponent {
     this.opened.set(found);
     if (!isNamed || found) return;
     // After a reload nothing is left of a search.
-    if (!place.index) void this.toasts.presentToast('This question is not here any more');
+    if (!place.index) void this.toasts.presentToast('This question could not be opened');
     this.close();
   }
 
