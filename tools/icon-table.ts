@@ -36,6 +36,7 @@ export const iconTable: Record<
   'fas-folder': 'folder',
   'fas-folder-open': 'folder-open',
   'fas-folder-plus': 'folder-plus',
+  'fas-headset': 'headset',
   'fas-history': 'clock-counter-clockwise-bold',
   'fas-home': 'house',
   'fas-info': 'info',

@@ -1,13 +1,64 @@
 import { inject, Service } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { BehaviorSubject, filter, take, takeUntil } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import type { UserDetails } from '../account/user-details';
+import { isNativeApp } from '../core/device/platform';
 import { OverlayService } from '../ui/modal/overlay.service';
+import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { isNarrow } from '../ui/screen-width';
+import { advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
+import { UserHistory } from './user-history.service';
+
+const BANNER_DELAY = 5000;
+const DIALOG_DELAY = 20_000;
+/** The page of this visit after which wide windows get the dialog. */
+const THIRD = 3;
 
 /** Invites to the phone app. */
 @Service()
 export class AdvertService {
   private readonly account = inject(UserAccountService);
+  private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
+  private readonly router = inject(Router);
+  /** Asks for the banner; whoever shows it takes the wish back. */
+  readonly showToolbar = new BehaviorSubject(false);
+  private isScheduled = false;
+  private isWatching = false;
+
+  async startAdCheck(user: UserDetails): Promise<void> {
+    const width = isNarrow() ? 'narrow' : 'wide';
+    if (this.isScheduled || isNativeApp() || !mayBeInvited(user)) return;
+    this.isScheduled = true;
+    try {
+      const actions = await this.history.read();
+      const plan = actions && advertPlan(actions, Date.now(), width);
+      if (plan === 'dialog at the third page') this.watchPages();
+      else if (plan === 'dialog') await this.after(DIALOG_DELAY, () => this.openAdvert());
+      else if (plan === 'banner') {
+        await this.after(BANNER_DELAY, async () => this.showToolbar.next(true));
+      }
+    } finally {
+      this.isScheduled = false;
+    }
+  }
+
+  private async after(ms: number, show: () => Promise<void>): Promise<void> {
+    if (await this.history.stays(ms)) await this.gate.pass(show);
+  }
+
+  private watchPages(): void {
+    if (this.isWatching) return;
+    this.isWatching = true;
+    const third = this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd && event.id === THIRD),
+      take(1),
+      takeUntil(this.account.signingOut),
+    );
+    third.subscribe(() => void this.gate.pass(() => this.openAdvert()));
+  }
 
   async openAdvert(): Promise<void> {
     const { AdvertForAppComponent } = await import('./advert-for-app/advert-for-app.component');

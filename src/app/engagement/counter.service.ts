@@ -1,24 +1,28 @@
 import { inject, Service } from '@angular/core';
 import { AnalyticsService } from '../core/analytics.service';
 
-const TOLD = [1, 3, 5];
+const TOLD = { community: [1, 3, 5], drills: [1, 3, 5, 10], session: [1, 3, 5] };
 
-/** Tells the analytics how far people look around: at the first, third and fifth view of a kind. */
+/** Tells the analytics how far people look around, by some of the first views of each kind. */
 @Service()
 export class CounterService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly views = { community: 0, session: 0 };
+  private readonly views = { community: 0, drills: 0, session: 0 };
 
   countingCommunity(): void {
     this.count('community');
+  }
+
+  countingDrills(): void {
+    this.count('drills');
   }
 
   countingSession(): void {
     this.count('session');
   }
 
-  private count(kind: keyof typeof this.views): void {
+  private count(kind: keyof typeof TOLD): void {
     const views = ++this.views[kind];
-    if (TOLD.includes(views)) this.analytics.logEvent(`view-count-${kind}-${views}`);
+    if (TOLD[kind].includes(views)) this.analytics.logEvent(`view-count-${kind}-${views}`);
   }
 }

@@ -4,14 +4,18 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import type { Observable } from 'rxjs';
 import { PushNotificationService } from '../notifications/push-notification.service';
 import { OverlayService } from '../ui/modal/overlay.service';
+import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { OnboardingProgressService } from './onboarding-progress.service';
 import { hasSlides } from './onboarding-slides/onboarding-progress';
 
 const MODAL = 'onboardingModal';
+/** The choice of the sport, over which the slides may open. */
+const SPORT_CHOICE = 'changeSportPop';
 
 /** Decides when the slides for new users open. */
 @Service()
 export class OnboardingSlidesService {
+  private readonly gate = inject(PromptGate);
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(OverlayService);
   private readonly progress = inject(OnboardingProgressService);
@@ -27,7 +31,7 @@ export class OnboardingSlidesService {
     const top = await this.modals.getTop();
     // Who chooses their first sports is introduced to them afterwards.
     if (top?.classList.contains('editMySportsModal')) await top.onDidDismiss();
-    else if (top && !top.classList.contains('changeSportPop')) return;
+    else if (top && !top.classList.contains(SPORT_CHOICE)) return;
     await this.checkLoadModal(sportCodeId);
   }
 
@@ -37,7 +41,7 @@ export class OnboardingSlidesService {
     const found = await this.progress.readAttribute();
     // Whoever came for one thing gets that first.
     if (!found || this.router.url.includes('?e=') || this.fromPush) return;
-    if (found === 'none found') await this.showSlides();
+    if (found === 'none found') await this.gate.pass(() => this.showSlides(), SPORT_CHOICE);
     else if (found.value !== 'end') this.progress.card.next('show');
   }
 

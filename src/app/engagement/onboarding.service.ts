@@ -4,6 +4,7 @@ import { filter, firstValueFrom, timeout } from 'rxjs';
 import { UserActionService } from '../account/user-action.service';
 import { UserAttributesService } from '../account/user-attributes.service';
 import { OverlayService } from '../ui/modal/overlay.service';
+import { PromptGate } from '../ui/modal/prompt-gate.service';
 import type { Tutorial } from '../ui/tutorial/tutorial-modal.component';
 import { PROGRESS } from './onboarding-slides/onboarding-progress';
 import { FEATURE_TUTORIALS, type TutorialSet } from './tutorials';
@@ -18,6 +19,7 @@ const PATIENCE = 30_000;
 export class OnboardingService {
   private readonly actions = inject(UserActionService);
   private readonly attributes = inject(UserAttributesService);
+  private readonly gate = inject(PromptGate);
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
   private started = false;
@@ -27,7 +29,7 @@ export class OnboardingService {
     const set = Object.hasOwn(FEATURE_TUTORIALS, tag) ? FEATURE_TUTORIALS[tag] : undefined;
     if (!set) return;
     await this.inTurn(async () => {
-      if (await this.isDue(set)) await this.openMod(set);
+      if (await this.isDue(set)) await this.gate.pass(() => this.openMod(set));
     });
   }
 

@@ -8,6 +8,7 @@ import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import { KeepAliveService } from '../core/keep-alive.service';
+import { EngagementDuties } from '../engagement/engagement-duties.service';
 import { OnboardingSlidesService } from '../engagement/onboarding-slides.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
@@ -18,6 +19,7 @@ const done: string[] = [];
 const push = vi.fn(async () => undefined);
 const openDialog = vi.fn(async (_dialog: { cssClass: string }) => ({ data: { updated: true } }));
 const comesTo = vi.fn(async (_sportCodeId: number) => undefined);
+const engagement = { signedIn: vi.fn(), comesToSport: vi.fn() };
 const setSport = vi.fn();
 const getUserProperties = vi.fn(async () => true);
 let known: boolean;
@@ -45,6 +47,7 @@ beforeEach(() => {
       { provide: PushNotificationService, useValue: { askForPermission: push } },
       { provide: OverlayService, useValue: { open: openDialog } },
       { provide: OnboardingSlidesService, useValue: { comesTo } },
+      { provide: EngagementDuties, useValue: engagement },
       {
         provide: UserAccountService,
         useValue: {
@@ -83,6 +86,7 @@ it('does its duties once for each user, whatever is published later', async () =
     'session_has_started',
   ]);
   expect(push).toHaveBeenCalledTimes(1);
+  await expect.poll(() => engagement.signedIn.mock.calls).toHaveLength(1);
   expect(setSport).not.toHaveBeenCalled();
   expect(await signIn({ userAccountId: 8 })).toEqual(['alive']);
   expect(setSport).toHaveBeenCalledWith(-1);
@@ -112,6 +116,7 @@ it('follows the sport of coaches, not of pupils', async () => {
   currentSport.next({ sportCodeId: 1001, sportName: 'Hockey' });
   expect(done.slice(-2)).toEqual(['2 Hockey', 'gotSport']);
   await expect.poll(() => comesTo.mock.calls).toEqual([[1001]]);
+  await expect.poll(() => engagement.comesToSport.mock.calls).toEqual([[loggedInUser.value]]);
   await signIn({ userAccountId: 8, isStudentUser: true });
   currentSport.next({ sportCodeId: 1002, sportName: 'Netball' });
   expect(done).not.toContain('gotSport');

@@ -9,6 +9,7 @@ import { AnalyticsService } from '../core/analytics.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
 import { KeepAliveService } from '../core/keep-alive.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
+import type { EngagementDuties } from '../engagement/engagement-duties.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
 import { registrationWeek } from './registration-week';
@@ -44,13 +45,15 @@ export class PostLoginDutiesService {
     (record) => this.sortDates(record),
     (record) => void this.checkRegistered(record),
     (record) => this.getSport(record),
+    async (record) => (await this.engagement()).signedIn(record),
   ];
 
   /** What is done for each sport that the user, unless a pupil, comes to. */
-  private readonly sportDuties: ((sport: Partial<SportDefinition>) => void)[] = [
+  private readonly sportDuties: ((sport: Partial<SportDefinition>) => unknown)[] = [
     ({ sportName }) => this.analytics.setCustomDimension(2, sportName),
     () => this.analytics.logEvent('gotSport'),
     ({ sportCodeId }) => void this.introduce(sportCodeId),
+    async () => (await this.engagement()).comesToSport(this.account.currentUser()),
   ];
 
   /** Begins with the user who is there; another one who signs in later gets the duties too. */
@@ -134,6 +137,11 @@ export class PostLoginDutiesService {
     if (current.sportCodeId !== sportCodeId) return;
     const { OnboardingSlidesService } = await import('../engagement/onboarding-slides.service');
     await this.injector.get(OnboardingSlidesService).comesTo(sportCodeId);
+  }
+
+  private async engagement(): Promise<EngagementDuties> {
+    const { EngagementDuties } = await import('../engagement/engagement-duties.service');
+    return this.injector.get(EngagementDuties);
   }
 
   private getSport({ user }: UserDetails): void {

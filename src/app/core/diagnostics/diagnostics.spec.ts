@@ -54,6 +54,19 @@ describe('feedback', () => {
     expect(record.user.password).toBe('s3cret');
   });
 
+  it.each<[string, object, boolean]>([
+    ['a thank-you', { body: 'sent' }, true],
+    ['nothing', { body: '' }, true],
+    ['a login page', { body: '<form action="pleaseLogin.jsp">' }, false],
+    ['a failure', { status: 500 }, false],
+  ])(
+    'tells whether a letter arrived that the server answers with %s',
+    async (_, reply, arrived) => {
+      server.answer('EmailForm', () => reply);
+      expect(await TestBed.inject(FeedbackService).sendFeedback('Normal', 'a')).toBe(arrived);
+    },
+  );
+
   it('reports failed requests by itself, but not the failure of a report', async () => {
     server.answer('EmailForm', () => ({ status: 500 }));
     TestBed.inject(FeedbackService);

@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../api.service';
+import { accepted } from '../http/accepted';
 import { withoutSecrets } from '../http/addresses';
 import { HttpFiltersService } from '../http/http-filters.service';
 import { SETTINGS } from '../settings';
@@ -33,9 +35,10 @@ export class FeedbackService {
       });
   }
 
-  async sendFeedback(title = 'KestrovaII', comments = '', record?: ReportedUser): Promise<void> {
+  /** Whether the letter has arrived. One that development keeps to itself counts as arrived. */
+  async sendFeedback(title = 'KestrovaII', comments = '', record?: ReportedUser): Promise<boolean> {
     const isTester = record?.user?.userName === TESTER;
-    if (!isTester && (await this.development.isDevelopment())) return;
+    if (!isTester && (await this.development.isDevelopment())) return true;
     const { feedbackRecipient, feedbackSender } = this.settings;
     const details = record
       ? JSON.stringify(record, (name, value) => (WITHHELD.includes(name) ? undefined : value))
@@ -53,6 +56,11 @@ export class FeedbackService {
       userDetails: details,
       dateTime: Date.now(),
     };
-    this.api.formPost('servlet/EmailForm', body, { ttl: 0 }).subscribe({ error: () => undefined });
+    const reply = firstValueFrom(this.api.formPost('servlet/EmailForm', body, { ttl: 0 }));
+    // The mail form answers with any text, or with none.
+    return reply.then(
+      (text) => !text?.trim() || accepted(text),
+      () => false,
+    );
   }
 }

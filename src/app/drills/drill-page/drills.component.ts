@@ -16,6 +16,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { showKeyboardBar } from '../../core/device/keyboard';
+import { DrillGuide } from '../../engagement/drill-guide.service';
 import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -82,6 +83,7 @@ export class DrillsComponent {
   private readonly actions = inject(ItemActionsService);
   private readonly ways = inject(WaysOutService);
   private readonly staff = inject(StaffToolsService);
+  private readonly guide = inject(DrillGuide);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly address = inject(Router).url;
   protected readonly comments = inject(PageComments);
@@ -159,7 +161,14 @@ export class DrillsComponent {
       this.page.noteFirst(name);
     }
     void this.load();
-    setTimeout(() => this.size.measureTexts(this.scrollArea()), SETTLED);
+    setTimeout(() => {
+      this.size.measureTexts(this.scrollArea());
+      this.guide.opened(this.interactionButton(), !!this.from().fromNewsfeed);
+    }, SETTLED);
+  }
+
+  private interactionButton(): Element | null {
+    return this.host.querySelector('[class*="interaction-fab-"]');
   }
 
   protected async load(): Promise<void> {
@@ -180,6 +189,7 @@ export class DrillsComponent {
     this.loggingUrl.set(this.pages.viewLog(drill, userLogBeanId, !!this.from().fromNewsfeed));
     if (drill.pVId && drill.sportCodeId) {
       this.size.fit(drill);
+      this.guide.arrived(drill, this.interactionButton(), !!this.from().fromRelated);
       await this.pages.loadRelated(drill, (content) => this.showRelated(content));
     } else {
       this.showRelated({});

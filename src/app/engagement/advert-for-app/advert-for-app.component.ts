@@ -3,11 +3,11 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { injectSport } from '../../account/signed-in';
 import { UserActionService } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
-import { AnalyticsService } from '../../core/analytics.service';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia } from '../../ui/screen-width';
 import { appPicture } from '../app-picture';
+import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
 
 /** Invites those who use the app in a browser to have it on their phone. */
 @Component({
@@ -21,16 +21,14 @@ export class AdvertForAppComponent {
   readonly currentUser = input<UserDetails>();
 
   private readonly actions = inject(UserActionService);
-  private readonly analytics = inject(AnalyticsService);
   private readonly modals = inject(ModalController);
-  protected readonly settings = inject(SETTINGS);
+  private readonly appDownloads = inject(SETTINGS).appDownloads;
   private readonly sport = injectSport();
   protected readonly isWide = injectMedia('(width >= 768px)');
   protected readonly picture = computed(() => appPicture(this.sport()));
-  protected readonly boast = computed(() => {
-    const { drillsBoast = '' } = this.sport();
-    return drillsBoast === 'Sample' ? '' : drillsBoast;
-  });
+  protected readonly boast = injectBoast();
+  protected readonly stores = injectStores();
+  protected readonly appStoreTrack = injectStoreTrack();
   /** Leads a phone that reads it to the stores. */
   protected readonly code = signal('');
   protected readonly isOver = signal(false);
@@ -41,14 +39,9 @@ export class AdvertForAppComponent {
   }
 
   private async drawCode(): Promise<void> {
-    const { appDownloads } = this.settings;
-    if (!appDownloads) return;
+    if (!this.appDownloads) return;
     const { renderSVG } = await import('uqr');
-    this.code.set(`data:image/svg+xml,${encodeURIComponent(renderSVG(appDownloads))}`);
-  }
-
-  protected appStoreTrack(store?: 'play'): void {
-    this.analytics.logEvent(store ? 'app_advert_click_play_store' : 'app_advert_click_ios');
+    this.code.set(`data:image/svg+xml,${encodeURIComponent(renderSVG(this.appDownloads))}`);
   }
 
   protected dontShow(): void {

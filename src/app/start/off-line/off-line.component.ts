@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, startWith } from 'rxjs';
 import { isDebugDevice } from '../../core/device/debug-build';
 import { isNativeApp } from '../../core/device/platform';
+import { ToolbarTopComponent } from '../../engagement/toolbar-top/toolbar-top.component';
 import { type ReconnectStatus, WebsocketService } from '../../live/websocket.service';
 
 /** How long the first loss may pass by itself before the bar tries to reconnect; ms. */
@@ -13,7 +14,7 @@ const PATIENCE = 3000;
 /** The bar above the signed-in pages that tells of a lost connection and offers to try again. */
 @Component({
   selector: 'app-off-line',
-  imports: [TranslatePipe],
+  imports: [ToolbarTopComponent, TranslatePipe],
   templateUrl: './off-line.component.html',
   styleUrl: './off-line.component.scss',
 })

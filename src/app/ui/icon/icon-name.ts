@@ -193,6 +193,7 @@ export type IconName =
   | 'fas-folder'
   | 'fas-folder-open'
   | 'fas-folder-plus'
+  | 'fas-headset'
   | 'fas-heart'
   | 'fas-history'
   | 'fas-home'

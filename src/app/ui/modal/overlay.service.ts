@@ -16,15 +16,20 @@ export class OverlayService {
     return !!(await this.modals.getTop());
   }
 
+  /** The dialog, or else the popover, that lies over everything else. */
+  async top(): Promise<HTMLIonModalElement | HTMLIonPopoverElement | undefined> {
+    return (await this.modals.getTop()) ?? (await this.popovers.getTop());
+  }
+
   /** Whether something lies over the page, or the user types: nothing may open by itself then. */
   async isBusy(): Promise<boolean> {
-    return !!fieldInUse() || (await this.isModalOpen()) || !!(await this.popovers.getTop());
+    return !!fieldInUse() || !!(await this.top());
   }
 
   /** Resolves when nothing lies over the page and the user doesn't type. */
   async whenFree(): Promise<void> {
     while (await this.isBusy()) {
-      const top = (await this.modals.getTop()) ?? (await this.popovers.getTop());
+      const top = await this.top();
       await (top?.onDidDismiss() ?? typingEnds());
     }
   }

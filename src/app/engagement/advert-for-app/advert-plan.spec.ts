@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+import type { UserDetails } from '../../account/user-details';
+import { advertPlan, mayBeInvited } from './advert-plan';
+
+const HOUR = 3_600_000;
+const NOW = Date.UTC(2026, 4, 20, 12);
+
+it.each([
+  ['a coach', {}, true],
+  ['a coach on the first day', { user: { memberDays: 0 } }, false],
+  ['a pupil', { user: { memberDays: 40, isStudentUser: true } }, false],
+  ['a user of the Android app', { notificationSummary: { androidAppLogin: true } }, false],
+  ['a user of the iPhone app', { notificationSummary: { iphoneAppLogin: true } }, false],
+])('invites %s to the phone app: %j', (_who, record, isInvited) => {
+  const user = { user: { memberDays: 40 }, ...record } as UserDetails;
+  expect(mayBeInvited(user)).toBe(isInvited);
+});
+
+it.each<['narrow' | 'wide', Record<string, number>, string | undefined]>([
+  ['narrow', {}, 'dialog'],
+  ['wide', {}, 'dialog at the third page'],
+  ['narrow', { shownAppAdvert: 23 }, undefined],
+  ['narrow', { shownAppAdvert: 25 }, 'banner'],
+  ['wide', { shownAppAdvert: 13 * 24 }, undefined],
+  ['wide', { shownAppAdvert: 15 * 24 }, 'banner'],
+  ['narrow', { shownAppAdvert: 25, neverShowAppAdvert: 25 }, undefined],
+  ['wide', { neverShowAppAdvert: 999 }, undefined],
+])('in a %s window, after %j hours, shows: %s', (width, ago, plan) => {
+  const entries = Object.entries(ago).map(([name, hours]) => [
+    name,
+    { action: { count: 1 }, latestDate: NOW - hours * HOUR },
+  ]);
+  expect(advertPlan(Object.fromEntries(entries), NOW, width)).toBe(plan);
+});

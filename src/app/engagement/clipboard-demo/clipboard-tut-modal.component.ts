@@ -1,0 +1,34 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { IconComponent } from '../../ui/icon/icon.component';
+
+/** Offers to show how the clipboard is filled, and counts down to it. */
+@Component({
+  selector: 'app-clipboard-tut-modal',
+  imports: [IconComponent],
+  templateUrl: './clipboard-tut-modal.component.html',
+  styleUrl: './clipboard-tut-modal.component.scss',
+})
+export class ClipboardTutModalComponent {
+  private readonly modals = inject(ModalController);
+  protected readonly showCountDown = signal(false);
+  protected readonly timeLeft = signal(3);
+  private timer: ReturnType<typeof setInterval> | undefined;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearInterval(this.timer));
+  }
+
+  protected start(): void {
+    if (this.timer) return;
+    this.showCountDown.set(true);
+    this.timer = setInterval(() => this.count(), 1000);
+  }
+
+  private count(): void {
+    this.timeLeft.update((seconds) => seconds - 1);
+    if (this.timeLeft() > 0) return;
+    clearInterval(this.timer);
+    void this.modals.dismiss(undefined, 'start');
+  }
+}

@@ -1,0 +1,100 @@
+import { inject, Service } from '@angular/core';
+import { take } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { ClipboardService } from '../../clipboard/clipboard.service';
+import type { IDrill } from '../../core/records/drill';
+import { RightBarService } from '../../frame/right-bar.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import type { AnchorEvent } from '../daily-prompts/anchor';
+import { UserHistory } from '../user-history.service';
+import { ClipboardPointer } from './clipboard-pointer.service';
+import { SAMPLE_SIZE, withDrill } from './sample';
+
+const SEEN = 'seenClipboardDemo';
+
+/** Shows once, with the first three drills that somebody views, how the clipboard is filled. */
+@Service()
+export class ClipboardTutService {
+  private readonly account = inject(UserAccountService);
+  private readonly actions = inject(UserActionService);
+  private readonly clipboard = inject(ClipboardService);
+  private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
+  private readonly overlays = inject(OverlayService);
+  private readonly pointer = inject(ClipboardPointer);
+  private readonly rightBar = inject(RightBarService);
+
+  /** Nothing more is collected in this run: it was shown, or the clipboard is in use. */
+  private hasSeenTut = false;
+  private clipboardTutSample: readonly IDrill[] = [];
+  private interactButEv: AnchorEvent | undefined;
+  private demoShowing = false;
+
+  constructor() {
+    // The next user begins anew, and with drills of their own.
+    this.account.signingOut.subscribe(() => {
+      this.hasSeenTut = false;
+      this.clipboardTutSample = [];
+      this.demoShowing = false;
+    });
+  }
+
+  getDemoShowing(): boolean {
+    return this.demoShowing;
+  }
+
+  updateDemoShowing(isShowing: boolean): void {
+    this.demoShowing = isShowing;
+  }
+
+  /** Each viewed drill counts once; `anchor` is its interaction button. */
+  async checkIfUsed(drill: IDrill, anchor: AnchorEvent): Promise<void> {
+    this.interactButEv = anchor;
+    if (this.hasSeenTut) return;
+    const actions = await this.history.read();
+    if (!actions || this.hasSeenTut) return;
+    this.hasSeenTut = Object.hasOwn(actions, SEEN);
+    if (!this.hasSeenTut) await this.collect(drill);
+  }
+
+  private async collect(drill: IDrill): Promise<void> {
+    const before = this.clipboardTutSample;
+    const sample = withDrill(before, drill);
+    if (sample === before) return;
+    this.clipboardTutSample = sample;
+    if (sample.length < SAMPLE_SIZE) return;
+    if (this.isClipboardUsed()) this.hasSeenTut = true;
+    // Something else is open: the next drill brings the next occasion.
+    else if (!(await this.gate.pass(() => this.open(sample)))) this.clipboardTutSample = before;
+  }
+
+  /** One that is not loaded yet counts as empty. */
+  private isClipboardUsed(): boolean {
+    let isUsed = false;
+    this.clipboard
+      .getClipboard()
+      .pipe(take(1))
+      .subscribe((held) => {
+        isUsed = !!held?.sessionPractices?.some(({ deleted }) => !deleted);
+      });
+    return isUsed;
+  }
+
+  private async open(sample: readonly IDrill[]): Promise<void> {
+    const { ClipboardTutModalComponent } = await import('./clipboard-tut-modal.component');
+    this.rightBar.updateRightBar('close');
+    this.hasSeenTut = true;
+    this.demoShowing = true;
+    this.actions.recordUserAction(SEEN);
+    const { role } = await this.overlays.open({
+      component: ClipboardTutModalComponent,
+      cssClass: 'clip-tut-modal',
+      backdropDismiss: false,
+    });
+    if (role !== 'start' || !this.interactButEv) return;
+    await this.pointer.demonstrate(sample, this.interactButEv);
+    this.demoShowing = false;
+  }
+}

@@ -1,0 +1,122 @@
+import { inject, Service } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { filter, map, Subject, switchMap, take, takeUntil } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { findShown } from '../../ui/find-shown';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
+import { UserHistory } from '../user-history.service';
+import { type AnchorEvent, anchorAt, isInSight } from './anchor';
+import {
+  drillRule,
+  favouritesRule,
+  type PromptType,
+  questionRule,
+  searchRule,
+} from './prompt-rules';
+
+type Rule = typeof drillRule;
+
+/** Until the reader has found their way back from a menu; ms. */
+const FAVOURITES_DELAY = 1500;
+const SEARCH_DELAY = 15_000;
+
+/** Points at what the user has not found yet: one small bubble at a time, each kind on two days. */
+@Service()
+export class ToolTipService {
+  private readonly actions = inject(UserActionService);
+  private readonly demo = inject(ClipboardTutService);
+  private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
+  private readonly popovers = inject(PopoverController);
+  /** The last question; it is asked again whenever the user does something. */
+  private readonly questions = new Subject<{ rule: Rule; anchor?: AnchorEvent }>();
+  private isWaiting = false;
+
+  constructor() {
+    const { signingOut } = inject(UserAccountService);
+    const answers = this.questions.pipe(
+      switchMap(({ rule, anchor }) =>
+        this.actions.getActions().pipe(
+          filter(Boolean),
+          map((actions) => ({ type: rule(actions, Date.now()), anchor })),
+          take(anchor ? Infinity : 1),
+          takeUntil(signingOut),
+        ),
+      ),
+    );
+    answers.subscribe(({ type, anchor }) => void this.showDue(type, anchor));
+  }
+
+  startDrillToolTipCheck(anchor: AnchorEvent): void {
+    this.questions.next({ rule: drillRule, anchor });
+  }
+
+  startAskQuestionToolTip(anchor: AnchorEvent): void {
+    this.questions.next({ rule: questionRule, anchor });
+  }
+
+  checkFavouritesToolTip(): void {
+    this.questions.next({ rule: favouritesRule });
+  }
+
+  async searchToolTip(anchor: AnchorEvent): Promise<void> {
+    if (!(await this.history.stays(SEARCH_DELAY))) return;
+    this.questions.next({ rule: searchRule, anchor });
+  }
+
+  async multipleSports(): Promise<void> {
+    const [button] = findShown('.changeButtonMultipleSports');
+    if (button) await this.showToolTip(anchorAt(button), 'multipleSports');
+  }
+
+  private async showDue(type?: PromptType, anchor?: AnchorEvent): Promise<void> {
+    if (!type || (anchor && !isInSight(anchor))) return;
+    if (type === 'favourite') await this.showFavourites();
+    else if (anchor) {
+      const look = type === 'search' ? 'search-tool-tip' : undefined;
+      await this.checkSomethingElseOpen(anchor, type, look);
+    }
+  }
+
+  private async showFavourites(): Promise<void> {
+    if (this.isWaiting) return;
+    this.isWaiting = true;
+    const isThere = await this.history.stays(FAVOURITES_DELAY);
+    this.isWaiting = false;
+    const menus = findShown('.app-prof-menu');
+    if (!isThere || menus.length !== 1) return;
+    await this.checkSomethingElseOpen(anchorAt(menus[0]), 'favourite', 'search-tool-tip');
+  }
+
+  /** What is left out here is recorded nowhere, and so is due again at the next occasion. */
+  async checkSomethingElseOpen(
+    anchor: AnchorEvent,
+    type: PromptType,
+    look?: string,
+  ): Promise<void> {
+    if (this.demo.getDemoShowing() || !isInSight(anchor)) return;
+    await this.gate.pass(() => this.showToolTip(anchor, type, look));
+  }
+
+  /** Settles once the bubble is closed. */
+  async showToolTip(anchor: AnchorEvent | undefined, type: PromptType, look = ''): Promise<void> {
+    if (!anchor) return;
+    const { PopoverPromptComponent } = await import('./popover-prompt.component');
+    if (!isInSight(anchor)) return;
+    const popover = await this.popovers.create({
+      component: PopoverPromptComponent,
+      componentProps: { type },
+      cssClass: `popover-prompt ${look}`.trim(),
+      event: anchor as Event,
+      mode: 'ios',
+      translucent: false,
+      showBackdrop: false,
+      keyboardClose: true,
+      backdropDismiss: true,
+    });
+    await popover.present();
+    await popover.onDidDismiss();
+  }
+}

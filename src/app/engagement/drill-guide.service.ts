@@ -1,0 +1,33 @@
+import { inject, Service } from '@angular/core';
+import { GeneralUtilsService } from '../core/general-utils.service';
+import type { IDrill } from '../core/records/drill';
+import { ClipboardTutService } from './clipboard-demo/clipboard-tut.service';
+import { CounterService } from './counter.service';
+import { anchorAt } from './daily-prompts/anchor';
+import { ToolTipService } from './daily-prompts/tool-tip.service';
+import { OnboardingService } from './onboarding.service';
+
+/** So long after the hint that content can be swiped, the newsfeed is explained too; ms. */
+const AFTER_HINT = 360_000;
+
+/** Guides who views drills: what is due when one opens, and once it is whole. */
+@Service()
+export class DrillGuide {
+  private readonly counter = inject(CounterService);
+  private readonly demonstration = inject(ClipboardTutService);
+  private readonly general = inject(GeneralUtilsService);
+  private readonly toolTips = inject(ToolTipService);
+  private readonly tutorials = inject(OnboardingService);
+
+  opened(button: Element | null, fromNewsfeed: boolean): void {
+    const wasHinted = Date.now() - this.general.lastSwipeGestureReminder < AFTER_HINT;
+    if (fromNewsfeed && wasHinted) void this.tutorials.checkForTutorial('newsfeed');
+    if (button) this.toolTips.startDrillToolTipCheck(anchorAt(button));
+  }
+
+  arrived(drill: IDrill, button: Element | null, fromRelated: boolean): void {
+    if (!button) return;
+    if (!fromRelated) void this.demonstration.checkIfUsed(drill, anchorAt(button));
+    this.counter.countingDrills();
+  }
+}

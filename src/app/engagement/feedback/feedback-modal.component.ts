@@ -1,0 +1,85 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { pause } from '../../core/pause';
+import { SETTINGS } from '../../core/settings';
+import { ToastService } from '../../core/toast.service';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { textLength } from '../../ui/text-length';
+import { type FeedbackKind, letterOf, type Reason, REASONS } from './letter';
+
+/** The thanks are read before the page goes; ms. */
+const FAREWELL = 1000;
+
+const TEXTS = {
+  normal: {
+    title: 'feedback.normalTitle',
+    text: 'feedback.normalText',
+    send: 'feedback.normalSend',
+  },
+  backToOld: { title: 'feedback.backTitle', text: 'feedback.backText', send: 'feedback.backSend' },
+};
+
+/** A letter to the makers: what somebody thinks, or why they go back to the previous version. */
+@Component({
+  selector: 'app-feedback-modal',
+  imports: [FormField, IonSpinner, ModalBarComponent, TextBoxComponent, TranslatePipe],
+  templateUrl: './feedback-modal.component.html',
+  styleUrl: './feedback-modal.component.scss',
+})
+export class FeedbackModalComponent {
+  readonly type = input<FeedbackKind>('normal');
+
+  private readonly actions = inject(UserActionService);
+  private readonly feedback = inject(FeedbackService);
+  private readonly toasts = inject(ToastService);
+  private readonly user = inject(UserAccountService).currentUser();
+  protected readonly close = injectClose();
+  protected readonly previousWebApp = inject(SETTINGS).previousWebApp;
+
+  protected readonly texts = computed(() => TEXTS[this.type()]);
+  protected readonly isLeaving = computed(() => this.type() === 'backToOld');
+  protected readonly feedbackOptions = signal<Reason[]>(
+    REASONS.map((text) => ({ text, isTicked: false })),
+  );
+  protected readonly form = form(signal({ commentText: '' }), (fields) =>
+    textLength(fields.commentText, 'Feedback', 11, 2000),
+  );
+  protected readonly isSending = signal(false);
+  protected readonly isLost = signal(false);
+
+  protected tick(reason: Reason): void {
+    this.feedbackOptions.update((all) =>
+      all.map((one) => (one === reason ? { ...one, isTicked: !one.isTicked } : one)),
+    );
+  }
+
+  /** What was written stays where it is until it has arrived. */
+  protected async sendFeedback(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.isSending() || this.form().invalid()) return;
+    this.isSending.set(true);
+    this.isLost.set(false);
+    const words = this.form().value().commentText;
+    const { subject, text } = letterOf(this.type(), words, this.feedbackOptions());
+    const hasArrived = await this.feedback.sendFeedback(subject, text, this.user);
+    this.isSending.set(false);
+    this.isLost.set(!hasArrived);
+    if (hasArrived) await this.thank();
+  }
+
+  private async thank(): Promise<void> {
+    await this.close();
+    this.actions.recordUserAction('prevVersionFeedback');
+    await this.toasts.presentSuccess('Thank you for your feedback!');
+    if (!this.isLeaving()) return;
+    await pause(FAREWELL);
+    location.assign(this.previousWebApp);
+  }
+}

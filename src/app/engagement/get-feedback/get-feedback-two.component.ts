@@ -1,0 +1,73 @@
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { form, FormField, maxLength, required } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { injectSport } from '../../account/signed-in';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import { ToastService } from '../../core/toast.service';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+
+const MOST = 2000;
+
+/** Takes a comment to the rating. Closed without one, the rating is told alone. */
+@Component({
+  selector: 'app-get-feedback-two',
+  imports: [FormField, IonSpinner, ModalBarComponent, TextBoxComponent],
+  templateUrl: './get-feedback-two.component.html',
+  styleUrl: './get-feedback.scss',
+})
+export class GetFeedbackTwoComponent {
+  readonly rating = input(0);
+
+  private readonly actions = inject(UserActionService);
+  private readonly feedback = inject(FeedbackService);
+  private readonly toasts = inject(ToastService);
+  /** The one who gave the rating, whoever is there when the dialog goes. */
+  private readonly user = inject(UserAccountService).currentUser();
+  private readonly sport = injectSport();
+  protected readonly close = injectClose();
+
+  protected readonly showGood = computed(() => this.rating() > 3);
+  protected readonly form = form(signal({ commentText: '' }), ({ commentText }) => {
+    required(commentText);
+    maxLength(commentText, MOST, {
+      message: `Feedback must be shorter than ${MOST} characters`,
+    });
+  });
+  protected readonly isSending = signal(false);
+  protected readonly isLost = signal(false);
+  private sentFeedback = false;
+  /** What the user wanted to send; until then, nothing typed leaves the page. */
+  private message = 'no message';
+
+  constructor() {
+    // By whatever way it closes. A letter on its way is not sent again.
+    inject(DestroyRef).onDestroy(() => {
+      if (!this.sentFeedback && !this.isSending()) void this.send();
+    });
+  }
+
+  protected async sendFeedback(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.isSending() || this.form().invalid()) return;
+    this.message = this.form().value().commentText;
+    this.isSending.set(true);
+    this.isLost.set(false);
+    this.sentFeedback = await this.send();
+    this.isSending.set(false);
+    this.isLost.set(!this.sentFeedback);
+    if (!this.sentFeedback) return;
+    this.actions.recordUserAction('givenUserFeedbackText');
+    await this.close();
+    await this.toasts.presentSuccess('Thanks for your feedback!');
+  }
+
+  private send(): Promise<boolean> {
+    const { sportName } = this.sport();
+    const text = `rating: ${this.rating()}| sport: ${sportName}| message: ${this.message}`;
+    return this.feedback.sendFeedback('Feedback From Popup', text, this.user);
+  }
+}

@@ -1,0 +1,33 @@
+import { inject, Service } from '@angular/core';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { UserHistory } from '../user-history.service';
+
+/** After a new sport is there to be looked at; ms. */
+const SETTLED = 15_000;
+
+/** Asks how the app is doing, once in the life of an account. */
+@Service()
+export class GetFeedbackService {
+  private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
+  private readonly overlays = inject(OverlayService);
+
+  /** Somebody has come to a sport; members of a few days have seen too little yet. */
+  async comesToSport(memberDays: number): Promise<void> {
+    if (memberDays > 3 && (await this.history.stays(SETTLED))) await this.showModal();
+  }
+
+  async showModal(): Promise<void> {
+    const actions = await this.history.read();
+    if (!actions || Object.hasOwn(actions, 'seenUserFeedback')) return;
+    const { GetFeedbackNavComponent } = await import('./get-feedback-nav.component');
+    await this.gate.pass(() =>
+      this.overlays.open({
+        component: GetFeedbackNavComponent,
+        id: 'get-feedback-modal',
+        cssClass: 'get-feedback-modal',
+      }),
+    );
+  }
+}

@@ -1,0 +1,44 @@
+import { inject, Service } from '@angular/core';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { UserHistory } from '../user-history.service';
+import { isRatingDue } from './rating-pause';
+import { RatingCalls } from './rating-calls.service';
+
+/** The page has settled by then; ms. */
+const SETTLED = 5000;
+
+/** Asks now and then how the coach liked the plans that the server names. */
+@Service()
+export class RateSessionService {
+  private readonly calls = inject(RatingCalls);
+  private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
+  private readonly overlays = inject(OverlayService);
+  private isChecking = false;
+
+  async hasSeenSessionRating(): Promise<void> {
+    if (this.isChecking) return;
+    this.isChecking = true;
+    try {
+      const actions = await this.history.read();
+      if (actions && isRatingDue(actions['seenReviewSession'], Date.now())) await this.ask();
+    } finally {
+      this.isChecking = false;
+    }
+  }
+
+  private async ask(): Promise<void> {
+    const sessionList = await this.calls.findSessions();
+    if (!sessionList.length || !(await this.history.stays(SETTLED))) return;
+    const { SessionRatingComponent } = await import('./session-rating.component');
+    await this.gate.pass(() =>
+      this.overlays.open({
+        component: SessionRatingComponent,
+        componentProps: { sessionList },
+        cssClass: 'rateSessionModal',
+        mode: 'ios',
+      }),
+    );
+  }
+}

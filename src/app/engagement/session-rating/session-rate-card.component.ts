@@ -1,0 +1,84 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { AnalyticsService } from '../../core/analytics.service';
+import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { injectMedia } from '../../ui/screen-width';
+import { textLength } from '../../ui/text-length';
+import { type RatedSession, storyStart } from './rated-session';
+import { RatingCalls } from './rating-calls.service';
+
+/** One plan: its stars first, then what the coach says to them. */
+@Component({
+  selector: 'app-session-rate-card',
+  imports: [
+    CleanTextPipe,
+    FormField,
+    IconComponent,
+    IonSpinner,
+    SessionThumbComponent,
+    TextBoxComponent,
+  ],
+  templateUrl: './session-rate-card.component.html',
+  styleUrl: './session-rate-card.component.scss',
+})
+export class SessionRateCardComponent {
+  readonly session = input.required<RatedSession>();
+  readonly slideNext = output<void>();
+
+  private readonly analytics = inject(AnalyticsService);
+  private readonly ratings = inject(RatingCalls);
+  private readonly isWide = injectMedia('(width >= 768px)');
+  protected readonly stars = [1, 2, 3, 4, 5];
+  protected readonly story = computed(() =>
+    storyStart(this.session().shortStory, this.isWide() ? 120 : 40),
+  );
+
+  protected readonly newRating = signal(0);
+  protected readonly ratingIndicator = signal(0);
+  protected readonly ratedSession = signal(false);
+  protected readonly addingComment = signal(false);
+  protected readonly commentedSession = signal(false);
+  /** What the server did not take. */
+  protected readonly trouble = signal('');
+  protected readonly form = form(signal({ commentText: '' }), (fields) =>
+    textLength(fields.commentText, 'Comment', 4, 200),
+  );
+
+  protected mouseOver(star: number): void {
+    if (!this.newRating()) this.ratingIndicator.set(star);
+  }
+
+  protected mouseLeave(star: number): void {
+    if (!this.newRating() && this.ratingIndicator() === star) this.ratingIndicator.set(0);
+  }
+
+  protected async rateMe(star: number): Promise<void> {
+    this.newRating.set(star);
+    this.ratingIndicator.set(star);
+    this.trouble.set('');
+    const isTaken = await this.ratings.rate(this.session().sessionEntityId, star);
+    // Stars pressed meanwhile are on their way themselves.
+    if (star !== this.newRating() || this.ratedSession()) return;
+    if (!isTaken) return this.trouble.set('Your rating was not saved. Please try again.');
+    this.ratedSession.set(true);
+    this.analytics.logEvent('rated_session');
+  }
+
+  protected async addComment(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.addingComment() || this.form().invalid()) return;
+    this.addingComment.set(true);
+    this.trouble.set('');
+    const { commentText } = this.form().value();
+    const isTaken = await this.ratings.comment(this.session().sessionEntityId, commentText);
+    this.addingComment.set(false);
+    if (!isTaken) return this.trouble.set('Your comment was not saved. Please try again.');
+    this.slideNext.emit();
+    this.commentedSession.set(true);
+    this.analytics.logEvent('commented_session');
+  }
+}

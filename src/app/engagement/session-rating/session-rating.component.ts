@@ -1,0 +1,65 @@
+import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { UserActionService } from '../../account/user-action.service';
+import { CarouselComponent } from '../../ui/carousel/carousel.component';
+import { StepButtonsComponent } from '../../ui/carousel/step-buttons.component';
+import { FabService } from '../../ui/fab.service';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { injectMedia } from '../../ui/screen-width';
+import type { RatedSession } from './rated-session';
+import { SessionRateCardComponent } from './session-rate-card.component';
+
+/** Asks how the coach liked some plans, one card for each. */
+@Component({
+  selector: 'app-session-rating',
+  imports: [CarouselComponent, ModalBarComponent, SessionRateCardComponent, StepButtonsComponent],
+  template: `
+    @let list = sessionList();
+    @let these = list.length > 1 ? 'these sessions' : 'this session';
+    <app-modal-bar [heading]="'How did you like ' + these + '?'" (closed)="close()" />
+    <app-carousel [items]="list" pagination="bullets" [class.many]="list.length > 1">
+      <ng-template let-session>
+        <app-session-rate-card [session]="session" (slideNext)="carousel()?.next()" />
+      </ng-template>
+    </app-carousel>
+    @if (isWide() && list.length > 1) {
+      <app-step-buttons
+        [isBeginning]="carousel()?.isBeginning() ?? true"
+        [isEnd]="carousel()?.isEnd() ?? true"
+        (pressed)="$event > 0 ? carousel()?.next() : carousel()?.prev()"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      height: 100%;
+      flex-direction: column;
+    }
+
+    app-carousel {
+      --slide-gap: 4px;
+
+      min-height: 0;
+      flex: 1;
+
+      &.many {
+        padding-bottom: var(--space-8);
+      }
+    }
+  `,
+})
+export class SessionRatingComponent {
+  readonly sessionList = input.required<RatedSession[]>();
+
+  protected readonly close = injectClose();
+  protected readonly carousel = viewChild(CarouselComponent);
+  protected readonly isWide = injectMedia('(width >= 768px)');
+
+  constructor() {
+    const fab = inject(FabService);
+    fab.setVisilibility('hidden');
+    inject(DestroyRef).onDestroy(() => fab.showFab());
+    inject(UserActionService).recordUserAction('seenReviewSession');
+  }
+}

@@ -1,0 +1,57 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { UserActionService } from '../../account/user-action.service';
+import { AnalyticsService } from '../../core/analytics.service';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { AdvertService } from '../advert.service';
+import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
+
+/** The banner above all pages that reminds of the phone app, now and then. */
+@Component({
+  selector: 'app-toolbar-top',
+  imports: [IconComponent],
+  host: { role: 'region', 'aria-label': 'The phone app' },
+  templateUrl: './toolbar-top.component.html',
+  styleUrl: './toolbar-top.component.scss',
+})
+export class ToolbarTopComponent {
+  /** Nobody gets an app while the connection is lost. */
+  readonly thinkWeOnline = input(true);
+
+  private readonly actions = inject(UserActionService);
+  private readonly advert = inject(AdvertService);
+  private readonly analytics = inject(AnalyticsService);
+  protected readonly boast = injectBoast();
+  protected readonly stores = injectStores();
+  protected readonly appStoreTrack = injectStoreTrack();
+  protected readonly show = signal(false);
+
+  constructor() {
+    this.advert.showToolbar
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => this.appear());
+    inject(UserAccountService)
+      .signingOut.pipe(takeUntilDestroyed())
+      .subscribe(() => this.close());
+  }
+
+  private appear(): void {
+    // The wish is granted: nobody who listens later is to grant it again.
+    this.advert.showToolbar.next(false);
+    this.actions.recordUserAction('shownAppAdvert');
+    this.analytics.logEvent('shown_advert_toolbar');
+    this.show.set(true);
+  }
+
+  protected close(): void {
+    this.show.set(false);
+  }
+
+  protected seeMore(): void {
+    this.close();
+    this.analytics.logEvent('app_advert_see_more');
+    void this.advert.openAdvert();
+  }
+}

@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { FabService } from '../fab.service';
+import { PromptGate } from './prompt-gate.service';
+
+let open: Partial<Record<'dialog' | 'popover', HTMLElement>>;
+
+beforeEach(() => {
+  open = {};
+  const providers = [
+    { provide: ModalController, useValue: { getTop: async () => open.dialog } },
+    { provide: PopoverController, useValue: { getTop: async () => open.popover } },
+  ];
+  TestBed.configureTestingModule({ providers });
+});
+
+const layer = (className = '') => Object.assign(document.createElement('div'), { className });
+
+it.each<[string, () => void, boolean]>([
+  ['a free page', () => {}, true],
+  ['a dialog', () => (open.dialog = layer()), false],
+  ['a popover', () => (open.popover = layer()), false],
+  ['the side menu', () => TestBed.inject(FabService).menuOpen.next(true), false],
+  ['the dialog that it may cover', () => (open.dialog = layer('changeSportPop')), true],
+])('treats a prompt over %s', async (_what, prepare, isShown) => {
+  prepare();
+  const present = vi.fn(async () => undefined);
+  const passed = await TestBed.inject(PromptGate).pass(present, 'changeSportPop');
+  expect([passed, present.mock.calls.length]).toEqual([isShown, Number(isShown)]);
+});
+
+it('lets one in at a time, and the next one after it, also when it failed', async () => {
+  const gate = TestBed.inject(PromptGate);
+  const showing = Promise.withResolvers<void>();
+  const first = gate.pass(() => showing.promise);
+  expect(await gate.pass(async () => undefined)).toBe(false);
+  showing.reject(new Error('not loaded'));
+  await expect(first).rejects.toThrow('not loaded');
+  expect(await gate.pass(async () => undefined)).toBe(true);
+});

@@ -1,0 +1,36 @@
+import { inject, Service } from '@angular/core';
+import { FabService } from '../fab.service';
+import { fieldInUse } from '../find-shown';
+import { OverlayService } from './overlay.service';
+
+/**
+ * The one way in for everything that opens by itself: one at a time, and only while nothing lies over
+ * the page and nobody types. What finds the gate shut is left out and, since nothing is recorded of it
+ * either, has its turn at the next occasion.
+ */
+@Service()
+export class PromptGate {
+  private readonly overlays = inject(OverlayService);
+  private readonly fab = inject(FabService);
+  private isTaken = false;
+
+  /** `present` brings the prompt up and settles once it is closed. Tells whether it had its turn. */
+  async pass(present: () => Promise<unknown>, over?: string): Promise<boolean> {
+    if (this.isTaken) return false;
+    this.isTaken = true;
+    try {
+      if (await this.isShut(over)) return false;
+      await present();
+      return true;
+    } finally {
+      this.isTaken = false;
+    }
+  }
+
+  /** A dialog of the class `over` may stay open below the prompt. */
+  private async isShut(over?: string): Promise<boolean> {
+    if (this.fab.menuOpen.value) return true;
+    const top = await this.overlays.top();
+    return over && top?.classList.contains(over) ? false : !!top || !!fieldInUse();
+  }
+}
