@@ -36,6 +36,10 @@ export function controlPage(accounts: Account[], mails: Mail[]): string {
 <table><tr><th>User name<th>Name<th>Id<th>Session</tr>
 ${rows.map((row, index) => row + buttons(accounts[index])).join('\n')}
 </table>
+<h2>What people have done</h2>
+<p>The app guides and asks by this. Reload it afterwards.</p>
+<form data-order="deed"><input name="user" aria-label="User name" placeholder="User name"> <input name="name" aria-label="Action" placeholder="Action, such as usedClipboard"> <input name="count" type="number" min="0" value="1" aria-label="How often" title="How often; 0 for never"> times, <input name="daysAgo" type="number" min="0" step="any" value="0" aria-label="Days ago"> days ago <button>Note</button></form>
+<form data-order="viewed"><input name="user" aria-label="User name" placeholder="User name"> opened the plan <input name="plan" type="number" value="100100" aria-label="Plan"> <input name="daysAgo" type="number" min="0" step="any" value="1" aria-label="Days ago"> days ago <button>Note</button></form>
 <h2>Mails</h2>
 <table><tr><th>To<th>Subject<th></tr>
 ${mails.slice(-10).reverse().map(mailRow).join('\n')}
@@ -53,7 +57,7 @@ export const deskFiles: Record<string, { type: string; body: string }> = {
     type: 'text/css',
     body: `body{font:16px/1.4 Lato,system-ui,sans-serif;color:#323232;background:#f4f4f4;max-width:1000px;margin:24px auto;padding:0 16px}
 table{border-collapse:collapse;background:#fff;width:100%}td,th{padding:8px;border-bottom:1px solid #e5e5e5;text-align:left}
-button{font:inherit;font-size:14px;padding:4px 12px;border:1px solid #216e9b;border-radius:999px;background:#fff;color:#216e9b;cursor:pointer}a{color:#216e9b}`,
+button{font:inherit;font-size:14px;padding:4px 12px;border:1px solid #216e9b;border-radius:999px;background:#fff;color:#216e9b;cursor:pointer}input{font:inherit;padding:4px 8px;max-width:220px}input[type=number]{width:80px}a{color:#216e9b}`,
   },
   'local/desk.js': {
     type: 'text/javascript',
@@ -63,6 +67,11 @@ document.addEventListener('click', ({ target }) => {
   const { user, do: order } = target.dataset;
   if (user) post('session', { user, do: order });
   if ('reset' in target.dataset) post('reset', {});
+});
+document.addEventListener('submit', (event) => {
+  event.preventDefault();
+  const fields = [...new FormData(event.target)].map(([name, value]) => [name, /^[\\d.]+$/.test(value) ? Number(value) : value]);
+  post(event.target.dataset.order, Object.fromEntries(fields));
 });`,
   },
 };

@@ -2,6 +2,7 @@ import type { ActionRequest } from './action.ts';
 import { Reply } from './action.ts';
 import { controlPage } from './control-page.ts';
 import { announcements } from './notifications/notifications.ts';
+import { planViews } from './plans/plan-views.ts';
 import { accounts, findAccount } from './samples/accounts.ts';
 import { closeSessions, openSession } from './sessions.ts';
 
@@ -45,6 +46,41 @@ export function withoutSecrets(text: string): string {
     .replace(SECRET, '$1***')
     .replace(SECRET_MEMBER, '$1"***"')
     .replace(/;jsessionid=[^?]*/, ';jsessionid=***');
+}
+
+/** What the app goes by when it guides and asks: how often somebody did something, and how long ago. */
+interface DeedOrder {
+  user: string;
+  name: string;
+  /** 0 for never. */
+  count?: number;
+  daysAgo?: number;
+}
+
+const DAY = 86_400_000;
+
+function noteDeed({ store }: ActionRequest, { user, name, count = 1, daysAgo = 0 }: DeedOrder) {
+  const account = findAccount(store, user ?? '');
+  if (!account || !name) return new Reply('There is no such account, or no name.', 404);
+  const latestDate = Date.now() - daysAgo * DAY;
+  if (count) account.actions[name] = { action: { count }, latestDate };
+  else delete account.actions[name];
+  return 'noted';
+}
+
+interface ViewOrder {
+  user: string;
+  plan: number;
+  daysAgo?: number;
+}
+
+/** Plans that somebody opened a day ago or earlier are those that the app asks to rate. */
+function noteView({ store }: ActionRequest, { user, plan, daysAgo = 1 }: ViewOrder) {
+  const userAccountId = findAccount(store, user ?? '')?.user.userAccountId;
+  if (!userAccountId) return new Reply('There is no such account.', 404);
+  const at = Date.now() - daysAgo * DAY;
+  planViews(store).push({ sessionEntityId: plan, viewMode: 'screen', userAccountId, at });
+  return 'noted';
 }
 
 /** The desk under "/local/": tests and curious developers change the server's behaviour there. */
@@ -98,6 +134,10 @@ export class ControlDesk {
       case 'POST live':
         request.live.trouble = order;
         return 'ordered';
+      case 'POST deed':
+        return noteDeed(request, order);
+      case 'POST viewed':
+        return noteView(request, order);
       case 'POST session':
         return this.changeSession(request, order);
     }

@@ -2,6 +2,7 @@ import type { ServerResponse } from 'node:http';
 import { chosenPortrait } from './frame/pictures.ts';
 import { filmStill } from './viewer/film-stills.ts';
 import { drillPictures } from './drills/library.ts';
+import { reelPictureAt } from './engagement/reels.ts';
 import { introductionAt } from './pictures/introduction.ts';
 import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
@@ -30,7 +31,7 @@ export function sendMedia(path: string, store: Store, response: ServerResponse):
     return true;
   }
   const records = sources.map((source) => source(store));
-  const introduction = introductionAt(`/${path.replace(/^\/+/, '')}`);
+  const introduction = introductionAt(`/${path.replace(/^\/+/, '')}`) ?? reelPictureAt(path);
   const media = introduction
     ? { type: 'image/svg+xml', body: introduction }
     : drawMedia(path, {

@@ -8,6 +8,7 @@ import { prebuiltActions } from './core/prebuilt.ts';
 import { communitySection } from './community/section.ts';
 import { coreSection } from './core/section.ts';
 import { drillsSection } from './drills/section.ts';
+import { engagementSection } from './engagement/section.ts';
 import { favouritesSection } from './favourites/section.ts';
 import { foldersSection } from './folders/section.ts';
 import { frameSection } from './frame/section.ts';
@@ -46,6 +47,7 @@ const sections: ServerSection[] = [
   assistantSection,
   homeSection,
   profileSection,
+  engagementSection,
 ];
 
 const all = <T>(part: (section: ServerSection) => T | undefined): T =>

@@ -22,9 +22,13 @@ export const userAttributeActions: Actions = {
     if (!sent?.name) return null;
     const { attributes, user } = request.account;
     const now = Date.now();
-    const known = attributes.find((attribute) => attribute.name === sent.name);
+    const known = attributes.find(({ attributeId: id, name }) =>
+      sent.attributeId > 0 ? id === sent.attributeId : name === sent.name,
+    );
     if (known) return { attribute: Object.assign(known, { value: sent.value, edited: now }) };
-    const attributeId = attributes.length + 1;
+    // Somebody else's, or one that never was.
+    if (sent.attributeId > 0) return null;
+    const attributeId = user.userAccountId * 100 + attributes.length;
     const { userAccountId } = user;
     const attribute = { ...sent, attributeId, userAccountId, created: now, edited: now };
     attributes.push(attribute);

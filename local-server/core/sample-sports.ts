@@ -59,7 +59,7 @@ function sport(id: number, name: string, changes: Partial<Sport> = {}): Sport {
 }
 
 /** Community-only sports have no library: sketches, plans and answers of their members alone. */
-const communityOnly: Partial<Sport> = { fullSport: false, hasSOW: false, DrillsBoast: '0' };
+const communityOnly: Partial<Sport> = { fullSport: false, hasSOW: false, DrillsBoast: 'Sample' };
 
 /** The chalkboard has pitches for all of these but the last two, which draw on blank sheets. */
 const drawnSports: [id: number, name: string][] = [

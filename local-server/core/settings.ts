@@ -7,6 +7,7 @@ import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 const localSettings = openJson(({ assistantOrigin, origin }) => ({
   assistantServer: assistantOrigin,
   chatLinkService: `${origin}/corvane`,
+  previousWebApp: `${origin}/outside/Kestrova as it was`,
   cloudStorage: `${origin}/storage`,
   uploadBucket: BUCKET,
   uploadAccessKeyId: ACCESS_KEY_ID,

@@ -1,8 +1,10 @@
 import {
   type Action,
+  type ActionRequest,
   json,
   LOGIN_PAGE,
   numberField,
+  openJson,
   openText,
   Reply,
   text,
@@ -10,6 +12,7 @@ import {
   type SignedInRequest,
 } from '../action.ts';
 import { noteSport } from '../account/session.ts';
+import { reelFilm } from '../engagement/reels.ts';
 import { clipOf, lendFilm } from '../viewer/films.ts';
 import {
   categories,
@@ -101,14 +104,19 @@ export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
 };
 
 /** Films are lent for as many minutes as `em` says. One that is still being converted has no addresses yet. */
-function lendDrillFilm(request: SignedInRequest): unknown {
-  const { fields, store } = request;
-  if (fields.get('cpId')) return lendSketchFilm(request);
+function lendDrillFilm(request: ActionRequest & Partial<SignedInRequest>): unknown {
+  const { account, fields, store } = request;
+  const minutes = numberField(request, 'em') || 15;
+  // Films that advertise something are for everybody.
+  const reel = reelFilm(numberField(request, 'cpId'));
+  if (reel) return lendFilm(store, reel, minutes);
+  if (!account) return new Reply('', 666);
+  if (fields.get('cpId')) return lendSketchFilm({ ...request, account });
   const drill = drillByCode(store, fields.get('opc'));
   const clip = drill && clipOf(drill.media);
   if (!clip) return {};
   if (clip.isConverting) return new Reply('', 500);
-  return lendFilm(store, clip.name, numberField(request, 'em') || 15);
+  return lendFilm(store, clip.name, minutes);
 }
 
 /** Every sport's categories by language; people file their own drawings under the same ones. */
@@ -156,7 +164,7 @@ export const drillActions: Actions = {
     return new Reply(PIXEL, 200, { 'content-type': 'image/gif' });
   }),
   'drills/SportCategories.do': json(sportCategories),
-  'drills/Sketch/GetEmbedableTempUrl.do': json(lendDrillFilm),
+  'drills/Sketch/GetEmbedableTempUrl.do': openJson(lendDrillFilm),
   'drills/animations/*.svg': openText(({ store, wild }) => {
     const drill = drillByCode(store, wild[0]);
     if (!drill) return new Reply('', 404);

@@ -1,6 +1,7 @@
 import {
   type ActionRequest,
   type Actions,
+  json,
   numberField,
   openJson,
   openText,
@@ -9,12 +10,12 @@ import {
   text,
 } from '../action.ts';
 import { sports } from '../core/sports.ts';
-import { collection } from '../store.ts';
 import { planById } from '../planner/plan-store.ts';
 import { planRatingActions } from './plan-ratings.ts';
 import { planThreadActions } from './plan-threads.ts';
 import { publishedLinkActions } from './published-links.ts';
 import { readPlan } from '../planner/read-plan.ts';
+import { planViews, unratedPlans } from './plan-views.ts';
 import { publishedOf, weekOf } from './published-plans.ts';
 
 /** The plan for the app; a link in a mail, which asks for no data, leads into the app instead. */
@@ -30,20 +31,16 @@ function editSession(request: ActionRequest & Partial<SignedInRequest>): unknown
   return new Reply('', 302, { location: `/app/home#sessions/${name}/x/${id}` });
 }
 
-/** How often public plans were looked at, on the screen and on paper. */
-const planViews = collection<{ sessionEntityId: number; viewMode: string; at: number }>(
-  'planViews',
-  () => [],
-);
-
 export const publishedPlanActions: Actions = {
   'drills/RecordSessionView.do': openText((request) => {
     const sessionEntityId = numberField(request, 'seId');
     const viewMode = request.fields.get('vm') ?? '';
     if (!planById(request.store, sessionEntityId)) return 'error';
-    planViews(request.store).push({ sessionEntityId, viewMode, at: Date.now() });
+    const userAccountId = request.account?.user.userAccountId;
+    planViews(request.store).push({ sessionEntityId, viewMode, userAccountId, at: Date.now() });
     return 'success';
   }),
+  'drills/FindSessionsToRate.do': json(({ account, store }) => unratedPlans(store, account)),
   ...planRatingActions,
   ...publishedLinkActions,
   ...planThreadActions,

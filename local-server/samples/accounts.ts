@@ -181,7 +181,7 @@ function settled(at: number): Account['actions'] {
 
 /** How far somebody came with the slides for new users. */
 const introduced = (userAccountId: number, value: string): UserAttribute => ({
-  attributeId: 1,
+  attributeId: userAccountId * 100,
   userAccountId,
   name: 'KvOnboardingSlideProgress',
   value,
@@ -204,8 +204,8 @@ function portrait(id: number): Record<string, unknown> {
   return { portraitSrc: `/users/${id}/profile/portrait-120.jpg`, hasProfileImage: true };
 }
 
-/** Somebody new begins with the slides, and one has left them at the third. */
-const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3' };
+/** Somebody new begins with the slides, and some have left them at the third. */
+const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3', 4120: '3' };
 
 export function sampleAccounts(): Account[] {
   return people().map((account) => {
@@ -360,7 +360,40 @@ function people(): Account[] {
       sports: hockeyAndMore.slice(0, 1),
       more: { groups: [club(), juniors()] },
     }),
+    ...prompted(),
     ...sampleColleagues(),
+  ];
+}
+
+/** Coaches who have been shown nothing yet, and whom the app therefore guides, asks and invites. */
+function prompted(): Account[] {
+  const memberDays = 40;
+  const sports: [number, string][] = [[1001, 'Hockey']];
+  return [
+    makeAccount({
+      id: 4120,
+      userName: 'web-only@kestrova.test',
+      name: ['Ines', 'Hallam'],
+      memberDays,
+      sports,
+    }),
+    makeAccount({
+      id: 4121,
+      userName: 'introduced@kestrova.test',
+      name: ['Bram', 'Ockley'],
+      memberDays,
+      sports,
+    }),
+    makeAccount({
+      id: 4122,
+      userName: 'on-the-phone@kestrova.test',
+      name: ['Tess', 'Farrow'],
+      memberDays,
+      sports,
+      more: { notificationSummary: { iphoneAppLogin: true } },
+    }),
+    // The developers' own: its letters arrive from their builds too.
+    makeAccount({ id: 4123, userName: 'testme', name: ['Test', 'Account'], memberDays, sports }),
   ];
 }
 

@@ -82,7 +82,7 @@ export class Renderer {
     const layer = (id: string, inside: string) =>
       `<svg id="${id}" xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" style="position:absolute">${inside}</svg>`;
     await page.setContent(
-      `<style>body{margin:0}</style>${layer('still', still)}${layer('moving', '')}`,
+      `<style>${await lato()}body{margin:0}</style>${layer('still', still)}${layer('moving', '')}`,
     );
     for (let frame = 0; frame < count; frame++) {
       await page.locator('#moving').evaluate((svg, drawn) => {

@@ -8,6 +8,13 @@ import { mkdir } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { fieldOf, type PitchName } from '../../local-server/pictures/pitches.ts';
+import {
+  drawReel,
+  REEL,
+  type ReelFilm,
+  reelSounds,
+  reelStill,
+} from '../../local-server/pictures/reel.ts';
 import { colour, round } from '../../local-server/pictures/svg.ts';
 import { Renderer, type Size } from './browser.ts';
 import { type Actor, ballAt, type BallStep, drawActor, placeAt } from './motion.ts';
@@ -183,6 +190,11 @@ for (const [name, clip] of Object.entries(clips)) {
 for (const [name, clip] of Object.entries(poolClips)) {
   const { size, sounds } = clip;
   if (isWanted(name)) await film(name, { size, sounds, draw: (at) => drawPool(clip, at) });
+}
+for (const name of Object.keys(reelSounds) as ReelFilm[]) {
+  const sounds = reelSounds[name];
+  const draw = (second: number) => drawReel(name, second);
+  if (isWanted(name)) await film(name, { size: REEL, sounds, still: reelStill(), draw });
 }
 await renderer.stop();
 

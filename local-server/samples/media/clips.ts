@@ -25,4 +25,7 @@ export const sampleClips: readonly SampleClip[] = [
   { name: 'swimming-fingertip-drag', title: 'Fingertip drag', width: 360, height: 640, hasSound: true },
   { name: 'swimming-one-arm', title: 'One arm', width: 640, height: 360, hasSound: false },
   { name: 'swimming-build-to-the-wall', title: 'Build to the wall', width: 640, height: 360, hasSound: false },
+  { name: 'reel-availability', title: 'Who comes on Saturday?', width: 360, height: 640, hasSound: true },
+  { name: 'reel-chat', title: 'The team talks', width: 360, height: 640, hasSound: true },
+  { name: 'reel-payments', title: 'Season fees', width: 360, height: 640, hasSound: true },
 ]; // prettier-ignore

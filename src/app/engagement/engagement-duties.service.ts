@@ -1,5 +1,6 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import type { UserDetails } from '../account/user-details';
+import { InteractionMenuService } from '../item/interaction/interaction-menu.service';
 import { AdvertService } from './advert.service';
 import { GetFeedbackService } from './get-feedback/get-feedback.service';
 import { RateSessionService } from './session-rating/rate-session.service';
@@ -9,7 +10,12 @@ import { RateSessionService } from './session-rating/rate-session.service';
 export class EngagementDuties {
   private readonly advert = inject(AdvertService);
   private readonly feedback = inject(GetFeedbackService);
+  private readonly injector = inject(Injector);
   private readonly ratings = inject(RateSessionService);
+
+  constructor() {
+    inject(InteractionMenuService).menuLeft.subscribe(() => void this.pointAtFavourites());
+  }
 
   signedIn(record: UserDetails): void {
     void this.advert.startAdCheck(record);
@@ -18,5 +24,10 @@ export class EngagementDuties {
 
   comesToSport({ user }: UserDetails): void {
     void this.feedback.comesToSport(Number(user?.memberDays));
+  }
+
+  private async pointAtFavourites(): Promise<void> {
+    const { ToolTipService } = await import('./daily-prompts/tool-tip.service');
+    this.injector.get(ToolTipService).checkFavouritesToolTip();
   }
 }

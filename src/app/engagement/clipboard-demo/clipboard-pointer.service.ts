@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
+import { ClipboardService } from '../../clipboard/clipboard.service';
+import { AnalyticsService } from '../../core/analytics.service';
 import type { IDrill } from '../../core/records/drill';
-import { InteractionMenuService } from '../../drills/drill-page/page-menus.service';
+import { InteractionMenuService } from '../../item/interaction/interaction-menu.service';
 import { findShown } from '../../ui/find-shown';
 import type { AnchorEvent } from '../daily-prompts/anchor';
 import { UserHistory } from '../user-history.service';
@@ -12,16 +14,30 @@ const STEPS: [className: string, ms: number][] = [
   ['pointer-press', 100],
 ];
 
-/** A hand that presses the interaction button; the menu then fills the clipboard by itself. */
+/** The eyes follow one drill after the other; ms. */
+const BETWEEN = 1250;
+
+/** A hand presses the interaction button, the menu its button, and the clipboard fills. */
 @Service()
 export class ClipboardPointer {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly clipboard = inject(ClipboardService);
   private readonly history = inject(UserHistory);
   private readonly menus = inject(InteractionMenuService);
 
-  /** Settles once the menu has closed again. */
+  /** Settles when the first drill is on its way to the clipboard. */
   async demonstrate(sample: readonly IDrill[], anchor: AnchorEvent): Promise<void> {
     const drill = sample[sample.length - 1];
-    const [button] = findShown(`.interaction-fab-${drill.practiceVariantId}`);
+    if (!(await this.press(drill.practiceVariantId))) return;
+    this.analytics.logEvent('shown_clipboard_runthrough');
+    const menu = { drill, showOpenInCat: false, clipboardTutSample: [...sample] };
+    await this.menus.open(anchor as Event, menu, false);
+    void this.fill(sample);
+  }
+
+  /** Without the button on the screen there is no hand; false when the user has left. */
+  private async press(id: number): Promise<boolean> {
+    const [button] = findShown(`.interaction-fab-${id}`);
     const hand = document.createElement('span');
     hand.className = 'pointer-clip';
     button?.append(hand);
@@ -29,13 +45,19 @@ export class ClipboardPointer {
       for (const [className, ms] of STEPS) {
         if (className) hand.classList.add(className);
         if (className === 'pointer-press') button?.classList.add('interact-button-flash');
-        if (!(await this.history.stays(ms))) return;
+        if (!(await this.history.stays(ms))) return false;
       }
+      return true;
     } finally {
       hand.remove();
       button?.classList.remove('interact-button-flash');
     }
-    const menu = { drill, showOpenInCat: false, clipboardTutSample: [...sample] };
-    await this.menus.open(anchor as Event, menu, false);
+  }
+
+  private async fill(sample: readonly IDrill[]): Promise<void> {
+    for (const drill of sample) {
+      void this.clipboard.addDrillToClipboard(drill);
+      if (!(await this.history.stays(BETWEEN))) return;
+    }
   }
 }

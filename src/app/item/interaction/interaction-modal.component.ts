@@ -67,7 +67,7 @@ export class InteractionModalComponent implements OnInit {
   readonly inPopover = input(false);
   readonly showOpenInCat = input(false);
   readonly canCopy = input(false);
-  /** Shows by itself how these drills reach the clipboard. */
+  /** Shows by itself which button takes these drills to the clipboard. */
   readonly clipboardTutSample = input<IDrill[]>();
 
   private readonly item = computed(
@@ -108,17 +108,17 @@ export class InteractionModalComponent implements OnInit {
     const drill = this.drill();
     // Favourites know drills by the number; the page holds the same record.
     if (drill?.pVId) drill.practiceVariantId = Number(drill.pVId);
-    const sample = this.clipboardTutSample();
-    if (sample) this.demonstrate(sample);
+    if (this.clipboardTutSample()) this.demonstrate();
     else this.actions.noteOpened(this.destroyRef, () => this.showTryThis.set(true));
   }
 
-  private demonstrate(sample: IDrill[]): void {
-    setTimeout(() => this.flashing.set(true), 1000);
-    setTimeout(() => {
-      this.closeInteractions();
-      this.actions.addInTurn(sample);
-    }, 2500);
+  /** Long enough to see which button it is. */
+  private demonstrate(): void {
+    const timers = [
+      setTimeout(() => this.flashing.set(true), 1000),
+      setTimeout(() => this.closeInteractions(), 2500),
+    ];
+    this.destroyRef.onDestroy(() => timers.forEach(clearTimeout));
   }
 
   protected choose(entry: MenuEntry): void {

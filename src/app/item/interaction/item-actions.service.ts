@@ -2,7 +2,6 @@ import { type DestroyRef, inject, Service } from '@angular/core';
 import { whenNeverDone } from '../../account/first-time';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
-import type { IDrill } from '../../core/records/drill';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
 import { TakersService } from '../takers.service';
@@ -35,13 +34,5 @@ export class ItemActionsService {
     // The clipboard shows itself, but nobody sees it behind a dialog.
     const isHidden = !!document.querySelector('ion-modal:not(.interactionModal)');
     if (isHidden) this.notices.show('fas-paste', 'drill.intModal.saved');
-  }
-
-  /** Adds several drills, slowly enough to follow with the eyes. */
-  addInTurn(drills: IDrill[]): void {
-    this.analytics.logEvent('shown_clipboard_runthrough');
-    drills.forEach((drill, index) =>
-      setTimeout(() => void this.takers.give('clipboard', { drill }), index * 1250),
-    );
   }
 }

@@ -33,10 +33,11 @@ it.each<[string, () => void, boolean]>([
 
 it('lets one in at a time, and the next one after it, also when it failed', async () => {
   const gate = TestBed.inject(PromptGate);
-  const showing = Promise.withResolvers<void>();
-  const first = gate.pass(() => showing.promise);
+  let fail = (_: Error) => {};
+  const showing = new Promise<void>((_, reject) => (fail = reject));
+  const first = gate.pass(() => showing);
   expect(await gate.pass(async () => undefined)).toBe(false);
-  showing.reject(new Error('not loaded'));
+  fail(new Error('not loaded'));
   await expect(first).rejects.toThrow('not loaded');
   expect(await gate.pass(async () => undefined)).toBe(true);
 });

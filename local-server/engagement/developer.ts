@@ -1,0 +1,42 @@
+import { type Actions, openJson } from '../action.ts';
+import { drillsIn, feedShape } from '../drills/library.ts';
+import { accountById, personRecord } from '../samples/accounts.ts';
+import type { Store } from '../store.ts';
+
+const COACH = 4101;
+const COLLEAGUE = 4102;
+
+/** Two drills as the feed sends them, written one after the other. */
+function sampleFeed(store: Store): string {
+  const drills = drillsIn(store, 'Hockey', 'passing-and-receiving').slice(0, 2);
+  const records = drills.map((drill) => ({
+    rankingScore: 1,
+    latestInteractionTime: Date.now(),
+    contentId: drill.practiceVariantId,
+    contentType: 'DRILL',
+    sportCodeId: 1001,
+    content: feedShape(store, drill),
+  }));
+  return records.map((record) => JSON.stringify(record)).join(',');
+}
+
+/** What the developers' pages try the app with. */
+export const developerActions: Actions = {
+  'developer.json': openJson(({ origin, store }) => {
+    const coach = accountById(store, COACH);
+    const colleague = accountById(store, COLLEAGUE);
+    return {
+      userName: coach?.user.userName,
+      testAccount: coach && {
+        userName: coach.user.userName,
+        password: coach.password,
+        name: coach.user.firstName,
+      },
+      drawing: 600_001,
+      plan: 100_150,
+      sharedAddress: `${origin}/outside/Corvane`,
+      sampleFeed: sampleFeed(store),
+      sampleUser: colleague && { ...personRecord(colleague), ...colleague.user },
+    };
+  }),
+};
