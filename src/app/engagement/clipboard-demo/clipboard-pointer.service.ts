@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ClipboardService } from '../../clipboard/clipboard.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { IDrill } from '../../core/records/drill';
-import { InteractionMenuService } from '../../item/interaction/interaction-menu.service';
+import { PageMenusService } from '../../item/page-menus.service';
 import { findShown } from '../../ui/find-shown';
 import type { AnchorEvent } from '../daily-prompts/anchor';
 import { UserHistory } from '../user-history.service';
@@ -23,16 +23,16 @@ export class ClipboardPointer {
   private readonly analytics = inject(AnalyticsService);
   private readonly clipboard = inject(ClipboardService);
   private readonly history = inject(UserHistory);
-  private readonly menus = inject(InteractionMenuService);
+  private readonly menus = inject(PageMenusService);
 
-  /** Settles when the first drill is on its way to the clipboard. */
-  async demonstrate(sample: readonly IDrill[], anchor: AnchorEvent): Promise<void> {
+  /** Settles once the menu has closed again; false when the user has left before. */
+  async demonstrate(sample: readonly IDrill[], anchor: AnchorEvent): Promise<boolean> {
     const drill = sample[sample.length - 1];
-    if (!(await this.press(drill.practiceVariantId))) return;
+    if (!(await this.press(drill.practiceVariantId))) return false;
     this.analytics.logEvent('shown_clipboard_runthrough');
     const menu = { drill, showOpenInCat: false, clipboardTutSample: [...sample] };
-    await this.menus.open(anchor as Event, menu, false);
-    void this.fill(sample);
+    await this.menus.openInteractionMenu(anchor as Event, menu, false);
+    return this.history.stays(0);
   }
 
   /** Without the button on the screen there is no hand; false when the user has left. */
@@ -54,7 +54,7 @@ export class ClipboardPointer {
     }
   }
 
-  private async fill(sample: readonly IDrill[]): Promise<void> {
+  async fill(sample: readonly IDrill[]): Promise<void> {
     for (const drill of sample) {
       void this.clipboard.addDrillToClipboard(drill);
       if (!(await this.history.stays(BETWEEN))) return;

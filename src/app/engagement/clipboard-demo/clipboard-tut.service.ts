@@ -94,7 +94,8 @@ export class ClipboardTutService {
       backdropDismiss: false,
     });
     if (role !== 'start' || !this.interactButEv) return;
-    await this.pointer.demonstrate(sample, this.interactButEv);
+    const isShown = await this.pointer.demonstrate(sample, this.interactButEv);
     this.demoShowing = false;
+    if (isShown) await this.pointer.fill(sample);
   }
 }

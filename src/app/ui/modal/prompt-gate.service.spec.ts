@@ -1,15 +1,16 @@
 import { TestBed } from '@angular/core/testing';
+import { MenuController } from '@ionic/angular/menu-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { FabService } from '../fab.service';
 import { PromptGate } from './prompt-gate.service';
 
-let open: Partial<Record<'dialog' | 'popover', HTMLElement>>;
+let open: Partial<Record<'dialog' | 'menu' | 'popover', HTMLElement>>;
 
 beforeEach(() => {
   open = {};
   const providers = [
+    { provide: MenuController, useValue: { getOpen: async () => open.menu } },
     { provide: ModalController, useValue: { getTop: async () => open.dialog } },
     { provide: PopoverController, useValue: { getTop: async () => open.popover } },
   ];
@@ -22,7 +23,7 @@ it.each<[string, () => void, boolean]>([
   ['a free page', () => {}, true],
   ['a dialog', () => (open.dialog = layer()), false],
   ['a popover', () => (open.popover = layer()), false],
-  ['the side menu', () => TestBed.inject(FabService).menuOpen.next(true), false],
+  ['a side menu', () => (open.menu = layer()), false],
   ['the dialog that it may cover', () => (open.dialog = layer('changeSportPop')), true],
 ])('treats a prompt over %s', async (_what, prepare, isShown) => {
   prepare();

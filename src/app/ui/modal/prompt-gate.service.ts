@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { FabService } from '../fab.service';
+import { MenuController } from '@ionic/angular/menu-controller';
 import { fieldInUse } from '../find-shown';
 import { OverlayService } from './overlay.service';
 
@@ -11,7 +11,7 @@ import { OverlayService } from './overlay.service';
 @Service()
 export class PromptGate {
   private readonly overlays = inject(OverlayService);
-  private readonly fab = inject(FabService);
+  private readonly menus = inject(MenuController);
   private isTaken = false;
 
   /** `present` brings the prompt up and settles once it is closed. Tells whether it had its turn. */
@@ -29,7 +29,7 @@ export class PromptGate {
 
   /** A dialog of the class `over` may stay open below the prompt. */
   private async isShut(over?: string): Promise<boolean> {
-    if (this.fab.menuOpen.value) return true;
+    if (await this.menus.getOpen()) return true;
     const top = await this.overlays.top();
     return over && top?.classList.contains(over) ? false : !!top || !!fieldInUse();
   }
