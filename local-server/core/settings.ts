@@ -6,7 +6,7 @@ import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
 const localSettings = openJson(({ assistantOrigin, origin }) => ({
   assistantServer: assistantOrigin,
-  chatLinkService: `${origin}/corvane`,
+  chatLinkService: `${origin}/outside/Corvane`,
   previousWebApp: `${origin}/outside/Kestrova as it was`,
   cloudStorage: `${origin}/storage`,
   uploadBucket: BUCKET,

@@ -14,14 +14,15 @@ interface SampleReel {
   corvaneOnly?: boolean;
 }
 
+/** The app knows the same films by the same numbers, for when it gets no list. */
 const reels: SampleReel[] = [
   { priority: 1, title: 'Availability and Selection', type: 'Team Management', shortStory: 'Know on Thursday who plays on <b>Saturday</b>.', film: 'reel-availability', ground: '#216e9b' },
-  { priority: 2, title: 'Registration', type: 'Member management', shortStory: 'One form for the whole season, filled in on the sofa.', film: 'reel-availability', ground: '#6b3fa0' },
   { priority: 1, title: 'Chats', type: 'Communication', shortStory: 'Team talk in one place, without anybody’s private number.', film: 'reel-chat', ground: '#172c40' },
-  { priority: 10, title: 'Club News', type: 'Communication', shortStory: 'What the committee decides reaches everybody at once.', film: 'reel-chat', ground: '#b5713a' },
-  { priority: 1, title: 'Payments', type: 'Finances', shortStory: 'Fees come in by themselves, and nobody has to ask twice.', film: 'reel-payments', ground: '#1f8f69' },
   { priority: 3, title: 'Match Reports', type: 'Communication', shortStory: 'Written on the way home, read before the shower.', film: 'reel-chat', ground: '#c7211f' },
-  { priority: 3, title: 'For Our Own Members', type: 'Fundraising', shortStory: 'Only those who use it already are told about this.', film: 'reel-payments', ground: '#323232', corvaneOnly: true },
+  { priority: 1, title: 'Payments', type: 'Finances', shortStory: 'Fees come in by themselves, and nobody has to ask twice.', film: 'reel-payments', ground: '#1f8f69' },
+  { priority: 2, title: 'Registration', type: 'Member management', shortStory: 'One form for the whole season, filled in on the sofa.', film: 'reel-availability', ground: '#6b3fa0' },
+  { priority: 10, title: 'CorvaneLottery', type: 'Fundraising', shortStory: 'A small ticket each month, a new set of kit in spring.', film: 'reel-payments', ground: '#b5713a' },
+  { priority: 3, title: 'CorvaneRewards', type: 'Fundraising', shortStory: 'Members shop, the club gains.', film: 'reel-payments', ground: '#323232', corvaneOnly: true },
 ]; // prettier-ignore
 
 const FIRST_ID = 9_700_001;

@@ -35,7 +35,6 @@ export const routes: Routes = [
     children: insideFrame,
   },
   ...sectionRoutes,
-  waiting('corvane', 'Corvane'),
   waiting('not-logged-in', 'This page'),
   waiting('dev/home', 'This page'),
   { path: '**', component: NotFoundComponent },

@@ -5,7 +5,7 @@ declare const KESTROVA_DEVELOPMENT: boolean | undefined;
 
 export interface Environment {
   production: boolean;
-  appName: 'kestrova';
+  appName: 'kestrova' | 'corvane';
 }
 
 /** What was fixed when the app was built. */

@@ -1,9 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { FabService } from '../ui/fab.service';
 import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
 import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
 import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
+import { ReelPlayerComponent } from '../engagement/reels/reel-player.component';
+import { ReelPlayerService } from '../engagement/reels/reel-player.service';
 import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
@@ -23,6 +26,7 @@ import { PostLoginDutiesService } from './post-login-duties.service';
     CircularMenuComponent,
     IonMenu,
     MinimisedSessionComponent,
+    ReelPlayerComponent,
   ],
   templateUrl: './signed-in-frame.component.html',
   styleUrl: './signed-in-frame.component.scss',
@@ -33,6 +37,8 @@ export class SignedInFrameComponent {
   protected readonly currentUser = injectUser();
   protected readonly sideMenu = SideMenuComponent;
   protected readonly firstPage = inject(FirstPageService);
+  /** The player of adverts in between sleeps until the first one is wanted. */
+  protected readonly interstitial = toSignal(inject(ReelPlayerService).showInterstitialBehaviour);
   /** Whoever opens the side menu before that need not wait. */
   protected readonly isWanted = signal(false);
   /** The strips of what waits while its author looks for something. */

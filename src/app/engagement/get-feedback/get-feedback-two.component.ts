@@ -38,7 +38,7 @@ export class GetFeedbackTwoComponent {
     });
   });
   protected readonly isSending = signal(false);
-  protected readonly isLost = signal(false);
+  protected readonly trouble = signal('');
   private sentFeedback = false;
   /** What the user wanted to send; until then, nothing typed leaves the page. */
   private message = 'no message';
@@ -55,11 +55,12 @@ export class GetFeedbackTwoComponent {
     if (this.isSending() || this.form().invalid()) return;
     this.message = this.form().value().commentText;
     this.isSending.set(true);
-    this.isLost.set(false);
+    this.trouble.set('');
     this.sentFeedback = await this.send();
     this.isSending.set(false);
-    this.isLost.set(!this.sentFeedback);
-    if (!this.sentFeedback) return;
+    if (!this.sentFeedback) {
+      return this.trouble.set('Your feedback was not sent. It is still here: please try again.');
+    }
     this.actions.recordUserAction('givenUserFeedbackText');
     await this.close();
     await this.toasts.presentSuccess('Thanks for your feedback!');

@@ -47,6 +47,13 @@ import { SessionRateCardComponent } from './session-rate-card.component';
         padding-bottom: var(--space-8);
       }
     }
+
+    app-step-buttons {
+      position: absolute;
+      right: var(--space-2);
+      bottom: 2px;
+      left: var(--space-2);
+    }
   `,
 })
 export class SessionRatingComponent {

@@ -1,0 +1,28 @@
+import { Component, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { SETTINGS } from '../../core/settings';
+import { chatAppLink } from '../../frame/menus/side-menu/chat-app-link';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ReelPlayerComponent } from '../reels/reel-player.component';
+
+/** From this width in px on there is room for both buttons and the large posters. */
+const WIDE = 800;
+
+/** Tells coaches of the sibling product: a page of its own, and a slide among the drills. */
+@Component({
+  selector: 'app-corvane',
+  imports: [IconComponent, IonContent, ReelPlayerComponent],
+  templateUrl: './corvane.component.html',
+  styleUrl: './corvane.component.scss',
+})
+export class CorvaneComponent {
+  readonly inVslider = input(false);
+  readonly render = input(true);
+
+  private readonly settings = inject(SETTINGS);
+  protected readonly appLink = chatAppLink(this.settings);
+  protected readonly demoPage = `${this.settings.chatProduct}/cweb/21/bookADemo.jsp`;
+  protected readonly webApp = `${this.settings.mainServer}/kv`;
+  /** As the window was when the page opened. */
+  protected readonly fullScreen = innerWidth > WIDE;
+}

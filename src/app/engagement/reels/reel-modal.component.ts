@@ -1,0 +1,154 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+  type WritableSignal,
+} from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Platform } from '@ionic/angular/platform';
+import { ENVIRONMENT } from '../../core/environment';
+import { SETTINGS } from '../../core/settings';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { chatAppLink } from '../../frame/menus/side-menu/chat-app-link';
+import { ReelCalls } from './reel-calls.service';
+import type { ReelItem } from './reel-item';
+import { ReelSliderComponent } from './reel-slider.component';
+
+/** The caption makes room for the film after so long; ms. */
+const READ = 3000;
+/** How long an advert in between has to be borne; s. */
+const COUNT_DOWN = 10;
+
+/** Plays reels one after the other over the whole window, without sound until somebody wants it. */
+@Component({
+  selector: 'app-reel-modal',
+  imports: [CleanTextPipe, IconComponent, IonSpinner, ReelSliderComponent],
+  templateUrl: './reel-modal.component.html',
+  styleUrl: './reel-modal.component.scss',
+  host: { '[class.upright]': 'isUpright()' },
+})
+export class ReelModalComponent {
+  readonly data = input.required<readonly ReelItem[]>();
+  readonly start = input(0);
+  readonly isUpright = input(false);
+  readonly advert = input(false);
+  readonly sleepingAdvert = input(false);
+  /** Belongs to the player, which keeps it until its next reel. */
+  readonly muted = input.required<WritableSignal<boolean>>();
+  /** Told when a reel was watched to its half or its end. */
+  readonly watched = input<(item: ReelItem) => void>();
+
+  private readonly calls = inject(ReelCalls);
+  private readonly settings = inject(SETTINGS);
+  private readonly platform = inject(Platform);
+  protected readonly close = injectClose<ReelItem | undefined>();
+  protected readonly isCorvane = inject(ENVIRONMENT).appName === 'corvane';
+  protected readonly appLink = chatAppLink(this.settings);
+  protected readonly mediaHost = this.settings.mediaHost;
+  protected readonly logo = `${this.settings.chatProduct}/cweb/21/img/reelsLogo.png`;
+
+  private readonly slider = viewChild(ReelSliderComponent);
+  private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
+  /** The slides are built when the dialog stands still, in its final size. */
+  protected readonly isReady = signal(false);
+  protected readonly active = signal<ReelItem | undefined>(undefined);
+  /** The addresses of the active reel's film, in the order in which they are tried. */
+  protected readonly sources = signal<string[]>([]);
+  protected readonly bufferingDetected = signal(true);
+  protected readonly isMissing = signal(false);
+  protected readonly fadeText = signal(false);
+  /** Hints at the first reel that there are more below. */
+  protected readonly bounce = signal(false);
+  protected readonly timeRemaining = signal(0);
+  protected readonly isLocked = computed(() => this.timeRemaining() > 0);
+  private fading: ReturnType<typeof setTimeout> | undefined;
+  private counting: ReturnType<typeof setInterval> | undefined;
+
+  constructor() {
+    effect(() => {
+      const film = this.video()?.nativeElement;
+      if (film) untracked(() => this.play(film));
+    });
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.fading);
+      clearInterval(this.counting);
+    });
+  }
+
+  ionViewDidEnter(): void {
+    this.isReady.set(true);
+    this.bounce.set(this.isUpright());
+    if (this.sleepingAdvert()) this.doCountDown();
+  }
+
+  private doCountDown(): void {
+    const end = Date.now() + COUNT_DOWN * 1000;
+    this.timeRemaining.set(COUNT_DOWN);
+    this.counting = setInterval(() => {
+      this.timeRemaining.set(Math.max(0, Math.ceil((end - Date.now()) / 1000)));
+      if (!this.isLocked()) clearInterval(this.counting);
+    }, 50);
+  }
+
+  /** A slide stands in the middle: its film is asked for once, and begins. */
+  protected async show(position: number): Promise<void> {
+    const item = this.data()[position];
+    clearTimeout(this.fading);
+    this.fadeText.set(false);
+    this.isMissing.set(false);
+    this.bufferingDetected.set(true);
+    this.sources.set([]);
+    this.active.set(item);
+    item.videoData ??= await this.calls.film(item);
+    if (this.active() !== item) return;
+    const { videoData: film } = item;
+    this.isMissing.set(!film);
+    const addresses = [
+      film?.m3u8ExpiringUrl,
+      film?.mp4HdExpiringUrl,
+      film?.mp4ExpiringUrl,
+      film?.webmExpiringUrl,
+      film?.expiringUrl,
+    ];
+    this.sources.set([...new Set(addresses.filter((address) => !!address))] as string[]);
+  }
+
+  private play(film: HTMLVideoElement): void {
+    // Browsers let no film with sound begin by itself, and go by the property alone.
+    film.muted = this.muted()();
+    film.play().catch(() => undefined);
+    this.fading = setTimeout(() => this.fadeText.set(this.advert()), READ);
+  }
+
+  /** None of the sources could be played. The addresses may have run out: the next try asks anew. */
+  protected lose(item: ReelItem): void {
+    item.videoData = undefined;
+    this.isMissing.set(true);
+  }
+
+  protected noteProgress(film: HTMLVideoElement, item: ReelItem): void {
+    const half = film.duration / 2;
+    if (film.currentTime > half && film.currentTime < half + 1) this.watched()?.(item);
+  }
+
+  protected goOn(item: ReelItem): void {
+    this.watched()?.(item);
+    if (!this.platform.is('desktop')) this.muted().set(true);
+    this.slider()?.move(1);
+  }
+
+  protected toggleMuted(): void {
+    this.muted().update((isMuted) => !isMuted);
+    const film = this.video()?.nativeElement;
+    if (film) film.muted = this.muted()();
+  }
+}

@@ -1,0 +1,117 @@
+import {
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
+import { SETTINGS } from '../../core/settings';
+import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
+import { GetThumbPipe } from './get-thumb.pipe';
+import { ReelCalls } from './reel-calls.service';
+import { BUILT_IN, orderReels, type ReelItem, reelsIn } from './reel-item';
+import { ReelPlayerService } from './reel-player.service';
+import { ReelSliderComponent } from './reel-slider.component';
+
+/** After the posters stand there, the first reel opens by itself; ms. */
+const AUTO_PLAY = 3000;
+/** From this width on the reels lie beside each other also when they play; px. */
+const DESKTOP = 800;
+
+/**
+ * Posters of reels, as a strip or one before the others; a press plays them over the whole window.
+ * Asleep it shows nothing, and plays when somebody asks for an advert in between.
+ */
+@Component({
+  selector: 'lib-reel-player',
+  imports: [CardSliderComponent, CleanTextPipe, GetThumbPipe, ReelSliderComponent],
+  templateUrl: './reel-player.component.html',
+  styleUrl: './reel-player.component.scss',
+})
+export class ReelPlayerComponent implements OnInit {
+  readonly format = input<'inline' | 'advert'>('inline');
+  readonly advert = input(false);
+  readonly autoPlay = input(false);
+  readonly noHeader = input(false);
+  /** The ids of reels that the user knows already. */
+  readonly watchedCorvaneReels = input<string[]>();
+  readonly sleepingAdvert = input(false);
+  readonly watched = output<ReelItem>();
+  readonly shareThis = output<ReelItem>();
+
+  private readonly calls = inject(ReelCalls);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly gate = inject(PromptGate);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly interstitials = inject(ReelPlayerService);
+  private readonly overlays = inject(OverlayService);
+  protected readonly mediaHost = inject(SETTINGS).mediaHost;
+  private readonly slider = viewChild(ReelSliderComponent);
+
+  protected readonly data = signal<ReelItem[]>([]);
+  private readonly muted = signal(true);
+  private readonly recordedToday = new Set<number>();
+  private readonly desktopModal = innerWidth > DESKTOP;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  ngOnInit(): void {
+    this.destroyRef.onDestroy(() => clearTimeout(this.timer));
+    void this.loadData();
+  }
+
+  private async loadData(): Promise<void> {
+    const reels = reelsIn(await this.calls.list());
+    if (this.destroyRef.destroyed) return;
+    const isAdvert = this.advert() || this.sleepingAdvert();
+    const shown = orderReels(reels, isAdvert, this.watchedCorvaneReels());
+    this.data.set(shown.length ? shown : orderReels(BUILT_IN, isAdvert));
+    if (this.autoPlay()) this.timer = setTimeout(() => void this.playAlone(), AUTO_PLAY);
+    if (!this.sleepingAdvert()) return;
+    this.interstitials.showInterstitialBehaviour
+      .pipe(filter(Boolean), takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => void this.open(0));
+  }
+
+  /** Not for who has turned to another reel already, or to another page. */
+  private async playAlone(): Promise<void> {
+    const isAway = !this.host.checkVisibility() || !!this.host.closest('.ion-page-hidden');
+    if (!isAway && !this.slider()?.position()) await this.gate.pass(() => this.open(0));
+  }
+
+  protected async open(start: number): Promise<void> {
+    const { ReelModalComponent } = await import('./reel-modal.component');
+    const isAsleep = this.sleepingAdvert();
+    const { data } = await this.overlays.open<ReelItem>({
+      component: ReelModalComponent,
+      componentProps: {
+        data: this.data(),
+        start,
+        isUpright: !this.desktopModal && this.format() === 'inline',
+        advert: this.advert() || isAsleep,
+        sleepingAdvert: isAsleep,
+        muted: this.muted,
+        watched: (item: ReelItem) => this.recordOnce(item),
+      },
+      cssClass: 'reelAdvert',
+      backdropDismiss: !isAsleep,
+      htmlAttributes: { 'aria-label': 'Reels' },
+    });
+    this.interstitials.showInterstitialBehaviour.next(false);
+    if (data) this.shareThis.emit(data);
+  }
+
+  private recordOnce(item: ReelItem): void {
+    if (this.recordedToday.has(item.customPracticeId)) return;
+    this.recordedToday.add(item.customPracticeId);
+    this.watched.emit(item);
+  }
+}
