@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ClipboardService } from '../../clipboard/clipboard.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { IDrill } from '../../core/records/drill';
-import { PageMenusService } from '../../item/page-menus.service';
+import { InteractionMenuService } from '../../item/interaction/interaction-menu.service';
 import { findShown } from '../../ui/find-shown';
 import type { AnchorEvent } from '../daily-prompts/anchor';
 import { UserHistory } from '../user-history.service';
@@ -23,15 +23,15 @@ export class ClipboardPointer {
   private readonly analytics = inject(AnalyticsService);
   private readonly clipboard = inject(ClipboardService);
   private readonly history = inject(UserHistory);
-  private readonly menus = inject(PageMenusService);
+  private readonly menus = inject(InteractionMenuService);
 
   /** Settles once the menu has closed again; false when the user has left before. */
   async demonstrate(sample: readonly IDrill[], anchor: AnchorEvent): Promise<boolean> {
     const drill = sample[sample.length - 1];
     if (!(await this.press(drill.practiceVariantId))) return false;
     this.analytics.logEvent('shown_clipboard_runthrough');
-    const menu = { drill, showOpenInCat: false, clipboardTutSample: [...sample] };
-    await this.menus.openInteractionMenu(anchor as Event, menu, false);
+    const menu = { drill, showOpenInCat: false, clipboardTutSample: sample };
+    await this.menus.open(anchor as Event, menu, false);
     return this.history.stays(0);
   }
 

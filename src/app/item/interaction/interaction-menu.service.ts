@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
+import { Subject } from 'rxjs';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
 import type { InteractionResult } from './interaction-modal.component';
@@ -14,10 +15,13 @@ export type MenuInputs =
 export class InteractionMenuService {
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
+  private readonly closed = new Subject<void>();
+  /** The user has closed an interaction menu; demonstrations don't count. */
+  readonly menuLeft = this.closed.asObservable();
 
   async open(
     event: Event,
-    item: MenuInputs & { showOpenInCat: boolean },
+    item: MenuInputs & { showOpenInCat: boolean; clipboardTutSample?: readonly IDrill[] },
     fromFeed: boolean,
   ): Promise<InteractionResult | undefined> {
     const { InteractionModalComponent: component } = await import('./interaction-modal.component');
@@ -38,6 +42,8 @@ export class InteractionMenuService {
           cssClass: `interactionPopover interactionModal${fromFeed ? ' fromNewsfeed' : ''}`,
         });
     await overlay.present();
-    return (await overlay.onWillDismiss<InteractionResult>()).data;
+    const { data } = await overlay.onWillDismiss<InteractionResult>();
+    if (!item.clipboardTutSample) this.closed.next();
+    return data;
   }
 }
