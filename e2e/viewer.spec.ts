@@ -26,24 +26,31 @@ async function listOf(page: Page): Promise<ListedDrill[]> {
   return ((await reply.json()) as { practices: ListedDrill[] }).practices;
 }
 
+/** An advert stands after the second drill of a category, and then after every sixth. */
+const withAdverts = (list: ListedDrill[]): (ListedDrill | undefined)[] =>
+  list.flatMap((drill, index) => (index % 6 === 1 ? [drill, undefined] : [drill]));
+
 test('swipes a category from end to end with address and counter in step', async ({ openApp }) => {
   const page = await openDrill(openApp, 'push-and-glide-S28001');
   const viewer = new ViewerPage(page);
   const drills = new DrillsPage(page);
-  const list = await listOf(page);
-  await expect.poll(() => viewer.counter()).toBe('1 / 10');
-  for (let index = 1; index < list.length; index++) {
+  const slides = withAdverts(await listOf(page));
+  await expect.poll(() => viewer.counter()).toBe('1 / 12');
+  for (let index = 1; index < slides.length; index++) {
     await viewer.swipe(300, 90);
-    await expect.poll(() => viewer.counter()).toBe(`${index + 1} / 10`);
-    await expect.poll(() => drills.place()).toBe(`/app/${list[index].linkHref}`);
-    const title = list[index].pracTitle.replace(/^\d+ /, '');
+    await expect.poll(() => viewer.counter()).toBe(`${index + 1} / 12`);
+    const drill = slides[index];
+    // An advert has no address: that of the drill before it stays.
+    const place = `/app/${(drill ?? slides[index - 1])?.linkHref}`;
+    await expect.poll(() => drills.place()).toBe(place);
+    const title = drill?.pracTitle.replace(/^\d+ /, '') ?? 'Team management made easy';
     await expect(drills.openDrill()).toHaveText(title);
     expect(await viewer.slides().count()).toBeLessThanOrEqual(3);
   }
   await viewer.swipe(300, 90);
-  expect(await viewer.counter()).toBe('10 / 10');
+  expect(await viewer.counter()).toBe('12 / 12');
   await viewer.swipe(90, 300);
-  await expect.poll(() => viewer.counter()).toBe('9 / 10');
+  await expect.poll(() => viewer.counter()).toBe('11 / 12');
 });
 
 test('takes each of several quick swipes, and moves on from where it is', async ({ openApp }) => {
@@ -52,10 +59,10 @@ test('takes each of several quick swipes, and moves on from where it is', async 
   const viewer = new ViewerPage(page);
   const leaps = await viewer.watchLeaps();
   await viewer.swipe(250, 190, 3);
-  await expect.poll(() => viewer.counter()).toBe('4 / 10');
+  await expect.poll(() => viewer.counter()).toBe('4 / 12');
   expect(await leaps()).toEqual([]);
   await viewer.swipe(190, 250, 4);
-  await expect.poll(() => viewer.counter()).toBe('1 / 10');
+  await expect.poll(() => viewer.counter()).toBe('1 / 12');
 });
 
 test('keeps the list in step on a wide screen', async ({ openApp }) => {
@@ -63,8 +70,11 @@ test('keeps the list in step on a wide screen', async ({ openApp }) => {
   const drills = new DrillsPage(page);
   const viewer = new ViewerPage(page);
   const next = viewer.next();
-  for (const title of ['Kick on the Side', 'Catch-Up', 'Fingertip Drag']) {
+  // The advert after the second drill leaves the list as it is.
+  for (const title of ['Kick on the Side', 'Kick on the Side', 'Catch-Up', 'Fingertip Drag']) {
+    const before = await viewer.counter();
     await next.click();
+    await expect.poll(() => viewer.counter()).not.toBe(before);
     await expect.poll(() => drills.marked()).toBe(title);
   }
   await drills.drill('One Arm').click();

@@ -3,8 +3,8 @@ import { dirname, join } from 'node:path';
 /** From the ground up: a floor uses what stands before it, the sections use them all. */
 const FLOORS = ['core', 'ui', 'live', 'account', 'frame', 'viewer', 'item', 'plan', 'create'];
 
-/** What puts the floors and sections together may use everything. */
-const ROOF = ['start'];
+/** What puts the floors and sections together may use everything, and so may the developers' pages. */
+const ROOF = ['start', 'devtools'];
 
 /**
  * The house stands on itself: an import leads down, and never into the screens of another section.

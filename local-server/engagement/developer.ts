@@ -35,6 +35,7 @@ export const developerActions: Actions = {
       drawing: 600_001,
       plan: 100_150,
       sharedAddress: `${origin}/outside/Corvane`,
+      category: { catTitle: "Tobren's Category", catFolder: 'dribbling' },
       sampleFeed: sampleFeed(store),
       sampleUser: colleague && { ...personRecord(colleague), ...colleague.user },
     };

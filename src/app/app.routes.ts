@@ -35,7 +35,5 @@ export const routes: Routes = [
     children: insideFrame,
   },
   ...sectionRoutes,
-  waiting('not-logged-in', 'This page'),
-  waiting('dev/home', 'This page'),
   { path: '**', component: NotFoundComponent },
 ];

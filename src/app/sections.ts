@@ -6,6 +6,7 @@ import { chalkboardSection } from './chalkboard/chalkboard.section';
 import { clipboardSection } from './clipboard/clipboard.section';
 import { communitySection } from './community/community.section';
 import { createSection } from './create/create.section';
+import { devtoolsSection } from './devtools/devtools.section';
 import { drillsSection } from './drills/drills.section';
 import { engagementSection } from './engagement/engagement.section';
 import { favouritesSection } from './favourites/favourites.section';
@@ -44,6 +45,7 @@ const sections: Section[] = [
   profileSection,
   engagementSection,
   botSection,
+  devtoolsSection,
 ];
 
 const merged = <T extends object>(part: (section: Section) => Partial<T> | undefined): T =>

@@ -12,7 +12,6 @@ import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
 @Component({
   selector: 'app-toolbar-top',
   imports: [IconComponent],
-  host: { role: 'region', 'aria-label': 'The phone app' },
   templateUrl: './toolbar-top.component.html',
   styleUrl: './toolbar-top.component.scss',
 })

@@ -1,0 +1,73 @@
+import { CdkVirtualScrollViewport, CdkVirtualForOf, CdkFixedSizeVirtualScroll } from '@angular/cdk/scrolling'; // prettier-ignore
+import { DatePipe } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, firstValueFrom } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
+import type { SportDefinition } from '../../core/sports/sport-definition';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import type { IconName } from '../../ui/icon/icon-name';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { type DeveloperValues, DeveloperValuesService } from '../developer-values.service';
+import { HOCKEY, SingleScreens } from './single-screens.service';
+
+const ICONS: [style: string, names: IconName[]][] = [
+  ['Duotone', ['fad-user', 'fad-folders', 'fad-stars', 'fad-thumbs-up']],
+  ['Regular', ['far-smile', 'far-star', 'far-copy', 'far-search']],
+];
+
+/** Opens single screens with sample data, and lists the sports that have been loaded. */
+@Component({
+  selector: 'app-home',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    DatePipe,
+    HeaderToolbarComponent,
+    IconComponent,
+    IonContent,
+    ProfileThumbComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
+  templateUrl: './home.page.html',
+  styleUrl: '../developer-page.scss',
+})
+export class HomePage {
+  private readonly overlays = inject(OverlayService);
+  private readonly sports = inject(SportDefinitionsService);
+  protected readonly screens = inject(SingleScreens);
+  protected readonly nowTimestamp = Date.now();
+  protected readonly loggedInUser = injectUser();
+  protected readonly values = signal<DeveloperValues | undefined>(undefined);
+  protected readonly sportList = signal<SportDefinition[] | undefined>(undefined);
+  protected readonly icons = ICONS;
+
+  constructor() {
+    void this.getSportDefs();
+    void inject(DeveloperValuesService)
+      .read()
+      .then((values) => this.values.set(values));
+  }
+
+  /** Reads the loaded list again; nothing is asked of the server. */
+  protected async getSportDefs(): Promise<void> {
+    await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
+    this.sportList.set([...this.sports.sportDefinitions]);
+  }
+
+  protected async openSportCategories(): Promise<void> {
+    const { SportCategoriesTobrenComponent } = await import('./sport-categories-tobren.component');
+    await this.overlays.open({
+      component: SportCategoriesTobrenComponent,
+      componentProps: HOCKEY,
+      cssClass: 'sportCategoriesTobrenModal',
+    });
+  }
+}
