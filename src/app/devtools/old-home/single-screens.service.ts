@@ -6,6 +6,7 @@ import type { IDrill } from '../../core/records/drill';
 import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
 import type { SportCategory } from '../../drills/drill';
+import { PlanLoaderService } from '../../planner/plan-loader.service';
 import { BaseModalNavComponent } from '../../ui/modal/base-modal-nav.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { VIEWER_SECTIONS } from '../../viewer/sections';
@@ -18,6 +19,7 @@ export const HOCKEY = { sportCodeId: 1001, sportName: 'Hockey' };
 export class SingleScreens {
   private readonly api = inject(ApiService);
   private readonly overlays = inject(OverlayService);
+  private readonly plans = inject(PlanLoaderService);
   /** Samples come from there, whatever server the app is set to. */
   private readonly server = inject(SETTINGS).productionServer;
   private readonly profile = inject(VIEWER_SECTIONS).slides.USER;
@@ -58,10 +60,14 @@ export class SingleScreens {
     return (reply as { practices: IDrill[] }).practices;
   }
 
-  async openSessionPage(): Promise<void> {
+  async openSessionPage({ plan }: DeveloperValues): Promise<void> {
     const { SessionSummaryComponent } =
       await import('../../plans/summary/session-summary.component');
-    await this.overlays.open({ component: SessionSummaryComponent, cssClass: 'sessionPageModal' });
+    await this.overlays.open({
+      component: SessionSummaryComponent,
+      componentProps: { session: await this.plans.load(plan) },
+      cssClass: 'sessionPageModal',
+    });
   }
 
   async openCompetition(): Promise<void> {

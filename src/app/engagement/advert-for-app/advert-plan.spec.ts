@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import type { ActionMap } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
 import { advertPlan, mayBeInvited } from './advert-plan';
 
@@ -31,4 +32,20 @@ it.each<['narrow' | 'wide', Record<string, number>, string | undefined]>([
     { action: { count: 1 }, latestDate: NOW - hours * HOUR },
   ]);
   expect(advertPlan(Object.fromEntries(entries), NOW, width)).toBe(plan);
+});
+
+it.each([
+  ['narrow', 'dialog 1, banner 3, banner 5, banner 7, banner 9, banner 11'],
+  ['wide', 'dialog at the third page 1, banner 16, banner 31'],
+] as const)('comes back to who opens the app daily in a %s window: %s', (width, course) => {
+  const actions: ActionMap = {};
+  const shown: string[] = [];
+  for (let day = 1; day <= (width === 'narrow' ? 12 : 40); day++) {
+    const now = NOW + day * 24 * HOUR;
+    const plan = advertPlan(actions, now, width);
+    if (!plan) continue;
+    shown.push(`${plan} ${day}`);
+    actions['shownAppAdvert'] = { action: { count: shown.length }, latestDate: now };
+  }
+  expect(shown.join(', ')).toBe(course);
 });

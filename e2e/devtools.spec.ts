@@ -1,0 +1,46 @@
+import { expect, test } from './support/test.ts';
+
+test.afterEach(({ expectedErrors }) => {
+  // Not every drill has a prebuilt list of what goes with it.
+  const others = expectedErrors().filter((line) => !/jsonImport|returned ?code ?500/.test(line));
+  expect(others).toEqual([]);
+});
+
+test('signs in and out by hand, and knows no test account', async ({ openApp }) => {
+  const page = await openApp('/not-logged-in', { user: null, width: 1280 });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Please Login' })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Login/ })).toHaveCount(1);
+  await expect(page.getByRole('link', { name: 'Settings Page' })).toHaveCount(0);
+  await page.getByLabel('Password').fill('practice');
+  await press('Login');
+  await expect(page.getByRole('heading', { name: 'Hey Robin Ashdown' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Settings Page' })).toBeVisible();
+  await press('Open Planner');
+  await expect(page.getByText('Monday: U12 girls').first()).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  await press('Open Chalkboard');
+  await expect(page.getByText('Corner with two runners').first()).toBeVisible();
+});
+
+test('opens single screens with sample data', async ({ openApp }) => {
+  const page = await openApp('/not-logged-in', { user: null, width: 1280 });
+  await page.getByLabel('Password').fill('practice');
+  await page.getByRole('button', { name: 'Login', exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Hey Robin Ashdown' })).toBeVisible();
+  await page.getByRole('link', { name: 'Old Home' }).click();
+  const screens: [button: string, shows: string][] = [
+    ['drill', 'Four-Corner Push Passing'],
+    ['sport categories', 'Penalty Corners'],
+    ['category page', "Tobren's Category"],
+    ['session page', 'Monday: U12 girls'],
+    ['competition', 'Club Instagram Page'],
+  ];
+  for (const [button, text] of screens) {
+    await page.getByRole('button', { name: `GO: ${button}` }).click();
+    const dialog = page.locator('ion-modal').last();
+    await expect(dialog.getByText(text).first()).toBeVisible();
+    await page.mouse.click(20, 400);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  }
+});

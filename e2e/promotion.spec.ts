@@ -1,0 +1,56 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/test.ts';
+
+const film = (page: Page) => page.locator('app-reel-modal video');
+const isPlaying = (page: Page) =>
+  film(page).evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
+
+for (const width of [390, 1280]) {
+  test(`plays reels to guests at ${width} px, again and again`, async ({ openApp, requests }) => {
+    const page = await openApp('/corvane', { user: null, width });
+    await expect(page.getByRole('heading', { name: 'Team management made easy' })).toBeVisible();
+    const films = async () =>
+      (await requests()).filter(({ address }) => address.includes('GetEmbedableTempUrl')).length;
+    expect(await films()).toBe(0);
+    // The first one opens by itself.
+    await expect.poll(() => isPlaying(page)).toBe(true);
+    const first = await film(page).getAttribute('aria-label');
+    await film(page).evaluate((video: HTMLVideoElement) => (video.currentTime = video.duration));
+    await expect(film(page)).not.toHaveAttribute('aria-label', first!);
+    await expect.poll(() => isPlaying(page)).toBe(true);
+    await page.keyboard.press('Escape');
+    await expect(film(page)).toHaveCount(0);
+    await page.locator('lib-reel-player .active button, lib-reel-player .tile').first().click();
+    await expect.poll(() => isPlaying(page)).toBe(true);
+    expect(await film(page).getAttribute('aria-label')).toBe(first);
+    // The same film is not asked for twice.
+    expect(await films()).toBe(2);
+  });
+}
+
+test.describe('when the server', () => {
+  for (const [what, answer] of [
+    ['fails', { status: 500 }],
+    ['knows no reels', { body: '[]' }],
+    ['answers something else', { body: '{"message":"no"}' }],
+  ] as const) {
+    test(`${what}, the built-in reels stay`, async ({ control, expectedErrors, openApp }) => {
+      await control('next', { action: 'cweb/21/corvaneReels.json', ...answer });
+      const page = await openApp('/corvane', { user: null });
+      await expect(page.getByText('CorvaneRewards')).toHaveCount(1);
+      expectedErrors();
+    });
+  }
+});
+
+test('tells where a reel did not load, and loads it when asked again', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  await control('next', { action: 'drills/Sketch/GetEmbedableTempUrl.do', body: '{}' });
+  const page = await openApp('/corvane', { user: null });
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(() => isPlaying(page)).toBe(true);
+  expectedErrors();
+});

@@ -1,0 +1,145 @@
+import type { Page } from '@playwright/test';
+import { FIRST_DRILL } from './pages/drill.page.ts';
+import { leaveIntroduction } from './pages/introduction.page.ts';
+import { expect, test } from './support/test.ts';
+
+/** A coach of forty days to whom the app has shown nothing yet. */
+const user = 'introduced@kestrova.test';
+const PLAN = 100_100;
+
+const bubble = (page: Page) => page.locator('app-popover-prompt');
+const next = (page: Page) =>
+  page.locator('app-virtual-content-swiper .foot').getByRole('button', { name: 'Next' });
+
+test.afterEach(({ expectedErrors }) => {
+  // Not every drill has a prebuilt list of what goes with it.
+  const others = expectedErrors().filter((line) => !/jsonImport|returned ?code ?500/.test(line));
+  expect(others).toEqual([]);
+});
+
+for (const width of [390, 1280]) {
+  test(`a newcomer is led in at ${width} px, one thing at a time`, async ({ openApp }) => {
+    const page = await openApp('/app/home', { user: 'newcomer@kestrova.test', width });
+    await page.getByRole('button', { name: 'Add Hockey', exact: true }).click();
+    await page.getByRole('button', { name: 'Close' }).click();
+    await leaveIntroduction(page);
+    await page.getByRole('link', { name: 'Dribbling' }).click();
+    await page.getByRole('link', { name: 'Zig-Zag under Pressure' }).click();
+    await expect(bubble(page)).toContainText('Use this drill');
+    await page.mouse.click(width / 2, 300);
+    await expect(bubble(page)).toHaveCount(0);
+    await page.getByRole('button', { name: /^Use this drill/ }).click();
+    await expect(page.locator('app-interaction-modal')).toBeVisible();
+  });
+
+  test(`three drills fill the clipboard by themselves at ${width} px`, async ({
+    control,
+    openApp,
+  }) => {
+    await control('deed', { user, name: 'openedInteractionButton' });
+    await control('deed', { user, name: 'neverShowAppAdvert' });
+    const page = await openApp(FIRST_DRILL, { user, width });
+    // Between the second and the third drill stands an advert.
+    for (const place of [2, 3, 4]) {
+      await expect(page.getByRole('button', { name: 'Show me' })).toHaveCount(0);
+      await next(page).click();
+      await expect(page.locator('app-virtual-content-swiper .foot')).toContainText(`${place} /`);
+      await expect(
+        page.locator('app-virtual-content-swiper .active h1, .active h2').first(),
+      ).toBeVisible();
+      await page.waitForTimeout(1500);
+    }
+    await page.getByRole('button', { name: /^Add to the clipboard to create a session/ }).click();
+    await expect(page.locator('app-interaction-modal')).toBeVisible();
+    const clipboard = page.locator('app-clipboard');
+    for (const title of [
+      'Give and Go into the Circle',
+      'Four-Corner Push Passing',
+      'Third Player Run',
+    ]) {
+      await expect(clipboard.getByText(title)).toHaveCount(1);
+    }
+  });
+}
+
+test('a kind of prompt rests for the day, and gives way to the next one', async ({
+  control,
+  openApp,
+}) => {
+  const seen = { user, name: 'seenInteractionToolTip' };
+  await control('deed', { ...seen, count: 1, daysAgo: 0 });
+  const page = await openApp(FIRST_DRILL, { user, width: 1280 });
+  await page.waitForTimeout(2500);
+  await expect(bubble(page)).toHaveCount(0);
+  await control('deed', { ...seen, count: 1, daysAgo: 1 });
+  await page.reload();
+  await expect(bubble(page)).toContainText('Use this drill');
+  await control('deed', { ...seen, count: 2, daysAgo: 1 });
+  await page.reload();
+  await expect(bubble(page)).toContainText('Create a session');
+});
+
+test('a letter stays in its box until it has arrived whole', async ({
+  control,
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await page.getByRole('button', { name: 'GIVE US FEEDBACK' }).click();
+  const letter = 'Goalkeepers & captains = happy <b>coaches</b>\nMore of both, please';
+  const box = page.getByPlaceholder('Give us your feedback...');
+  const send = page.getByRole('button', { name: 'SUBMIT' });
+  await box.fill('Too short');
+  await expect(page.getByText('Feedback must be longer than 10 characters')).toBeVisible();
+  await expect(send).toBeDisabled();
+  await box.fill(letter);
+  for (const answer of [{ status: 500 }, { body: '<form action="pleaseLogin.jsp">' }]) {
+    await control('next', { action: 'servlet/EmailForm', ...answer });
+    await send.click();
+    await expect(page.getByText('Your feedback was not sent')).toBeVisible();
+    await expect(box).toHaveValue(letter);
+  }
+  await send.click();
+  await expect(page.getByText('Thank you for your feedback!')).toBeVisible();
+  const mails = await (await fetch(`${server.origin}/local/outbox`)).json();
+  expect(mails).toHaveLength(1);
+  expect(mails[0].fields.Comments.replaceAll('\r', '')).toBe(letter);
+  expectedErrors();
+});
+
+test('asks once how the app is doing, and tells the rating also without a comment', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { user, width: 1280 });
+  await page.getByRole('button', { name: 'Neither, 3 of 5' }).click();
+  await expect(page.getByText('Sorry to hear that.')).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).last().click();
+  const comments = async () => {
+    const mails = await (await fetch(`${server.origin}/local/outbox`)).json();
+    return mails.map(({ fields }: { fields: { Comments: string } }) => fields.Comments);
+  };
+  await expect.poll(comments).toEqual(['rating: 3| sport: Hockey| message: no message']);
+});
+
+test('thanks for stars and words only when the server has them', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  await control('viewed', { user, plan: PLAN });
+  const page = await openApp('/app/home', { user });
+  const card = page.locator('app-session-rate-card');
+  await expect(page.getByRole('heading', { name: 'How did you like this session?' })).toBeVisible();
+  await control('next', { action: 'drills/RateSession.do', body: 'no role' });
+  await card.getByRole('button', { name: '4 stars' }).click();
+  await expect(card.getByText('Your rating was not saved')).toBeVisible();
+  await card.getByRole('button', { name: '4 stars' }).click();
+  await card.getByPlaceholder('Good? Bad?').fill('Calm & quick = good');
+  await card.getByRole('button', { name: 'Add Comment' }).click();
+  await expect(card.getByText('Thank you for your rating and comment!')).toBeVisible();
+  const ratings = await page.request.get(`/drills/JSON/SessionRatings.do?seId=${PLAN}`);
+  expect(await ratings.text()).toContain('Calm & quick = good');
+  expectedErrors();
+});

@@ -1,0 +1,29 @@
+import type { Page } from '@playwright/test';
+import { FIRST_DRILL } from '../pages/drill.page.ts';
+import { checkScreens } from '../support/screens.ts';
+
+/** A coach to whom the app has shown nothing yet. */
+const user = 'introduced@kestrova.test';
+
+const order = (name: string, body: object) => async (page: Page) => {
+  await page.request.post(`/local/${name}`, { data: { user, ...body } });
+  await page.reload();
+};
+
+checkScreens('guidance and questions', [
+  { name: 'a prompt at a drill', at: FIRST_DRILL, user, shows: 'Use this drill' },
+  { name: 'plans to rate', at: '/app/home', user, shows: 'Choose your rating', open: order('viewed', { plan: 100_100 }) },
+  { name: 'how the app is doing', at: '/app/home', user, shows: 'How are we doing?' },
+  { name: 'the banner of the phone app', at: '/app/home', user, shows: 'at your finger tips', open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }) },
+  { name: 'a competition', at: '/dev/home', shows: 'ENTRY FORM', open: (page) => page.getByRole('button', { name: 'GO: competition' }).click() },
+]); // prettier-ignore
+
+checkScreens('the sibling product', [
+  { name: 'its page', at: '/corvane', user: null },
+  { name: 'a reel', at: '/corvane', user: null, shows: 'Get started for free' },
+]);
+
+checkScreens('the developers’ pages', [
+  { name: 'signing in', at: '/not-logged-in', user: null },
+  { name: 'single screens', at: '/dev/home', user: null },
+]);

@@ -1,0 +1,95 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
+import { type ActionMap, UserActionService } from '../../account/user-action.service';
+import { ClipboardService } from '../../clipboard/clipboard.service';
+import type { IDrill } from '../../core/records/drill';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { ClipboardPointer } from './clipboard-pointer.service';
+import { ClipboardTutService } from './clipboard-tut.service';
+
+const anchor = { target: document.body };
+const drill = (practiceVariantId: number) => ({ practiceVariantId }) as IDrill;
+const ids = (sample: readonly IDrill[]) => sample.map((one) => one.practiceVariantId).join(' ');
+
+const signingOut = new Subject<void>();
+const demonstrate = vi.fn(async (_sample: readonly IDrill[]) => true);
+let actions: BehaviorSubject<ActionMap | undefined>;
+let clipboard: BehaviorSubject<{ sessionPractices: { deleted?: boolean }[] } | undefined>;
+let isBusy: boolean;
+let service: ClipboardTutService;
+
+function record(name: string): void {
+  const entry = { action: { count: 1 }, latestDate: 1 };
+  actions.next(Object.assign(actions.value ?? {}, { [name]: entry }));
+}
+
+beforeEach(() => {
+  demonstrate.mockClear();
+  actions = new BehaviorSubject<ActionMap | undefined>({});
+  clipboard = new BehaviorSubject<typeof clipboard.value>(undefined);
+  isBusy = false;
+  const gate = { pass: async (show: () => Promise<void>) => !isBusy && (await show(), true) };
+  const userActions = { getActions: () => actions, recordUserAction: record };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: UserAccountService, useValue: { signingOut } },
+      { provide: UserActionService, useValue: userActions },
+      { provide: ClipboardService, useValue: { getClipboard: () => clipboard } },
+      { provide: PromptGate, useValue: gate },
+      { provide: OverlayService, useValue: { open: async () => ({ role: 'start' }) } },
+      { provide: ClipboardPointer, useValue: { demonstrate, fill: async () => undefined } },
+    ],
+  });
+  service = TestBed.inject(ClipboardTutService);
+});
+
+/** Views drills one after the other; whatever is recorded meanwhile counts none of them again. */
+async function view(...viewed: number[]): Promise<void> {
+  const own = service;
+  for (const id of viewed) {
+    await own.checkIfUsed(drill(id), anchor);
+    record('somethingElse');
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+}
+
+const shown = () => demonstrate.mock.calls.map(([sample]) => ids(sample));
+
+it('demonstrates the clipboard once, with the first three different drills', async () => {
+  await view(1, 1, 2, 1);
+  expect(shown()).toEqual([]);
+  await view(3, 4, 5, 6);
+  expect(shown()).toEqual(['1 2 3']);
+  expect(Object.keys(actions.value ?? {})).toContain('seenClipboardDemo');
+});
+
+it.each<[string, () => void]>([
+  ['who has seen it', () => record('seenClipboardDemo')],
+  ['whose clipboard is in use', () => clipboard.next({ sessionPractices: [{}] })],
+  ['whose actions are not known', () => actions.next(undefined)],
+])('shows nothing to somebody %s', async (_who, prepare) => {
+  prepare();
+  const views = view(1, 2, 3, 4);
+  await Promise.race([views, new Promise((resolve) => setTimeout(resolve, 30))]);
+  expect(shown()).toEqual([]);
+});
+
+it('waits for the next drill while something else is open', async () => {
+  isBusy = true;
+  await view(1, 2, 3);
+  isBusy = false;
+  await view(4);
+  expect(shown()).toEqual(['1 2 4']);
+});
+
+it('begins anew with the next user', async () => {
+  await view(1, 2);
+  signingOut.next();
+  await view(3, 4);
+  expect(shown()).toEqual([]);
+  await view(5);
+  expect(shown()).toEqual(['3 4 5']);
+});
