@@ -39,7 +39,7 @@ test('opens single screens with sample data', async ({ openApp }) => {
   for (const [button, text] of screens) {
     await page.getByRole('button', { name: `GO: ${button}` }).click();
     const dialog = page.locator('ion-modal').last();
-    await expect(dialog.getByText(text).first()).toBeVisible();
+    await expect(dialog.getByText(text).filter({ visible: true }).first()).toBeVisible();
     await page.mouse.click(20, 400);
     await expect(page.locator('ion-modal')).toHaveCount(0);
   }

@@ -139,7 +139,8 @@ test('thanks for stars and words only when the server has them', async ({
   await card.getByPlaceholder('Good? Bad?').fill('Calm & quick = good');
   await card.getByRole('button', { name: 'Add Comment' }).click();
   await expect(card.getByText('Thank you for your rating and comment!')).toBeVisible();
-  const ratings = await page.request.get(`/drills/JSON/SessionRatings.do?seId=${PLAN}`);
+  const address = new URL(`/drills/JSON/SessionRatings.do?seId=${PLAN}`, page.url());
+  const ratings = await page.request.get(address.href);
   expect(await ratings.text()).toContain('Calm & quick = good');
   expectedErrors();
 });

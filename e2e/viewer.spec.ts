@@ -54,15 +54,16 @@ test('swipes a category from end to end with address and counter in step', async
 });
 
 test('takes each of several quick swipes, and moves on from where it is', async ({ openApp }) => {
-  const page = await openDrill(openApp, 'push-and-glide-S28001');
+  // From here on five drills follow each other without an advert.
+  const page = await openDrill(openApp, 'catch-up-S28003');
   await page.emulateMedia({ reducedMotion: 'no-preference' });
   const viewer = new ViewerPage(page);
   const leaps = await viewer.watchLeaps();
   await viewer.swipe(250, 190, 3);
-  await expect.poll(() => viewer.counter()).toBe('4 / 12');
+  await expect.poll(() => viewer.counter()).toBe('7 / 12');
   expect(await leaps()).toEqual([]);
-  await viewer.swipe(190, 250, 4);
-  await expect.poll(() => viewer.counter()).toBe('1 / 12');
+  await viewer.swipe(190, 250, 3);
+  await expect.poll(() => viewer.counter()).toBe('4 / 12');
 });
 
 test('keeps the list in step on a wide screen', async ({ openApp }) => {

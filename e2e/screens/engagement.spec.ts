@@ -5,16 +5,17 @@ import { checkScreens } from '../support/screens.ts';
 /** A coach to whom the app has shown nothing yet. */
 const user = 'introduced@kestrova.test';
 
-const order = (name: string, body: object) => async (page: Page) => {
-  await page.request.post(`/local/${name}`, { data: { user, ...body } });
+const order = (name: string, body: object, shows: string) => async (page: Page) => {
+  await page.request.post(new URL(`/local/${name}`, page.url()).href, { data: { user, ...body } });
   await page.reload();
+  await page.locator(shows).waitFor();
 };
 
 checkScreens('guidance and questions', [
   { name: 'a prompt at a drill', at: FIRST_DRILL, user, shows: 'Use this drill' },
-  { name: 'plans to rate', at: '/app/home', user, shows: 'Choose your rating', open: order('viewed', { plan: 100_100 }) },
+  { name: 'plans to rate', at: '/app/home', user, open: order('viewed', { plan: 100_100 }, 'app-session-rate-card') },
   { name: 'how the app is doing', at: '/app/home', user, shows: 'How are we doing?' },
-  { name: 'the banner of the phone app', at: '/app/home', user, shows: 'at your finger tips', open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }) },
+  { name: 'the banner of the phone app', at: '/app/home', user, open: order('deed', { name: 'shownAppAdvert', daysAgo: 20 }, 'app-toolbar-top .banner') },
   { name: 'a competition', at: '/dev/home', shows: 'ENTRY FORM', open: (page) => page.getByRole('button', { name: 'GO: competition' }).click() },
 ]); // prettier-ignore
 

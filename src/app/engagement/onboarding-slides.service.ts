@@ -7,15 +7,20 @@ import { OverlayService } from '../ui/modal/overlay.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { OnboardingProgressService } from './onboarding-progress.service';
 import { hasSlides } from './onboarding-slides/onboarding-progress';
+import { UserHistory } from './user-history.service';
 
 const MODAL = 'onboardingModal';
 /** The choice of the sport, over which the slides may open. */
 const SPORT_CHOICE = 'changeSportPop';
 
+/** Until it is tried again whether nothing is open; ms. */
+const AGAIN = 500;
+
 /** Decides when the slides for new users open. */
 @Service()
 export class OnboardingSlidesService {
   private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(OverlayService);
   private readonly progress = inject(OnboardingProgressService);
@@ -26,13 +31,16 @@ export class OnboardingSlidesService {
     inject(PushNotificationService).arrivals.subscribe(() => void this.fromPushNot());
   }
 
-  /** Somebody comes to a sport: nothing opens over a dialog but over the choice of the sport. */
+  /**
+   * Somebody comes to a sport: no other dialog is disturbed than the choice of the sport. Who chooses
+   * their first sports is introduced to them afterwards.
+   */
   async comesTo(sportCodeId: number | undefined): Promise<void> {
     const top = await this.modals.getTop();
-    // Who chooses their first sports is introduced to them afterwards.
-    if (top?.classList.contains('editMySportsModal')) await top.onDidDismiss();
-    else if (top && !top.classList.contains(SPORT_CHOICE)) return;
-    await this.checkLoadModal(sportCodeId);
+    const isChoosing = [SPORT_CHOICE, 'editMySportsModal'].some((name) =>
+      top?.classList.contains(name),
+    );
+    if (!top || isChoosing) await this.checkLoadModal(sportCodeId);
   }
 
   /** Opens the slides for somebody new; who has begun them finds them on the home page. */
@@ -41,8 +49,16 @@ export class OnboardingSlidesService {
     const found = await this.progress.readAttribute();
     // Whoever came for one thing gets that first.
     if (!found || this.router.url.includes('?e=') || this.fromPush) return;
-    if (found === 'none found') await this.gate.pass(() => this.showSlides(), SPORT_CHOICE);
+    if (found === 'none found') await this.introduce();
     else if (found.value !== 'end') this.progress.card.next('show');
+  }
+
+  /** There is no second occasion to welcome somebody: what is open now is waited for. */
+  private async introduce(): Promise<void> {
+    while (!this.fromPush) {
+      if (await this.gate.pass(() => this.showSlides(), SPORT_CHOICE)) return;
+      if (!(await this.history.stays(AGAIN))) return;
+    }
   }
 
   checkLoadNewsfeed(sportCodeId: number | undefined): Observable<'show' | 'hide' | undefined> {
