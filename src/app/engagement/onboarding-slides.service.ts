@@ -26,6 +26,7 @@ export class OnboardingSlidesService {
   private readonly progress = inject(OnboardingProgressService);
   private readonly router = inject(Router);
   private fromPush = false;
+  private isWaiting = false;
 
   constructor() {
     inject(PushNotificationService).arrivals.subscribe(() => void this.fromPushNot());
@@ -55,10 +56,14 @@ export class OnboardingSlidesService {
 
   /** There is no second occasion to welcome somebody: what is open now is waited for. */
   private async introduce(): Promise<void> {
-    while (!this.fromPush) {
-      if (await this.gate.pass(() => this.showSlides(), SPORT_CHOICE)) return;
-      if (!(await this.history.stays(AGAIN))) return;
+    if (this.isWaiting) return;
+    this.isWaiting = true;
+    let isDone = false;
+    while (!isDone && !this.fromPush) {
+      isDone = await this.gate.pass(() => this.showSlides(), SPORT_CHOICE);
+      isDone ||= !(await this.history.stays(AGAIN));
     }
+    this.isWaiting = false;
   }
 
   checkLoadNewsfeed(sportCodeId: number | undefined): Observable<'show' | 'hide' | undefined> {
