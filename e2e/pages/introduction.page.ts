@@ -1,7 +1,12 @@
 import { expect, type Page } from '@playwright/test';
 
-/** Goes through what new users are shown first, to its last slide, and on to the drills. */
+/**
+ * Goes through what new users are shown first, to its last slide, and on to the drills. The assistant
+ * introduces itself some time later: that is closed when it comes.
+ */
 export async function leaveIntroduction(page: Page): Promise<void> {
+  const assistant = page.locator('ion-popover.botIntro');
+  await page.addLocatorHandler(assistant, () => page.keyboard.press('Escape'));
   const introduction = page.locator('app-onboarding-slides');
   const drills = introduction.getByRole('button', { name: 'DRILLS' });
   await expect(async () => {

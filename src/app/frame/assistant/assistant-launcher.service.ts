@@ -7,6 +7,7 @@ import { FabService } from '../../ui/fab.service';
 import { pressShown } from '../../ui/find-shown';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { SIDE_PANEL } from '../../ui/related/related-nav-modal.service';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -23,6 +24,7 @@ export class AssistantLauncher {
   private readonly account = inject(UserAccountService);
   private readonly attributes = inject(UserAttributesService);
   private readonly fab = inject(FabService);
+  private readonly gate = inject(PromptGate);
   private readonly overlays = inject(OverlayService);
   private readonly popovers = inject(PopoverController);
   private readonly sport = injectSport();
@@ -68,19 +70,23 @@ export class AssistantLauncher {
     });
   }
 
+  /** Opens by itself, and so has its turn like every other prompt. */
   private async openIntro(event?: Event): Promise<void> {
-    await this.overlays.whenFree();
     this.showingIntro = false;
-    if (!this.pages.assistantIntro) return;
-    const popover = await this.popovers.create({
-      component: await this.pages.assistantIntro(),
-      componentProps: { sport: this.sport() },
-      cssClass: 'botIntro',
-      event,
+    const component = await this.pages.assistantIntro?.();
+    if (!component) return;
+    let answer: unknown;
+    await this.gate.pass(async () => {
+      const popover = await this.popovers.create({
+        component,
+        componentProps: { sport: this.sport() },
+        cssClass: 'botIntro',
+        event,
+      });
+      await popover.present();
+      answer = (await popover.onDidDismiss()).data;
     });
-    await popover.present();
-    const { data } = await popover.onDidDismiss();
-    if (data === 'go') await this.openBot();
+    if (answer === 'go') await this.openBot();
   }
 
   /** Whether the user never used the sport's assistant, nor saw its introduction within a week. */
