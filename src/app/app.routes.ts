@@ -1,23 +1,8 @@
-import type { Route, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { authGuard } from './account/auth.guard';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { sectionRoutes, tabRoutes } from './sections';
 import { NotFoundComponent } from './start/not-found.component';
-
-/** Stands at the addresses of sections that are still to come; a section that declares them comes first. */
-const waiting = (path: string, section: string): Route => ({
-  path,
-  children: [
-    {
-      path: '**',
-      loadComponent: () =>
-        import('./frame/section-placeholder/section-placeholder.component').then(
-          (m) => m.SectionPlaceholderComponent,
-        ),
-      data: { section },
-    },
-  ],
-});
 
 const insideFrame: Routes = [
   ...tabRoutes,
