@@ -75,7 +75,7 @@ test('the next person on the same device finds nothing of the one before', async
   await favourites.cards('Favourites', 'DRILLS').first().click();
   await expect(favourites.shown).toContainText('Around the Clock');
   await frame.openSideMenu();
-  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await frame.logOut();
   await page.getByRole('link', { name: 'Log in' }).click();
   await new EntryPage(page).logIn('editor@kestrova.test', 'practice');
   await frame.openSideMenu();
