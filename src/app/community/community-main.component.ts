@@ -7,6 +7,7 @@ import { SportChoiceService } from '../account/sport-choice.service';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { injectPlace } from '../ui/place';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { whenClosed } from '../viewer/split-view/when-closed';
 import { communitySport } from './community-address';
 import { CommunityComponent } from './community.component';
 import { CommunityService } from './community.service';
@@ -46,8 +47,7 @@ export class CommunityMainComponent {
     return isThere ? this.place().publishId : undefined;
   });
   private readonly list = viewChild(CommunityComponent);
-  private readonly isOpen = toSignal(this.community.getChildRoot(), { requireSync: true });
-  private wasOpen = false;
+  readonly isOpen = toSignal(this.community.getChildRoot(), { requireSync: true });
 
   constructor() {
     effect(() => {
@@ -61,12 +61,7 @@ export class CommunityMainComponent {
         this.community.setChildRoot('Closed');
       });
     });
-    effect(() => {
-      const isOpen = this.isOpen();
-      const isClosed = this.wasOpen && !isOpen;
-      this.wasOpen = isOpen;
-      if (isClosed) untracked(() => this.showAddress());
-    });
+    whenClosed(this, () => this.showAddress());
   }
 
   ionViewWillEnter(): void {

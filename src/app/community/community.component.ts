@@ -22,6 +22,7 @@ import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { injectMedia, WIDE } from '../ui/screen-width';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { whenClosed } from '../viewer/split-view/when-closed';
 import { CommunityCatsComponent } from './community-cats.component';
 import { CommunityGridComponent } from './community-grid.component';
 import { CommunityListing } from './community-listing';
@@ -94,6 +95,8 @@ export class CommunityComponent {
       // A drawing takes the room of the categories.
       if (this.split.isOpen()) this.wideList.set(false);
     });
+    // There it may have been renamed, rated or withdrawn.
+    whenClosed(this.split, () => this.lookAgain());
     destroyRef.onDestroy(() => this.listing.stop());
   }
 

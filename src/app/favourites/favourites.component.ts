@@ -24,6 +24,7 @@ import { SessionSearchComponent } from '../viewer/result-grids/session-search.co
 import { ResultFilterComponent } from '../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../viewer/result-section/result-section.component';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
+import { whenClosed } from '../viewer/split-view/when-closed';
 import { type FavouriteGroup, favouriteGroups, type Part } from './favourite-groups';
 import { UserFavouritesService } from '../item/favourites/user-favourites.service';
 import { WatchedAnswersService } from './watched-answers.service';
@@ -104,6 +105,7 @@ export class FavouritesComponent {
 
   constructor() {
     inject(UserActionService).recordUserAction('hasOpenedFavourites');
+    whenClosed(this.split, () => this.marked.lookAgain());
   }
 
   protected load(): void {
