@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { FramePage } from '../pages/frame.page.ts';
 import { ProfilePage } from '../pages/profile.page.ts';
 import { SettingsPage } from '../pages/settings.page.ts';
 import { checkScreens } from '../support/screens.ts';
@@ -55,4 +56,19 @@ checkScreens('the account settings', [
   { name: 'another password', at: '/settings', open: openPage('Password') },
   { name: 'the address', at: '/settings', open: openPage('Address') },
   { name: 'the mails', at: '/settings', open: openPage('Manage Communications') },
+]);
+
+const openTool = (name?: string) => async (page: Page) => {
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await frame.sideMenu().getByRole('button', { name: 'Group Management Tools' }).click();
+  if (name) await page.getByRole('button', { name }).click();
+};
+const user = 'staff@kestrova.test';
+
+checkScreens('the group tools', [
+  { name: 'the groups', at: '/app/home', user, open: openTool() },
+  { name: 'a new name', at: '/app/home', user, open: openTool('Edit voucher name') },
+  { name: 'a new banner', at: '/app/home', user, open: openTool('Upload banner image') },
+  { name: 'the review', at: '/app/home', user, open: openTool('Review'), shows: 'Total:' },
 ]);

@@ -12,6 +12,7 @@ function logIn(request: ActionRequest): unknown {
     return new Reply(REFUSED, 200, { 'content-type': 'text/html' });
   }
   const session = openSession(request.store, account);
+  account.logins = [...(account.logins ?? []), Date.now()].slice(-1000);
   return new Reply(userRecord(request.store, account, session), 200, {
     'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
   });

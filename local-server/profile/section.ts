@@ -1,4 +1,5 @@
 import type { ServerSection } from '../section.ts';
+import { groupActions } from './group-actions.ts';
 import { profileActions } from './profile-actions.ts';
 
-export const profileSection: ServerSection = { actions: profileActions };
+export const profileSection: ServerSection = { actions: { ...profileActions, ...groupActions } };

@@ -21,6 +21,8 @@ export interface Account {
   profiles: PupilProfile[];
   /** Also has a place in the club app, which keeps the account alive. */
   corvaneUser?: boolean;
+  /** When this person signed in, in epoch ms. */
+  logins?: number[];
   /** Lets nobody follow them. */
   refusesFollowers?: boolean;
 }

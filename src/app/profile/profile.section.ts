@@ -22,6 +22,10 @@ export const profileSection: Section = {
       import('./settings/details/details-modal.component').then((m) => m.DetailsModalComponent),
     accountMobile: () =>
       import('./settings/menus/user-modal.component').then((m) => m.UserModalComponent),
+    groupToolsHost: () =>
+      import('./group-tools/voucher-tools-nav.component').then((m) => m.VoucherToolsNavComponent),
+    groupTools: () =>
+      import('./group-tools/voucher-tools.component').then((m) => m.VoucherToolsComponent),
   },
   viewer: { slides: { USER: ownProfile } },
 };

@@ -1,0 +1,43 @@
+import { accounts } from '../local-server/samples/accounts.ts';
+import { expect, test } from './support/test.ts';
+
+test('who looks after a group names it anew, gives it a picture and sees what its members do', async ({
+  openApp,
+  control,
+  server,
+}) => {
+  const page = await openApp('/app/home', { user: 'colleague@kestrova.test', width: 1280 });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await button('Group management').click();
+
+  await button('Edit voucher name').click();
+  const name = page.getByRole('textbox', { name: 'Edit name' });
+  await name.fill('Lar');
+  await expect(button('SAVE')).toBeDisabled();
+  await name.fill('Larkfield & District #1');
+  await control('next', { action: 'drills/SaveNewNoltVtitle.do', body: 'error' });
+  await button('SAVE').click();
+  await expect(page.getByText('there was an error saving')).toBeVisible();
+  await button('SAVE').click();
+  await expect(page.getByRole('heading', { name: 'Larkfield & District #1' })).toBeVisible();
+  const banner = page.locator('app-sports-hub-banner');
+  await expect(banner.getByText('Larkfield & District #1')).toBeVisible();
+
+  await button('Upload group icon').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button('Choose file').click();
+  await button('From Folder').click();
+  await (await chooser).setFiles('src/assets/gfx/bg1.jpg');
+  await button('Done').click();
+  await expect(page.getByText('Group image has been saved!')).toBeVisible();
+
+  await button('Review').click();
+  await expect(page.getByRole('row', { name: /Total:/ })).toContainText(/[1-9]/);
+  await expect(page.getByRole('row', { name: /Robin Ashdown/ })).toBeVisible();
+  const groups = accounts(server.store).flatMap(({ groups }) =>
+    groups.filter(({ voucherId }) => voucherId === 41),
+  );
+  expect(new Set(groups.map(({ title }) => title))).toEqual(new Set(['Larkfield & District #1']));
+  expect(new Set(groups.map(({ groupIcon }) => groupIcon)).size).toBe(1);
+  expect(groups[0].groupIcon).toMatch(/\.png$/);
+});

@@ -1,0 +1,86 @@
+import {
+  json,
+  numberField,
+  openText,
+  Reply,
+  text,
+  type Actions,
+  type SignedInRequest,
+} from '../action.ts';
+import { plans } from '../planner/plan-store.ts';
+import { type Account, accounts } from '../samples/accounts.ts';
+import type { Group } from '../samples/groups.ts';
+import { sketches } from '../sketches/sketch.ts';
+import { collection, newId } from '../store.ts';
+
+/** A picture that somebody chose for their group: base64 text of a PNG. */
+const groupPictures = collection<{ name: string; image: string }>('groupPictures', () => []);
+
+const groupOf = ({ groups }: Account, id: number) =>
+  groups.find(({ noltVoucherId, voucherId }) => (noltVoucherId ?? voucherId) === id);
+
+/** Each member has a record of the group; only those who look after it change them. */
+function changeGroup(request: SignedInRequest, id: number, changes: Partial<Group>): string {
+  if (!groupOf(request.account, id)?.voucherAdmin) return 'error';
+  for (const member of accounts(request.store)) Object.assign(groupOf(member, id) ?? {}, changes);
+  return 'success';
+}
+
+function rename(request: SignedInRequest): string {
+  const title = (request.fields.get('nvTit') ?? '').trim();
+  if (title.length < 4 || title.length > 100) return 'error';
+  return changeGroup(request, numberField(request, 'nvId'), { title });
+}
+
+function changePicture(request: SignedInRequest): string {
+  const { fields, store } = request;
+  const image = fields.get('imageDataString') ?? '';
+  const kind = { logo: 'groupIcon', banner: 'bannerImage' }[fields.get('imageType') ?? ''];
+  if (!image.startsWith('iVBORw0KGgo') || !kind) return 'error';
+  const name = `${newId(store)}.png`;
+  const address = `/drills/img/groupPictures/${name}`;
+  const answer = changeGroup(request, numberField(request, 'noltvId'), { [kind]: address });
+  if (answer === 'success') groupPictures(store).push({ name, image });
+  return answer;
+}
+
+/** What the members made, and how often they signed in. */
+function review(request: SignedInRequest): unknown {
+  const { account, fields, store } = request;
+  const id = numberField(request, 'nvId');
+  if (!groupOf(account, id)?.voucherAdmin) return null;
+  const [from, until] = ['startDate', 'endDate'].map((name) => {
+    const [day, month, year] = (fields.get(name) ?? '').split('/').map(Number);
+    return new Date(year, month - 1, day).getTime();
+  });
+  const isWithin = (time: number) => time >= from && time < until + 86_400_000;
+  const members = accounts(store).filter((member) => groupOf(member, id));
+  const stats = members.map((member) => {
+    const own = ({ authorId }: { authorId?: unknown }) => authorId === member.user.userAccountId;
+    return {
+      userAccount: { fullName: member.user.fullName },
+      sessions: plans(store).filter((plan) => own(plan) && isWithin(plan['modifiedMillis'])).length,
+      customPractices: sketches(store).filter((one) => own(one) && isWithin(one.created)).length,
+      logins: (member.logins ?? []).filter(isWithin).length,
+    };
+  });
+  const sum = (name: 'sessions' | 'customPractices' | 'logins') =>
+    stats.reduce((total, member) => total + member[name], 0);
+  const groupTotal = {
+    sessions: sum('sessions'),
+    customPractices: sum('customPractices'),
+    logins: sum('logins'),
+  };
+  return { eachMemberStat: stats, groupTotal };
+}
+
+export const groupActions: Actions = {
+  'drills/SaveNewNoltVtitle.do': text(rename),
+  'corvane/Club/UploadVoucherImage.do': text(changePicture),
+  'drills/ClubReview.do': json(review),
+  'drills/img/groupPictures/*': openText(({ store, wild: [name] }) => {
+    const picture = groupPictures(store).find((one) => one.name === name);
+    if (!picture) return new Reply('', 404);
+    return new Reply(Buffer.from(picture.image, 'base64'), 200, { 'content-type': 'image/png' });
+  }),
+};

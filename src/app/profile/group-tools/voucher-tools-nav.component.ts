@@ -1,0 +1,13 @@
+import { Component, input, type Type } from '@angular/core';
+import { BaseModalNavComponent } from '../../ui/modal/base-modal-nav.component';
+
+/** Holds the pages for those who look after a group. */
+@Component({
+  selector: 'app-voucher-tools-nav',
+  imports: [BaseModalNavComponent],
+  template: `<app-base-modal-nav [root]="rootPage()" [rootParams]="rootParams()" />`,
+})
+export class VoucherToolsNavComponent {
+  readonly rootPage = input.required<Type<unknown>>();
+  readonly rootParams = input<Record<string, unknown>>();
+}
