@@ -101,3 +101,24 @@ test('a coach whom the user stops following leaves the list at once', async ({ o
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(unfollow).toHaveCount(1);
 });
+
+test('who has read all that trends finds the activity next', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home');
+  const cards = page.locator('app-trending .slot');
+  await expect(cards.first()).toBeVisible();
+  await expect(async () => {
+    await page
+      .locator('app-trending ion-content')
+      .evaluate((list) =>
+        (list as unknown as { scrollToBottom(): Promise<void> }).scrollToBottom(),
+      );
+    await expect(
+      page.locator('app-activity-segment article, app-activity-segment button').first(),
+    ).toBeInViewport({ timeout: 4000 });
+  }).toPass();
+  // The samples lack one of the prepared files on purpose.
+  expectedErrors();
+});

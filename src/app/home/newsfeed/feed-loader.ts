@@ -27,9 +27,12 @@ export class FeedLoader {
   readonly isLoadingLatest = signal(false);
   /** How many posts a refresh has brought, for a moment. */
   readonly newPosts = signal<number | undefined>(undefined);
-  readonly isOld = computed(() => (this.lastLoadTime() ?? Infinity) < Date.now() - FIVE_MINUTES);
+  /** Told anew whenever somebody comes back to the page. */
+  private readonly now = signal(Date.now());
+  readonly isOld = computed(() => (this.lastLoadTime() ?? Infinity) < this.now() - FIVE_MINUTES);
   private request: Subscription | undefined;
   private hasLoadedOnce = false;
+  private shownSport = 0;
 
   constructor() {
     const code = computed(() => this.sport().sportCodeId);
@@ -40,7 +43,20 @@ export class FeedLoader {
         this.newsfeed.logVisit(this.sport(), this.user().user?.userLogBeanId);
       });
     });
-    inject(DestroyRef).onDestroy(() => this.request?.unsubscribe());
+    const comeBack = () => this.comeBack();
+    document.addEventListener('visibilitychange', comeBack);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('visibilitychange', comeBack);
+      this.request?.unsubscribe();
+    });
+  }
+
+  /** A page that was open overnight shows what has come since. */
+  private comeBack(): void {
+    if (document.visibilityState !== 'visible') return;
+    this.now.set(Date.now());
+    const isStale = (this.lastLoadTime() ?? Infinity) < Date.now() - SIX_HOURS;
+    if (isStale && !this.isLoadingLatest()) void this.loadLatest();
   }
 
   /** Reads the feed of the current sport; an answer for the one before is dropped. */
@@ -48,6 +64,9 @@ export class FeedLoader {
     this.request?.unsubscribe();
     this.hasFailed.set(false);
     const sport = this.sport().sportCodeId ?? 0;
+    // The cards of another sport would be opened, and counted, as this one's.
+    if (this.shownSport !== sport) this.items.set(undefined);
+    this.shownSport = sport;
     this.request = this.newsfeed.getLatest(sport, true).subscribe({
       next: (reply) => {
         this.take(reply);
@@ -68,7 +87,9 @@ export class FeedLoader {
     const { body, callTimestamp } = reply;
     this.hasFailed.set(!body);
     this.items.set(withoutRepeats(body ?? []));
-    this.lastLoadTime.set(callTimestamp);
+    // An answer without a time has just come.
+    this.lastLoadTime.set(callTimestamp ?? Date.now());
+    this.now.set(Date.now());
     const last = body?.at(-1);
     const { userAccountId } = this.user().user ?? {};
     const { sportCodeId } = this.sport();

@@ -51,10 +51,11 @@ export class NewsfeedComponent {
   private readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
   protected readonly requests = computed(() => this.myTeam()?.unconfirmedTeam?.length ?? 0);
   protected readonly activityDot = signal(false);
-  protected readonly isActivityLoaded = computed(
-    () =>
-      this.activity.generalSport === this.sport().sportCodeId && !!this.activity.general.records(),
-  );
+  protected readonly isActivityLoaded = computed(() => {
+    // First what tells of its changes: whose list it is stands in a plain field.
+    const [records, { sportCodeId }] = [this.activity.general.records(), this.sport()];
+    return !!records && this.activity.generalSport === sportCodeId;
+  });
   private readonly isFromScroll = signal(false);
   /** The sport's picture lies under the names of the segments. */
   protected readonly banner = computed(() => sportBanner(this.sport()));
@@ -132,7 +133,12 @@ export class NewsfeedComponent {
     if (segment === 'activity' && this.activity.generalSport !== sport.sportCodeId) {
       this.activity.loadGeneral(sport);
     }
-    if (segment === 'myTeam') this.activity.loadTeam(sport);
+    if (segment === 'myTeam') {
+      this.activity.loadTeam(sport);
+      // Colleagues may have answered; and the first reading may have failed.
+      const { userAccountId } = untracked(this.user).user ?? {};
+      if (userAccountId) this.team.getMyTeam(userAccountId);
+    }
   }
 
   /** Who has read all that trends finds the activity next, as soon as it is there. */

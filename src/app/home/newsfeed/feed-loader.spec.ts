@@ -1,0 +1,53 @@
+import { TestBed } from '@angular/core/testing';
+import { BehaviorSubject, of, Subject } from 'rxjs';
+import { afterEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
+import { NewsfeedService } from '../newsfeed.service';
+import { FeedLoader } from './feed-loader';
+
+const HOUR = 3_600_000;
+const item = (contentId: number) => ({ contentId, contentType: 'DRILL', content: {} });
+
+afterEach(() => void vi.useRealTimers());
+
+function loader(getLatest: (...args: never[]) => unknown) {
+  const currentSport = new BehaviorSubject({ sportCodeId: 1001 });
+  const account = { loggedInUser: of({}), sportService: { currentSport } };
+  TestBed.configureTestingModule({
+    providers: [
+      FeedLoader,
+      { provide: UserAccountService, useValue: account },
+      { provide: NewsfeedService, useValue: { getLatest, logVisit: () => undefined } },
+    ],
+  });
+  const feed = TestBed.inject(FeedLoader);
+  TestBed.tick();
+  return { feed, currentSport };
+}
+
+it('shows no card of the sport before while the next feed is on its way', () => {
+  const replies: Record<number, Subject<object>> = { 1001: new Subject(), 1002: new Subject() };
+  const { feed, currentSport } = loader((sport: number) => replies[sport]);
+  replies[1001].next({ body: [item(1)] });
+  expect(feed.items()).toHaveLength(1);
+  currentSport.next({ sportCodeId: 1002 });
+  TestBed.tick();
+  expect(feed.items()).toBeUndefined();
+  replies[1002].next({ body: [item(2), item(3)] });
+  expect(feed.items()).toHaveLength(2);
+});
+
+it('knows its age when somebody comes back after a night, and asks for news', async () => {
+  vi.useFakeTimers();
+  const getLatest = vi.fn(() => of({ body: [item(1)], callTimestamp: Date.now() }));
+  const { feed } = loader(getLatest as never);
+  expect(feed.isOld()).toBe(false);
+  getLatest.mockReturnValueOnce(new Subject() as never);
+  vi.advanceTimersByTime(9 * HOUR);
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect([feed.isOld(), feed.isLoadingLatest(), getLatest.mock.calls.length]).toEqual([
+    true,
+    true,
+    2,
+  ]);
+});
