@@ -1,0 +1,156 @@
+import { join } from 'node:path';
+import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
+import { WritingPage } from './pages/writing.page.ts';
+import { expect, test } from './support/test.ts';
+
+const STAFF = 'staff@kestrova.test';
+/** Without drills on the clipboard, which would open beside the page. */
+const COLLEAGUE = 'jonas@kestrova.test';
+const TITLE = 'How do we press on a narrow pitch?';
+const THREAD = '/app/answers/open/52000';
+const PICTURE = join(import.meta.dirname, '../local-server/samples/media/netball-shot.jpg');
+const ANSWER = 'Let the nearest two press, the others close the lanes.';
+
+test('a question with a drawing is answered with a drill, rated, moved and deleted', async ({
+  openApp,
+}) => {
+  test.slow();
+  const asker = new WritingPage(await openApp('/app/answers'));
+  await asker.page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
+  await asker.writeQuestion(TITLE, 'Our pitch is 40 metres wide. Who goes, who stays?');
+  await asker.attachFrom('Folders');
+  await expect(asker.page).toHaveURL(/folders/);
+  await asker.page.goto(new URL('/app/folders/104101/600001', asker.page.url()).href);
+  await asker.page.getByRole('button', { name: 'Use this drill' }).click();
+  await asker.page.getByRole('button', { name: 'Add To Question' }).click();
+  await asker.page.getByRole('button', { name: 'ASK QUESTION' }).click();
+  await expect(asker.page.getByText('Your question has beed posted!')).toBeVisible();
+  await expect(asker.ask).toHaveCount(0);
+  await asker.page.goto(new URL('/app/answers', asker.page.url()).href);
+  await asker.page.getByRole('button', { name: TITLE }).first().click();
+  await expect(asker.thread.locator('app-featured-drill')).toBeVisible();
+  const address = new URL(asker.page.url()).pathname;
+
+  const colleague = new WritingPage(await openApp(address, { user: COLLEAGUE, width: 1280 }));
+  await expect(colleague.thread.locator('app-featured-drill')).toBeVisible();
+  await colleague.reply();
+  await colleague.answerText.fill(ANSWER);
+  await colleague.attachFrom('Browse');
+  await expect(colleague.page).toHaveURL(/\/app\/drills\/Hockey$/);
+  await colleague.page.goto(new URL(FIRST_DRILL, colleague.page.url()).href);
+  await new DrillPage(colleague.page).use('Add To Answer');
+  await expect(colleague.answerText).toHaveText(ANSWER);
+  await expect(colleague.editor.locator('app-attached-item')).toContainText('Give and Go');
+  await colleague.post();
+  await expect(colleague.message(ANSWER).locator('app-featured-drill')).toBeVisible();
+  await expect(colleague.editor).toHaveCount(0);
+
+  await asker.page.reload();
+  await asker.comment(ANSWER, 'Who calls it?');
+  await expect(asker.message('Who calls it?')).toBeVisible();
+  await asker.thread.getByRole('button', { name: 'Top answer' }).click();
+  await asker.page.getByRole('button', { name: '4 stars' }).click();
+  await asker.page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(asker.thread.getByRole('img', { name: '4 stars' })).toBeVisible();
+  await asker.choose(/^Options for the answer/, /^Report/);
+  await asker.page.getByText('Inappropriate').click();
+  await asker.page.getByRole('button', { name: /^(Send|Report|Submit)/ }).click();
+  await asker.page.getByRole('button', { name: 'Ok' }).click();
+  await expect(asker.message(ANSWER)).toContainText('This comment has been reported');
+
+  const staff = new WritingPage(await openApp(address, { user: STAFF, width: 1280 }));
+  await staff.choose(/^Options for the answer/, 'Clear Flags');
+  await expect(staff.message(ANSWER)).not.toContainText('This comment has been reported');
+  await staff.choose(/^Options (for|of) the question/, 'Change Sport / Category');
+  await staff.page
+    .getByLabel('Sport and category', { exact: true })
+    .selectOption({ label: 'Hockey : : Rules' });
+  await staff.page.getByRole('button', { name: 'Save Changes' }).click();
+  await expect(staff.page.getByText('All good, saved!!')).toBeVisible();
+  await staff.page.getByRole('button', { name: 'Cancel' }).click();
+  await staff.choose(/^Options (for|of) the question/, 'Edit');
+  await staff.page.getByRole('button', { name: 'Toggle HTML' }).click();
+  await staff.page.getByRole('button', { name: 'Cancel' }).click();
+  await staff.choose(/^Options (for|of) the question/, 'Delete Question');
+  await staff.page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(staff.page.getByText('DELETED')).toBeVisible();
+});
+
+test('nothing typed is lost by a failed post, a reload or a look elsewhere, and nothing is posted twice', async ({
+  openApp,
+  control,
+  requests,
+  expectedErrors,
+}) => {
+  const writer = new WritingPage(await openApp(THREAD));
+  const { page, thread } = writer;
+  await writer.reply();
+  await writer.answerText.fill(ANSWER);
+  await control('next', { action: 'drills/AnswerQuestion.do', status: 500 });
+  await writer.post();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(writer.answerText).toHaveText(ANSWER);
+
+  await page.reload();
+  await writer.reply();
+  await expect(writer.answerText).toHaveText(ANSWER);
+  await thread.getByRole('button', { name: 'Close the answer' }).click();
+  const box = thread.getByRole('textbox', { name: 'Your comment' }).first();
+  await box.fill('Half a comment');
+  await page.goto(new URL('/app/folders', page.url()).href);
+  await page.goBack();
+  await expect(box).toHaveValue('Half a comment');
+
+  // The server does it, and its reply is lost on the way.
+  await writer.reply();
+  await page.route('**/AnswerQuestion.do*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await writer.post();
+  await expect(page.getByText('Your answer has been posted!')).toBeVisible();
+  await expect(writer.message(ANSWER)).toHaveCount(1);
+  const posts = (await requests()).filter(({ address }) => address.includes('AnswerQuestion'));
+  expect(posts).toHaveLength(2);
+  expectedErrors();
+});
+
+test('a lost session takes nothing from a question, which a tap beside it only puts aside', async ({
+  openApp,
+  control,
+  expectedErrors,
+}) => {
+  const writer = new WritingPage(await openApp('/app/answers', { width: 1280 }));
+  const { page, ask } = writer;
+  const open = () => page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
+  await open();
+  await writer.writeQuestion(TITLE, 'Who goes, who stays?');
+  await page.mouse.click(5, 400);
+  await expect(ask).toHaveCount(0);
+  await open();
+  await expect(ask.getByRole('textbox', { name: 'Heading' })).toHaveValue(TITLE);
+
+  await control('next', { action: 'drills/AskQuestion.do', body: 'no role' });
+  const send = page.getByRole('button', { name: 'ASK QUESTION' });
+  await send.click();
+  await expect(page.getByText('Error saving question!')).toBeVisible();
+  await expect(ask.getByRole('textbox', { name: 'Heading' })).toHaveValue(TITLE);
+  await send.click();
+  await expect(page.getByText('Your question has beed posted!')).toBeVisible();
+  await expect(page.getByRole('button', { name: TITLE })).toHaveCount(1);
+  expectedErrors();
+});
+
+test('an upload becomes the attachment of the question that waits for it', async ({ openApp }) => {
+  const writer = new WritingPage(await openApp('/app/answers', { width: 1280 }));
+  const { page, ask } = writer;
+  await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
+  await writer.writeQuestion(TITLE, 'Who goes, who stays?');
+  await writer.attachFrom('Upload');
+  await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
+  await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await expect(ask.locator('app-attached-item')).toContainText('netball-shot');
+  await page.getByRole('button', { name: 'ASK QUESTION' }).click();
+  await page.getByRole('button', { name: TITLE }).first().click();
+  await expect(writer.thread.locator('app-featured-drill')).toContainText('netball-shot');
+});
