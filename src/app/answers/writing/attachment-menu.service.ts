@@ -4,12 +4,14 @@ import { SportDefinitionsService } from '../../core/sports/sport-definitions.ser
 import type { AttachmentSource } from '../../create/menu-entries';
 import { DrillsService } from '../../drills/drills.service';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
+import { FabService } from '../../ui/fab.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Asks where something to attach comes from, and leads there. */
 @Service()
 export class AttachmentMenuService {
   private readonly drills = inject(DrillsService);
+  private readonly fab = inject(FabService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly sports = inject(SportDefinitionsService);
@@ -24,6 +26,8 @@ export class AttachmentMenuService {
     if (source === 'device') return (await this.uploads.open()) === 'uploading';
     if (!source) return false;
     await leave();
+    // It may lie open over the place where the item is.
+    this.fab.setVisilibility('closeIfOpen');
     if (source === 'folders') await this.nav.navigateRoot('/app/folders');
     else await this.browse(sportName);
     return false;
