@@ -154,3 +154,40 @@ test('an upload becomes the attachment of the question that waits for it', async
   await page.getByRole('button', { name: TITLE }).first().click();
   await expect(writer.thread.locator('app-featured-drill')).toContainText('netball-shot');
 });
+
+test('staff correct a text without losing what it links to', async ({ openApp }) => {
+  const page = await openApp('/app/answers/open/52006', { user: STAFF, width: 1280 });
+  const staff = new WritingPage(page);
+  const grace = staff.thread.locator('ol app-thread-answer', { hasText: 'Grace Adeyemi' });
+  await staff.choose('Options for the answer of Grace Adeyemi', 'Edit');
+  await grace.getByRole('button', { name: 'Toggle HTML' }).click();
+  const text = grace.getByRole('textbox', { name: 'Text', exact: true });
+  await text.press('End');
+  await text.pressSequentially(' Corrected.');
+  await grace.getByRole('button', { name: 'Save' }).click();
+  for (const check of ['at once', 'after a reload']) {
+    await test.step(check, async () => {
+      await expect(grace.locator('app-message-body .words')).toContainText('Corrected.');
+      await expect(grace.locator('app-featured-drill')).toContainText('Gates Race');
+      await expect(grace.locator('app-featured-session')).toBeVisible();
+    });
+    await page.reload();
+  }
+});
+
+test('a plan from the folders goes with a question, and opens there', async ({ openApp }) => {
+  const writer = new WritingPage(await openApp('/app/answers'));
+  const { page } = writer;
+  await page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
+  await writer.writeQuestion(TITLE, 'Is this too much for one evening?');
+  await writer.attachFrom('Folders');
+  await page.getByPlaceholder('Search this folder').fill('cup match');
+  await page.locator('app-folder-card', { hasText: 'Before the cup match' }).click();
+  await page.getByRole('button', { name: 'Add to Question' }).click();
+  await page.getByRole('button', { name: 'ASK QUESTION' }).click();
+  await expect(writer.ask).toHaveCount(0);
+  await page.goto(new URL('/app/answers', page.url()).href);
+  await page.getByRole('button', { name: TITLE }).first().click();
+  await writer.thread.getByRole('button', { name: 'View session' }).click();
+  await expect(page.getByText('Take the ball away from pressure').last()).toBeVisible();
+});

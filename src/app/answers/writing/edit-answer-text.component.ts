@@ -14,6 +14,7 @@ import { accepted } from '../../core/http/accepted';
 import { ToastService } from '../../core/toast.service';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { copiesOf } from './options/thread-item';
 import { namesOf } from './thread-names';
 
 /** Lets staff correct the text of an answer, or of the question, as markup or formatted. */
@@ -88,7 +89,7 @@ export class EditAnswerTextComponent {
       void this.toasts.presentToast('Error saving changes');
       return;
     }
-    target.message = text;
+    for (const one of copiesOf(this.thread(), target)) one.message = text;
     this.close(true);
   }
 

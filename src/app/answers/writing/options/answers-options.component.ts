@@ -10,9 +10,14 @@ import type { IconName } from '../../../ui/icon/icon-name';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
 import { shownText } from '../../../ui/texts';
-import type { AnswerThread, ForumMessage, ForumMessageComment } from '../../answer-thread';
+import {
+  type AnswerThread,
+  type ForumMessage,
+  type ForumMessageComment,
+  isReported,
+} from '../../answer-thread';
 import { questionPrompt } from './question-prompt';
-import { isFlagged, type ItemKind, kindOf, questionText } from './thread-item';
+import { type ItemKind, kindOf, questionText, recordsOf } from './thread-item';
 
 export type ThreadChoice =
   | 'share'
@@ -88,7 +93,7 @@ export class AnswersOptionsComponent {
   protected readonly forAll = computed(() => this.offered(FOR_ALL));
   protected readonly forStaff = computed(() =>
     this.offered(FOR_STAFF).filter(
-      ({ choice }) => choice !== 'clearFlags' || isFlagged(this.item()),
+      ({ choice }) => choice !== 'clearFlags' || recordsOf(this.item()).some(isReported),
     ),
   );
 

@@ -15,14 +15,15 @@ export function kindOf({ message, comment }: ThreadItem): ItemKind {
   return message ? 'Answer' : 'Question';
 }
 
-/** The record that carries the item's flags. */
-export const flagsOf = ({ thread, message, comment }: ThreadItem): Flags | undefined =>
-  comment ?? message ?? thread.question;
+/** The records that are to change with the item: the top answer stands in its thread twice. */
+export function recordsOf({ thread, message, comment }: ThreadItem): Flags[] {
+  return comment ? [comment] : copiesOf(thread, message ?? thread.question);
+}
 
-/** Whether somebody reported it. */
-export function isFlagged(item: ThreadItem): boolean {
-  const flags = flagsOf(item);
-  return !!flags?.flaggedAdvertisement || !!flags?.flaggedInappropriate;
+export function copiesOf(thread: AnswerThread, message: ForumMessage | undefined): ForumMessage[] {
+  const { acceptedAnswer } = thread;
+  const isTop = acceptedAnswer?.forumMessageId === message?.forumMessageId;
+  return [message, isTop ? acceptedAnswer : undefined].filter((one) => !!one);
 }
 
 export function authorOf({

@@ -12,7 +12,7 @@ import { ShareService } from '../../../ui/share/share.service';
 import { sanitiseText } from '../../../ui/texts';
 import type { AnswerThread } from '../../answer-thread';
 import type { ThreadChoice } from './answers-options.component';
-import { authorOf, flagsOf, kindOf, type ThreadItem } from './thread-item';
+import { authorOf, kindOf, recordsOf, type ThreadItem } from './thread-item';
 import { ThreadStaffService } from './thread-staff.service';
 
 /**
@@ -88,8 +88,8 @@ export class ThreadOptionsService {
     const thanks = `Thank you, the ${kind} has been reported to the Kestrova Team.`;
     const record = item.comment ?? item.message ?? item.thread;
     if (!(await this.reports.report(kind, record, thanks))) return undefined;
-    const flags = flagsOf(item);
-    if (flags) flags.flaggedInappropriate = kind === 'Question' || String(Date.now());
+    const flaggedInappropriate = kind === 'Question' || String(Date.now());
+    for (const one of recordsOf(item)) Object.assign(one, { flaggedInappropriate });
     return 'changed';
   }
 }

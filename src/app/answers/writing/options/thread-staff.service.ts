@@ -13,7 +13,7 @@ import { AnswersHomeService } from '../../lists/answers-home.service';
 import { PublicPageService } from '../public-page.service';
 import { namesOf } from '../thread-names';
 import type { ThreadChoice } from './answers-options.component';
-import { flagsOf, kindOf, type ThreadItem } from './thread-item';
+import { kindOf, recordsOf, type ThreadItem } from './thread-item';
 import type { AfterOptions } from './thread-options.service';
 
 /** What staff do with the threads of others. The server checks again who asks. */
@@ -75,7 +75,7 @@ export class ThreadStaffService {
     if (!accepted(await this.ask('drills/ClearReportFlags.do', query))) return undefined;
     const cleared = kindOf(item) === 'Question' ? false : '';
     const flags = { flaggedAdvertisement: cleared, flaggedInappropriate: cleared };
-    Object.assign(flagsOf(item) ?? {}, flags);
+    for (const one of recordsOf(item)) Object.assign(one, flags);
     return 'changed';
   }
 
@@ -91,6 +91,7 @@ export class ThreadStaffService {
       return undefined;
     }
     this.page.render(item.thread);
+    if (kind !== 'Comment') this.lists.refresh();
     if (kind === 'Answer') {
       await this.alerts.say(`The ${kind} has been deleted.`, undefined, 'Ok');
     }
@@ -112,6 +113,7 @@ export class ThreadStaffService {
       component: ChangeSportCategoryComponent,
       componentProps: { threadId, sportCategoryLanguages, categoryName, sportName },
     });
+    this.lists.refresh();
     return 'reload';
   }
 
