@@ -1,6 +1,6 @@
 /*
  * Measures the app on a slow phone: how soon pages can be used, how soon a tap shows its result, how
- * evenly long lists scroll, and how a full chalkboard follows the pointer; then how a long plan is
+ * soon a search does, how evenly long lists scroll, and how a full chalkboard follows the pointer; then how a long plan is
  * laid out, written, moved about and printed. Measures what is built:
  * npm run build
  *
@@ -12,6 +12,7 @@ import { type Bench, startBench } from './bench/phone.ts';
 import { timePlanning } from './bench/planning.ts';
 import { timePrinting } from './bench/printing.ts';
 import { timeScrolling } from './bench/scrolling.ts';
+import { timeSearching } from './bench/searching.ts';
 import { timeTaps } from './bench/taps.ts';
 import { timeVisits } from './bench/visits.ts';
 
@@ -23,6 +24,7 @@ async function timeDrawing({ browser, server }: Bench): Promise<void> {
 const parts = {
   visits: timeVisits,
   taps: timeTaps,
+  searching: timeSearching,
   scrolling: timeScrolling,
   feed: timeFeed,
   drawing: timeDrawing,

@@ -2,10 +2,12 @@ import type { Route } from '@angular/router';
 import { authGuard } from '../account/auth.guard';
 import type { Section } from '../section';
 
+const page = () => import('./search-main.component').then((m) => m.SearchMainComponent);
+
 /** One page shows every search, and stays when the term changes. */
 const search: Route = {
   path: 'search',
-  loadComponent: () => import('./search-main.component').then((m) => m.SearchMainComponent),
+  loadComponent: page,
   children: [{ path: ':searchTerm', children: [] }],
 };
 
@@ -16,7 +18,11 @@ export const searchSection: Section = {
   tabRoutes: [search],
   routes: [{ ...search, canActivate: [authGuard] }],
   pages: {
-    search: () => import('./panel/search-modal.component').then((m) => m.SearchModalComponent),
+    search: () => {
+      // Whoever opens a search box is about to search.
+      page().catch(() => undefined);
+      return import('./panel/search-modal.component').then((m) => m.SearchModalComponent);
+    },
   },
   services: {
     search: service,

@@ -1,5 +1,6 @@
 import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { FRAME_SECTIONS } from '../../sections';
 import { SearchLauncher } from './search-launcher.service';
 import { SearchSuggestionsComponent } from './search-suggestions.component';
 
@@ -16,11 +17,18 @@ import { SearchSuggestionsComponent } from './search-suggestions.component';
 })
 export class SearchBoxComponent {
   private readonly launcher = inject(SearchLauncher);
+  private readonly pages = inject(FRAME_SECTIONS).pages;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly searchTerm = signal('');
   readonly searchHasFocus = signal(false);
+
+  protected openSearch(): void {
+    this.searchHasFocus.set(true);
+    // The search page is then on its way, too.
+    this.pages.search?.().catch(() => undefined);
+  }
 
   closeSearch(): void {
     this.searchHasFocus.set(false);
