@@ -8,8 +8,9 @@ const PATIENCE = 6000;
 interface Times {
   /** From the first reply to the first group, for a term that nobody has searched. */
   fresh: number;
-  /** From the tap on a recent search to the last of its groups. */
+  /** From the tap on a recent search to what fills the window, and to the last of its groups. */
   known: number;
+  whole: number;
 }
 
 /** How soon a search shows what it finds. */
@@ -18,8 +19,9 @@ export async function timeSearching(bench: Bench): Promise<void> {
   for (let run = 0; run < RUNS; run++) times.push(await time(bench));
   const fresh = median(times.map((each) => each.fresh));
   const known = median(times.map((each) => each.known));
+  const whole = median(times.map((each) => each.whole));
   console.log(`The first results after the first reply: ${inMs(fresh)}`);
-  console.log(`A known search after the tap: ${inMs(known)}`);
+  console.log(`A known search after the tap: ${inMs(known)}, with all below it ${inMs(whole)}`);
 }
 
 async function time(bench: Bench): Promise<Times> {
@@ -40,7 +42,11 @@ async function time(bench: Bench): Promise<Times> {
     await panel.getByRole('button', { name: /^shooting/ }).dispatchEvent('click');
   });
   await page.context().close();
-  return { fresh: fresh.first - fresh.reply, known: known.last - known.tap };
+  return {
+    fresh: fresh.first - fresh.reply,
+    known: known.first - known.tap,
+    whole: known.last - known.tap,
+  };
 }
 
 /** When, in ms, the last tap was made, the first reply came, and the first and the last group stood. */

@@ -24,6 +24,7 @@ let replies: Record<string, unknown>;
 let asked: [path: string, query: Values][];
 let kept: Map<string, unknown>;
 let user: BehaviorSubject<UserDetails>;
+let currentSport: BehaviorSubject<Sport>;
 let service: SearchService;
 let shown: Partial<SearchResults>[];
 
@@ -43,6 +44,7 @@ beforeEach(() => {
   kept = new Map();
   shown = [];
   user = new BehaviorSubject(signedIn(41));
+  currentSport = new BehaviorSubject(hockey);
   replies = {
     'drills/planner/gSearch.jsp': {
       items: [PAGE, DEAD, LATER].map((page) => ({ link: `https://a.test/${page}`, title: page })),
@@ -72,7 +74,7 @@ beforeEach(() => {
   const account = {
     loggedInUser: user,
     currentUser: () => user.value,
-    sportService: { currentSport: new BehaviorSubject(hockey) },
+    sportService: { currentSport },
   };
   TestBed.configureTestingModule({
     providers: [
@@ -188,4 +190,17 @@ it('shows nothing of one person to the next', async () => {
   expect([list, shown.at(-1), recent.botInstructions.value]).toEqual([[], {}, '']);
   expect(kept.get('kestrovaSearch')).toBeUndefined();
   vi.useRealTimers();
+});
+
+it('lists what the device has kept once the first sport is known, however it was damaged', async () => {
+  const film = { query: 'press', results: { youtubeResults: { results: [{}, {}] } }, saved: 2 };
+  const kept1001 = [['press', film], ['broken', null], 'x'];
+  kept.set('kestrovaSearch', JSON.stringify([[1001, kept1001], null, [1002, 5]]));
+  currentSport.next({});
+  let list: unknown[] = [];
+  TestBed.inject(RecentSearchService).viewRecentSearches.subscribe((found) => (list = found));
+  await expect.poll(() => kept.has('kestrovaSearchOwner')).toBe(true);
+  expect(list).toEqual([]);
+  currentSport.next(hockey);
+  expect(list).toMatchObject([{ query: 'press', resultsCount: 2 }]);
 });
