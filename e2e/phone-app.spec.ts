@@ -25,8 +25,8 @@ test('follows links, keyboard and splash screen of the phone', async ({ openApp 
 
   const site = new URL(page.url()).host;
   await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/plans?fromSport=Netball` });
-  await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/answers/open/5` });
-  await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/5$/);
+  await emit(page, 'App.appUrlOpen', { url: `https://${site}/kv/app/answers/open/52005` });
+  await expect.poll(() => page.url()).toMatch(/\/app\/answers\/open\/52005$/);
 });
 
 test('keeps the clipboards of two people on one phone apart', async ({ openApp }) => {

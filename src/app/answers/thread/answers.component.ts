@@ -150,16 +150,15 @@ export class AnswersComponent {
 
   /** The viewer's steps to other items would lie over the writing. */
   private hidePagination(): void {
-    let wasReplying = false;
-    effect(() => {
-      const isReplying = this.isReplying();
-      if (!this.render() || isReplying === wasReplying) return;
-      wasReplying = isReplying;
-      const hideShowPagination = isReplying ? 'hidden' : 'show';
-      untracked(() => {
-        this.slideRendered.emit({ hideShowPagination });
-        this.footer.setNavFooter(!isReplying);
-      });
+    const isWriting = computed(() => this.render() && this.isReplying());
+    effect((onCleanup) => {
+      if (!isWriting()) return;
+      const show = (isShown: boolean) => {
+        this.slideRendered.emit({ hideShowPagination: isShown ? 'show' : 'hidden' });
+        this.footer.setNavFooter(isShown);
+      };
+      untracked(() => show(false));
+      onCleanup(() => show(true));
     });
   }
 
