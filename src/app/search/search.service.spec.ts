@@ -195,8 +195,10 @@ it('shows nothing of one person to the next', async () => {
 it('lists what the device has kept once the first sport is known, however it was damaged', async () => {
   const film = { query: 'press', results: { youtubeResults: { results: [{}, {}] } }, saved: 2 };
   const kept1001 = [['press', film], ['broken', null], 'x'];
+  kept.clear();
   kept.set('kestrovaSearch', JSON.stringify([[1001, kept1001], null, [1002, 5]]));
   currentSport.next({});
+  user.next(signedIn(43));
   let list: unknown[] = [];
   TestBed.inject(RecentSearchService).viewRecentSearches.subscribe((found) => (list = found));
   await expect.poll(() => kept.has('kestrovaSearchOwner')).toBe(true);
