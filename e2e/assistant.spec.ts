@@ -186,7 +186,7 @@ test('an answer finds whoever has closed the chat meanwhile, and nobody else on 
   await bot.ask('What is my secret plan?');
   await bot.close();
   await frame.openSideMenu();
-  await frame.sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await frame.logOut();
   await page.getByRole('link', { name: 'Log in' }).click();
   await new EntryPage(page).logIn('colleague@kestrova.test', 'practice');
   await bot.open();
@@ -216,4 +216,21 @@ test('two tabs that begin at once have one conversation', async ({ openApp, serv
     await expect(tab.lastReply).toContainText('Good question');
   }
   expect(asked(server.store)).toEqual([['hockey', 'How do I begin?', 'How do I begin?']]);
+});
+
+test('the introduction comes again after a week, and leads to the chat or away', async ({
+  control,
+  openApp,
+}) => {
+  const order = { user: 'coach@kestrova.test', name: 'botHockeyIntroWatched', daysAgo: 8 };
+  await control('attribute', order);
+  const page = await openApp('/app/home', { width: 1280 });
+  const intro = page.locator('app-bot-intro');
+  await expect(intro).toContainText('Ask me anything about hockey');
+  await intro.getByRole('button', { name: 'Close' }).click();
+  await expect(intro).toHaveCount(0);
+  await expect(page.locator('app-bot')).toHaveCount(0);
+  await page.reload();
+  await intro.getByRole('button', { name: 'Try Hockey Bot' }).click();
+  await expect(page.locator('app-bot')).toContainText("I'm Hockey Bot");
 });

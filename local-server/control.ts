@@ -23,6 +23,13 @@ interface SessionOrder {
   code?: number;
 }
 
+/** Lets a named value of somebody's look as old as it is to be. */
+interface AttributeOrder {
+  user: string;
+  name: string;
+  daysAgo: number;
+}
+
 export interface LoggedRequest {
   method: string;
   /** The address with its secrets blanked. */
@@ -140,6 +147,8 @@ export class ControlDesk {
         return noteView(request, order);
       case 'POST session':
         return this.changeSession(request, order);
+      case 'POST attribute':
+        return ageAttribute(request, order);
     }
     return new Reply('There is no such switch.', 404);
   }
@@ -167,4 +176,12 @@ export class ControlDesk {
     }
     return new Reply('"do" is one of open, drop, socket and closer.', 400);
   }
+}
+
+function ageAttribute(request: ActionRequest, { daysAgo, name, user }: AttributeOrder): unknown {
+  const attributes = findAccount(request.store, user)?.attributes;
+  const attribute = attributes?.find((each) => each.name === name);
+  if (!attribute) return new Reply('There is no such value.', 404);
+  attribute.edited = Date.now() - daysAgo * 86_400_000;
+  return 'changed';
 }

@@ -27,13 +27,13 @@ export class ConversationMemory {
   }
 
   /** The conversation's id, empty before the first one; nothing when the server does not tell. */
-  async readThread(): Promise<string | undefined> {
+  async readThread(patience = PATIENCE): Promise<string | undefined> {
     const answers = this.attributes.hasKvAttribute(this.attribute);
     if (!answers) return undefined;
     const answer = await firstValueFrom(
       answers.pipe(
         filter((found) => found !== undefined),
-        timeout({ first: PATIENCE, with: () => of(undefined) }),
+        timeout({ first: patience, with: () => of(undefined) }),
       ),
     );
     if (!answer) return undefined;

@@ -58,6 +58,7 @@ function conversation(
     site: 'https://club.test',
     bot,
     links: links as unknown as BotUtilsService,
+    tell: () => {},
     memory: new ConversationMemory('Rugby', 1, kept as unknown as UserAttributesService, storage),
   });
   const texts = () => chat.messages().map(textOf);

@@ -7,16 +7,15 @@ import {
   type BotToolOutput,
   type BotToolRequest,
   isToolRequest,
-  textOf,
 } from '../bot-message';
 import { type BotService, isFailure } from '../bot.service';
-import { attachmentStatus } from '../links/bot-attachment';
 import type { BotUtilsService } from '../links/bot-utils.service';
-import { outputOf, toolAttachments } from '../links/tool-results';
+import { toolAttachments, toolOutputs } from '../links/tool-results';
 import type { ConversationMemory } from './conversation-memory';
 import {
   askedMessage,
   firstGreeting,
+  hasOnlyDeadLinks,
   isGreeting,
   nextGreeting,
   QUESTION_ABOUT_LINKS,
@@ -28,6 +27,7 @@ import { type Manner, Transcript } from './transcript';
 const SLOWLY = 50;
 const BEFORE_GREETING = 1500;
 const BEFORE_DOUBT = 1000;
+const A_MOMENT = 2500;
 
 /** What a conversation needs around it. */
 export interface Surroundings {
@@ -38,6 +38,8 @@ export interface Surroundings {
   bot: BotService;
   links: BotUtilsService;
   memory: ConversationMemory;
+  /** Says something beside the conversation. */
+  tell(text: string): void;
 }
 
 /**
@@ -127,9 +129,9 @@ export class Conversation {
     const kept = await this.around.memory.readMessages();
     if (turn !== this.turn) return;
     await this.transcript.add(kept, { atOnce: true });
-    await (
-      await this.exchange(() => this.send(''), turn, { atOnce: !kept.length })
-    ).shown;
+    const manner = { atOnce: !kept.length };
+    const { shown } = await this.exchange(() => this.send(''), turn, { manner });
+    await shown;
     void pause(BEFORE_GREETING).then(() => {
       if (turn === this.turn && !this.hasAsked) this.greet();
     });
@@ -153,12 +155,16 @@ export class Conversation {
     const { opened, turn } = this;
     this.hasAsked = true;
     this.pendingMessage.set(question);
-    const { isTaken } = await this.exchange(async () => {
-      await opened;
-      if (this.isFirst) await this.lookAgain();
-      if (turn !== this.turn) throw new Error('Another conversation was begun.');
-      return this.send(question);
-    }, turn);
+    const { isTaken } = await this.exchange(
+      async () => {
+        await opened;
+        if (this.isFirst) await this.lookAgain();
+        if (turn !== this.turn) throw new Error('Another conversation was begun.');
+        return this.send(question);
+      },
+      turn,
+      { question },
+    );
     if (!isTaken) throw new Error('The assistant has not taken the question.');
   }
 
@@ -166,7 +172,7 @@ export class Conversation {
   private async lookAgain(): Promise<void> {
     const { turn } = this;
     this.isFirst = false;
-    const threadId = await this.around.memory.readThread();
+    const threadId = await this.around.memory.readThread(A_MOMENT);
     if (threadId && turn === this.turn) this.around.bot.setThreadId(threadId, this.botName);
   }
 
@@ -179,10 +185,7 @@ export class Conversation {
     const attachments = toolAttachments(calls, site);
     this.transcript.change(last, { outputSent: true, attachments });
     if (this.isLoading()) return;
-    const outputs = calls.map(({ id, results }) => ({
-      tool_call_id: id,
-      output: JSON.stringify(outputOf(results, site)),
-    }));
+    const outputs = toolOutputs(calls, site);
     await this.exchange(() => this.sendResults(outputs, tool.runId), this.turn);
   }
 
@@ -194,18 +197,7 @@ export class Conversation {
   }
 
   private isMadeUp(): boolean {
-    const messages = this.messages();
-    const last = messages.at(-1);
-    if (this.isLoading() || last?.role !== 'assistant' || last.tool) return false;
-    const { attachments = [], content } = last;
-    const asked = messages.filter(({ role }) => role === 'user').at(-1);
-    return (
-      content.length === 1 &&
-      !!attachments.length &&
-      attachments.every((each) => attachmentStatus(each) === 'invalid') &&
-      // Once is enough, whatever it has to say for itself.
-      !(asked && textOf(asked) === QUESTION_ABOUT_LINKS)
-    );
+    return !this.isLoading() && hasOnlyDeadLinks(this.messages());
   }
 
   private send(question: string): Promise<BotReply> {
@@ -221,7 +213,7 @@ export class Conversation {
   private async exchange(
     post: () => Promise<BotReply>,
     turn: object,
-    manner?: Manner,
+    { manner, question }: { manner?: Manner; question?: string } = {},
   ): Promise<{ isTaken: boolean; shown: Promise<void> }> {
     this.busy.update((count) => count + 1);
     this.error.set(undefined);
@@ -230,8 +222,7 @@ export class Conversation {
     });
     const isTaken = !!reply && (isToolRequest(reply) || Array.isArray(reply)) && !isFailure(reply);
     if (turn !== this.turn) return { isTaken, shown: Promise.resolve() };
-    const question = this.pendingMessage();
-    this.pendingMessage.set('');
+    if (question) this.pendingMessage.set('');
     // It stays in sight while the assistant searches.
     if (question && reply && isToolRequest(reply)) this.transcript.push(askedMessage(question));
     const shown = this.take(reply, turn, manner).finally(() => {
@@ -281,6 +272,9 @@ export class Conversation {
       const reply = await this.sendResults([{ cancel: true }], runId);
       if (turn !== this.turn) return;
       this.error.set(undefined);
+      this.around.tell(
+        'The bot was still busy with something else. Please send your question again',
+      );
       if (isToolRequest(reply) || Array.isArray(reply)) await this.take(reply, turn);
       else this.error.set(reply.message ?? '');
     } catch {

@@ -6,6 +6,7 @@ import { ownerOf } from '../../account/user-record';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { StorageService } from '../../core/storage.service';
+import { ToastService } from '../../core/toast.service';
 import { BotService } from '../bot.service';
 import { BotUtilsService } from '../links/bot-utils.service';
 import { Conversation } from './conversation';
@@ -19,6 +20,7 @@ export class ConversationsService {
   private readonly links = inject(BotUtilsService);
   private readonly site = inject(SETTINGS).mainServer;
   private readonly storage = inject(StorageService);
+  private readonly toasts = inject(ToastService);
   private readonly conversations = new Map<string, Conversation>();
 
   constructor() {
@@ -40,6 +42,7 @@ export class ConversationsService {
       site: this.site,
       bot: this.bot,
       links: this.links,
+      tell: (text) => void this.toasts.presentToast(text),
       memory: new ConversationMemory(name, user?.userAccountId, this.attributes, this.storage),
     });
     this.conversations.set(name, conversation);

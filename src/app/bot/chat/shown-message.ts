@@ -1,5 +1,5 @@
 import { type BotMessage, type BotToolRequest, textOf, textPart } from '../bot-message';
-import type { BotAttachment } from '../links/bot-attachment';
+import { attachmentStatus, type BotAttachment } from '../links/bot-attachment';
 import type { Typing } from './bot-text.component';
 
 /** A message as the chat shows it, and as the device keeps it. */
@@ -78,4 +78,18 @@ export function toolMessage(tool: BotToolRequest): ShownMessage {
     tool,
     doneTyping: true,
   };
+}
+
+/** Whether the latest reply links only what does not exist, and was not asked about that already. */
+export function hasOnlyDeadLinks(messages: readonly ShownMessage[]): boolean {
+  const last = messages.at(-1);
+  const asked = messages.filter(({ role }) => role === 'user').at(-1);
+  return (
+    last?.role === 'assistant' &&
+    !last.tool &&
+    last.content.length === 1 &&
+    !!last.attachments?.length &&
+    last.attachments.every((each) => attachmentStatus(each) === 'invalid') &&
+    !(asked && textOf(asked) === QUESTION_ABOUT_LINKS)
+  );
 }

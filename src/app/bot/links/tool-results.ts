@@ -1,6 +1,6 @@
 import { newUuid } from '../../core/uuid';
 import type { SearchResultItem, SearchResults } from '../../search/search-results';
-import type { BotToolCall } from '../bot-message';
+import type { BotToolCall, BotToolOutput } from '../bot-message';
 import type { BotAttachment, BotVideo } from './bot-attachment';
 
 /** What a search for films alone has found, or why it failed. */
@@ -49,6 +49,13 @@ export function outputOf(results: object | undefined, site: string): OutputItem[
   const hasFailed = groups.some(([, group]) => !Array.isArray(group) && 'errorResult' in group);
   return !items.length && hasFailed ? FAILED_SEARCH : items;
 }
+
+/** What the assistant gets for each of its calls. */
+export const toolOutputs = (calls: readonly BotToolCall[], site: string): BotToolOutput[] =>
+  calls.map(({ id, results }) => ({
+    tool_call_id: id,
+    output: JSON.stringify(outputOf(results, site)),
+  }));
 
 /** The results of all calls that get a card, as links that are known to be good. */
 export function toolAttachments(calls: readonly BotToolCall[], site: string): BotAttachment[] {
