@@ -87,6 +87,7 @@ export class ShareModalComponent implements OnInit {
   protected readonly saving = signal(0);
   protected readonly loadingShare = signal(false);
   private accessUpdated = false;
+  private lastChange: Promise<unknown> = Promise.resolve();
   private voucherShared = false;
 
   ngOnInit(): void {
@@ -117,7 +118,9 @@ export class ShareModalComponent implements OnInit {
     this.saving.update((count) => count + 1);
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
     const query = { ...levelFields(level, id), shareSubFolders, sfId };
-    const change = changed(this.folders.updateAccess(query));
+    // Two quick changes must not overtake each other: the server keeps what comes last.
+    const change = this.lastChange.then(() => changed(this.folders.updateAccess(query)));
+    this.lastChange = change;
     this.changes().push(change);
     const isDone = await change;
     this.saving.update((count) => count - 1);
@@ -125,9 +128,11 @@ export class ShareModalComponent implements OnInit {
       this.accessUpdated = true;
       void this.toasts.presentSuccess('Share access has been updated', 2000);
     } else {
-      this.choose(id, former);
-      // The chooser has shown the new level by itself.
-      select.value = former;
+      if (this.chosen().get(id) === level) {
+        this.choose(id, former);
+        // The chooser has shown the new level by itself.
+        select.value = former;
+      }
       void this.toasts.presentToast('Please try again', 'The access was not changed');
     }
   }

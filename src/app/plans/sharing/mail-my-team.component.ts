@@ -28,7 +28,7 @@ import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { PlanSummary } from '../published-plan';
 import { SharedCommentsService } from '../shared-comments.service';
 import { PublishService } from './publish.service';
-import { matching, recipientFrom, type ShareRecipient } from './recipients';
+import { matching, recipientOf, recipientsFrom, type ShareRecipient } from './recipients';
 import { type Shared, ShareByMailService } from './share-by-mail.service';
 
 type Access = 'canView' | 'canContribute' | 'canEdit';
@@ -94,11 +94,15 @@ export class MailMyTeamComponent implements OnInit {
   }
 
   protected addToList(member?: TeamMember, list: 'myteam' | 'pending' = 'myteam'): void {
-    const tapped = member && { member, list };
-    const recipient = recipientFrom(this.email(), this.confirmed(), tapped);
-    if (!recipient) return;
+    const added = member
+      ? [recipientOf(member, list)]
+      : recipientsFrom(this.email(), this.confirmed());
+    if (!added.length) return;
     this.email.set('');
-    this.recipients.update((all) => [recipient, ...all]);
+    this.recipients.update((all) => [
+      ...added.reverse(),
+      ...all.filter(({ email }) => !added.some((one) => one.email === email)),
+    ]);
     this.field().nativeElement.focus();
   }
 
@@ -109,7 +113,9 @@ export class MailMyTeamComponent implements OnInit {
   /** One press is one mail. What was chosen and written stays until the server has sent it. */
   protected async send(): Promise<void> {
     const shared = this.shared();
-    if (this.busy() || !shared) return;
+    // Whoever typed an address and did not press "Add" means it all the same.
+    this.addToList();
+    if (this.busy() || !shared || !this.recipients().length) return;
     this.busy.set(true);
     const isSent = await this.mailing
       .share(shared, this.recipients(), this.message(), this.team() ?? {})

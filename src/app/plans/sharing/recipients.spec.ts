@@ -1,34 +1,34 @@
 import { expect, it } from 'vitest';
 import type { TeamMember } from '../../account/team';
-import { receiverFields, recipientFrom } from './recipients';
+import { receiverFields, recipientOf, recipientsFrom } from './recipients';
 
 const member = (roleId: number, email: string) =>
   ({ roleId, userAccount: { email, fullName: 'Maya Thornbury' } }) as TeamMember;
 const maya = member(7, 'maya@club.test');
 
 it.each([
-  ['Maya Stranger@Else.test', 'stranger@else.test', 'real'],
-  ['MAYA@club.test', 'maya@club.test', 'team'],
-  ['coach@club', 'coach@club', 'real'],
-  ['nobody@', 'nobody@', 'fake'],
-  ['maya@club.test ', undefined, undefined],
-  ['', undefined, undefined],
-])('takes from "%s" the address %s, which is %s', (typed, email, type) => {
-  const recipient = recipientFrom(typed, [maya]);
-  expect([recipient?.email, recipient?.type]).toEqual([email, type]);
+  ['Maya Stranger@Else.test', 'real stranger@else.test'],
+  ['MAYA@club.test ', 'team maya@club.test'],
+  ['coach@club', 'real coach@club'],
+  ['a@b.test, maya@club.test;c@d.test', 'real a@b.test, team maya@club.test, real c@d.test'],
+  ['nobody@', 'fake nobody@'],
+  [' ', ''],
+])('takes "%s" for %s', (typed, wanted) => {
+  const found = recipientsFrom(typed, [maya]);
+  expect(found.map(({ email, type }) => `${type} ${email}`).join(', ')).toBe(wanted);
 });
 
 it('takes a tapped person by their address, whatever was typed', () => {
   const leo = member(8, 'Leo@club.test');
-  expect(recipientFrom('le', [maya], { member: leo, list: 'pending' })).toMatchObject({
+  expect(recipientOf(leo, 'pending')).toMatchObject({
     email: 'Leo@club.test',
     type: 'real',
   });
 });
 
 it('names each receiver in the way the server knows them', () => {
-  const recipients = ['maya@club.test', 'known@else.test', 'new@else.test', 'nobody@'].map(
-    (typed) => recipientFrom(typed, [maya])!,
+  const recipients = ['maya@club.test', 'known@else.test', 'new@else.test', 'nobody@'].flatMap(
+    (typed) => recipientsFrom(typed, [maya]),
   );
   const found = [{ rid: 31, email: 'known@else.test' }];
   expect(

@@ -16,17 +16,18 @@ const fake = (email: string): ShareRecipient => ({ email, type: 'fake', color: '
 
 const emailOf = ({ userAccount }: TeamMember): string => userAccount.email ?? '';
 
-/** Whom the typed text names by its last word, or who was tapped below it. */
-export function recipientFrom(
-  typed: string,
-  confirmed: readonly TeamMember[],
-  tapped?: { member: TeamMember; list: 'myteam' | 'pending' },
-): ShareRecipient | undefined {
-  const word = typed.toLowerCase().split(/\s+/).at(-1);
-  if (!word) return undefined;
-  if (tapped) return (tapped.list === 'myteam' ? team : real)(emailOf(tapped.member));
-  if (!ADDRESS.test(word)) return fake(word);
-  return confirmed.some((member) => emailOf(member) === word) ? team(word) : real(word);
+/** Who was tapped below the field. */
+export const recipientOf = (member: TeamMember, list: 'myteam' | 'pending'): ShareRecipient =>
+  (list === 'myteam' ? team : real)(emailOf(member));
+
+/** Everybody whose address stands in the typed text, or the one whom its last word names. */
+export function recipientsFrom(typed: string, confirmed: readonly TeamMember[]): ShareRecipient[] {
+  const words = typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
+  const addresses = words.filter((word) => ADDRESS.test(word));
+  if (!addresses.length) return words.slice(-1).map(fake);
+  return addresses.map((word) =>
+    confirmed.some((member) => emailOf(member).toLowerCase() === word) ? team(word) : real(word),
+  );
 }
 
 /** The people whose name or address holds the text. */
