@@ -50,6 +50,11 @@ test('the way back leaves the section only when nothing is open there', async ({
   await community.viewer.getByRole('button', { name: 'Close', exact: true }).click();
   await expect(community.viewer).toHaveCount(0);
   await community.cards.nth(3).click();
+  await community.shown().getByRole('button', { name: 'Use this drill' }).click();
+  const menu = page.locator('app-interaction-modal');
+  await menu.waitFor();
+  await page.goBack();
+  await expect(menu).toHaveCount(0);
   await expect(community.viewer).toHaveCount(1);
   await page.goBack();
   await expect(community.viewer).toHaveCount(0);

@@ -16,6 +16,14 @@ interface Dialog extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
+/** What lies over the page and everything else. */
+export function topDialog(): Dialog | undefined {
+  const open = document.querySelectorAll<Dialog>(
+    DIALOGS.map((name) => `${name}:not(.overlay-hidden)`).join(),
+  );
+  return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex)[0];
+}
+
 /**
  * Keeps the browser's and the phone's way back from dropping what is on the page: it is told
  * instead. For the browser an entry of its own stands in the history while the page is open; the
@@ -62,10 +70,7 @@ export class BackActionService {
 
   /** What lies over the page closes first; a question that must be answered stays. */
   private press(): void {
-    const open = document.querySelectorAll<Dialog>(
-      DIALOGS.map((name) => `${name}:not(.overlay-hidden)`).join(),
-    );
-    const [top] = [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
+    const top = topDialog();
     if (!top || top.contains(this.page)) this.back.next();
     else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
   }

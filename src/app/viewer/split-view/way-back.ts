@@ -1,5 +1,6 @@
 import { DestroyRef, effect, inject, type Signal } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
+import { topDialog } from '../../ui/back-action.service';
 
 export interface Closable {
   /** Tells it from others in the browser's history. */
@@ -25,7 +26,12 @@ export function closeOnWayBack({ name, isOpen, isInFront, close }: Closable): vo
     const cameFromEntry = wasOnEntry;
     wasOnEntry = isOnEntry();
     if (!cameFromEntry || wasOnEntry || !isInFront()) return;
-    if (isOpen()) close();
+    const dialog = topDialog();
+    if (dialog) {
+      // It lies over what is open, which stays.
+      history.forward();
+      if (dialog.backdropDismiss) void dialog.dismiss(undefined, 'backdrop');
+    } else if (isOpen()) close();
     else history.back();
   };
   effect(() => {
