@@ -113,7 +113,7 @@ test('the next coach on the same device finds nothing of the one before', async 
   await expect(search.group('My Plans')).toBeVisible();
   const frame = new FramePage(page);
   await frame.openSideMenu();
-  await frame.sideMenu().getByText('Log Out').click();
+  await frame.logOut();
   await page.getByRole('link', { name: 'Log in' }).click();
   await new EntryPage(page).logIn('colleague@kestrova.test', 'practice');
   await search.openBox();
