@@ -35,6 +35,7 @@ test('opens single screens with sample data', async ({ openApp }) => {
     ['category page', "Tobren's Category"],
     ['session page', 'Monday: U12 girls'],
     ['competition', 'Club Instagram Page'],
+    ['level up', 'Level up your profile!'],
   ];
   for (const [button, text] of screens) {
     await page.getByRole('button', { name: `GO: ${button}` }).click();

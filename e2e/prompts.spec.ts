@@ -108,6 +108,31 @@ test('a letter stays in its box until it has arrived whole', async ({
   expectedErrors();
 });
 
+test('lets who wants to leave go, and tells why', async ({
+  control,
+  expectedErrors,
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/home', { user: 'staff@kestrova.test', width: 1280 });
+  await page.getByRole('button', { name: 'PREVIOUS VERSION' }).click();
+  await page.getByRole('checkbox', { name: 'It is difficult to use' }).check();
+  await page.getByRole('checkbox', { name: 'Other' }).check();
+  await page.getByPlaceholder('Give us your feedback...').fill('Too many buttons');
+  await control('next', { action: 'servlet/EmailForm', status: 500 });
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
+  await expect(page.getByRole('link', { name: 'Go to the previous version' })).toBeVisible();
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
+  await expect(page.getByRole('heading', { name: 'Kestrova as it was' })).toBeVisible();
+  const [{ fields }] = await (await fetch(`${server.origin}/local/outbox`)).json();
+  expect(fields.Comments.split(/\r?\n/)).toEqual([
+    'Too many buttons',
+    '*** Reason: It is difficult to use',
+    '*** Reason: Other',
+  ]);
+  expectedErrors();
+});
+
 test('asks once how the app is doing, and tells the rating also without a comment', async ({
   openApp,
   server,

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import type { UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { readLenient } from '../../core/lenient-reader';
 import type { IDrill } from '../../core/records/drill';
@@ -73,6 +74,11 @@ export class SingleScreens {
   async openCompetition(): Promise<void> {
     const { OrvelCompComponent } = await import('../../folders/orvel-comp/orvel-comp.component');
     await this.overlays.open({ component: OrvelCompComponent, cssClass: 'orvel-modal' });
+  }
+
+  async openLevelUp(currentUser: UserDetails): Promise<void> {
+    const { LevelUpModalComponent } = await import('../../home/level-up/level-up-modal.component');
+    await this.overlays.open({ component: LevelUpModalComponent, componentProps: { currentUser } });
   }
 
   async othersProfile(user: Person): Promise<void> {

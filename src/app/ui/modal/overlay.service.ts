@@ -2,9 +2,13 @@ import { inject, Service, type Type } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
+import { pause } from '../../core/pause';
 import { fieldInUse } from '../find-shown';
 
 type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
+
+/** How often it is looked whether the page is free again; ms. */
+const LOOK = 250;
 
 /** Dialogs over the page. */
 @Service()
@@ -26,12 +30,12 @@ export class OverlayService {
     return !!fieldInUse() || !!(await this.top());
   }
 
-  /** Resolves when nothing lies over the page and the user doesn't type. */
+  /**
+   * Resolves when nothing lies over the page and the user doesn't type. It looks now and then: a layer
+   * on its way out tells nobody any more that it goes.
+   */
   async whenFree(): Promise<void> {
-    while (await this.isBusy()) {
-      const top = await this.top();
-      await (top?.onDidDismiss() ?? typingEnds());
-    }
+    while (await this.isBusy()) await pause(LOOK);
   }
 
   /** Closes the dialog of that class, if it is open, with everything that lies over it. */
@@ -52,8 +56,4 @@ export class OverlayService {
     await modal.present();
     return modal.onWillDismiss<Data>();
   }
-}
-
-function typingEnds(): Promise<unknown> {
-  return new Promise((resolve) => document.addEventListener('focusout', resolve, { once: true }));
 }
