@@ -35,7 +35,7 @@ const TITLE_ROW = 112;
         [style.height.px]="row()"
       >
         <button type="button" (click)="openAnswer.emit(index)">
-          <app-question-header [answer]="thread" [simple]="true" [hasProfile]="false" />
+          <app-question-header [answer]="thread" [hasProfile]="false" />
         </button>
       </div>
     </cdk-virtual-scroll-viewport>

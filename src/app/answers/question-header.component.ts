@@ -24,7 +24,7 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
     </h3>
     @if (!thread.sportName || thread.sportName === 'Support') {
       <span class="support"><app-icon name="fas-question" /> Support</span>
-    } @else if (simple()) {
+    } @else {
       <p class="sport">{{ thread.sportName }}</p>
     }
     @if (thread.question?.message; as message) {
@@ -54,8 +54,6 @@ import { type AnswerThread, backgroundOf, lastAnswerDate } from './answer-thread
 })
 export class QuestionHeaderComponent {
   readonly answer = input.required<AnswerThread>();
-  /** The compact form for cards. */
-  readonly simple = input(false);
 
   /** Inside a button the person is no button of their own. */
   readonly hasProfile = input(true);

@@ -31,7 +31,7 @@ import { RelatedModalHolderComponent } from '../../item/related/related-modal-ho
       <h2>Related Questions</h2>
       @for (question of questions(); track question.threadId) {
         <article class="card">
-          <app-question-header [answer]="question" [simple]="true" />
+          <app-question-header [answer]="question" />
           <button
             type="button"
             class="open"
