@@ -130,6 +130,8 @@ export class BotComponent {
     if (!this.inputValue().trim()) return;
     this.analytics.logEvent('bot_message', { sport: this.sportName() });
     this.toEnd();
+    // The button rests now, and would lose the focus. A phone's keyboard makes room for the answer.
+    if (matchMedia('(pointer: fine)').matches) this.textBox().focus();
     // A question that was not taken is back in its box.
     await this.typed.send((text) => this.conversation().ask(text)).catch(() => undefined);
   }
