@@ -55,3 +55,40 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
   expect(findAccount(server.store, 'coach@kestrova.test')?.following).not.toContain(userAccountId);
   expectedErrors();
 });
+
+test('a bio stays with its writer until the server has it, and touches nothing beside it', async ({
+  openApp,
+  control,
+  expectedErrors,
+  server,
+}) => {
+  const { user } = findAccount(server.store, 'jonas@kestrova.test')!;
+  const page = await openApp('/settings', { user: user.userName, width: 1280 });
+  const own = new ProfilePage(page);
+  await own.button('Edit').click();
+  await control('next', { action: 'drills/User/ProfileStatus.do', status: 500 });
+  await own.bio().fill('I coach.  I play.');
+  await own.button('Close').last().click();
+  const alert = page.getByRole('alertdialog');
+  await expect(alert.getByText('could not be saved')).toBeVisible();
+  await alert.getByRole('button', { name: 'Stay' }).click();
+  // What the server lacks outlasts a reload, and goes along as soon as the editor is open again.
+  expectedErrors();
+  page.on('dialog', (dialog) => dialog.accept());
+  await page.reload();
+  await own.button('Edit').click();
+  await expect(own.bio()).toHaveText('I coach. I play.');
+  const status = () => user['profileStatus'];
+  const about = 'I coach. I play.';
+  const kestrova = expect.objectContaining({ about, availableForWork: true });
+  await expect.poll(status).toEqual({ kestrova, corvane: { seen: 3 } });
+});
+
+test('nobody is said to be followed who refuses it', async ({ openApp }) => {
+  const page = await openApp('/app/home?profile=4114', { width: 1280 });
+  const hers = new ProfilePage(page);
+  await hers.button('follow').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(hers.button('follow')).toBeVisible();
+  await expect(hers.button('0 Followers')).toBeVisible();
+});

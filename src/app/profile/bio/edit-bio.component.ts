@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { Component, effect, inject, input, output, signal, untracked } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptWordsService } from '../../account/kept-words.service';
@@ -22,7 +22,7 @@ const PLACE = 'bio';
   templateUrl: './edit-bio.component.html',
   styleUrl: './edit-bio.component.scss',
 })
-export class EditBioComponent implements OnInit {
+export class EditBioComponent {
   readonly userAccount = input.required<UserAccount>();
   readonly editClosed = output<void>();
 
@@ -37,13 +37,20 @@ export class EditBioComponent implements OnInit {
     { name: 'contactable', label: 'Show Email Icon (contactable)' },
   ] as const;
   /** As the editor began, with what an earlier visit could not save. */
-  protected readonly begun = signal<ProfileStatus>({});
+  protected readonly begun = signal<ProfileStatus | undefined>(undefined);
   protected readonly saver = new AutoSave<ProfileStatus>(
     (changes) => this.saveNow(changes),
     (unsaved) => this.kept.keepFields(PLACE, unsaved),
   );
 
-  ngOnInit(): void {
+  constructor() {
+    effect(() => {
+      if (this.kept.isReady()) untracked(() => this.begin());
+    });
+  }
+
+  private begin(): void {
+    if (this.begun()) return;
     const account = this.userAccount();
     const left = this.kept.readFields<ProfileStatus>(PLACE);
     this.begun.set({ ...statusOf(account), about: bioOf(account), ...left });
