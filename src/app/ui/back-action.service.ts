@@ -16,10 +16,10 @@ interface Dialog extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
-/** What lies over the page and everything else. */
+/** What lies over the page and everything else; what only shows itself for a moment holds nobody. */
 export function topDialog(): Dialog | undefined {
   const open = document.querySelectorAll<Dialog>(
-    DIALOGS.map((name) => `${name}:not(.overlay-hidden)`).join(),
+    DIALOGS.map((name) => `${name}:not(.overlay-hidden, .glimpse)`).join(),
   );
   return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex)[0];
 }
