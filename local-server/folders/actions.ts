@@ -15,6 +15,7 @@ import { contentsOf, placing, planEntry, type Reader } from './folder-contents.t
 import { folderIcon } from './folder-icons.ts';
 import {
   accessTo,
+  dropCircles,
   type Folder,
   folderById,
   folderRecord,
@@ -127,6 +128,7 @@ function moveFolder({ account, store }: SignedInRequest, folder: Folder, parent:
   const { userAccountId } = account.user;
   if (folder.authorId === userAccountId) {
     folder.parentSessionFolderId = parent;
+    dropCircles(store);
     inheritShares(store, folder, parent);
     return true;
   }

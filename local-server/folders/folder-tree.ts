@@ -121,6 +121,30 @@ export function isWithin(store: Store, id: number, outer: number, account: Accou
   return !!parent && parent !== id && isWithin(store, parent, outer, account);
 }
 
+/**
+ * Where somebody has put a folder into one that its owner has now moved into the first, neither would
+ * be found any more: the owner's order holds again.
+ */
+export function dropCircles(store: Store): void {
+  const list = placements(store);
+  for (const placed of [...list]) {
+    const account = accountById(store, placed.userAccountId);
+    if (account && isInCircle(store, placed.sessionFolderId, account)) {
+      list.splice(list.indexOf(placed), 1);
+    }
+  }
+}
+
+function isInCircle(store: Store, id: number, account: Account): boolean {
+  const passed = new Set<number>();
+  for (let at = folderById(store, id); at;) {
+    if (passed.has(at.sessionFolderId)) return true;
+    passed.add(at.sessionFolderId);
+    at = folderById(store, parentFor(store, at, account));
+  }
+  return false;
+}
+
 /** The folder and all below it, as its owner keeps them. */
 export function branchOf(store: Store, folder: Folder): Folder[] {
   const below = folders(store).filter(

@@ -251,3 +251,16 @@ it('keeps the pupils of a class apart, also when they ask for each other’s thi
   expect(await joshua('MyStuff/DeleteSession.do', `seId=${sessionEntityId}`)).toBe('');
   expect(await contents(await as('class'), CLASS_HOME, '&upId=7001')).toBeUndefined();
 });
+
+it('keeps two folders in sight that their owner and a colleague have put into each other', async () => {
+  const [owner, reader] = [await as('colleague'), await as('coach')];
+  const move = (ask: Ask, id: number, parent: number) =>
+    ask('MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=Moved&description=`);
+  const other = 990_104;
+  await move(owner, other, COLLEAGUE_HOME);
+  await move(reader, EDITED, other);
+  expect(await folderIds(reader, other)).toEqual([EDITED]);
+  await move(owner, other, EDITED);
+  expect(await folderIds(reader, HOME)).toContain(EDITED);
+  expect(await folderIds(reader, EDITED)).toEqual([other]);
+});

@@ -66,7 +66,6 @@ export class FolderUtilsService {
   private async send(path: string, query: Values): Promise<boolean> {
     const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
     if (accepted(reply)) return true;
-    if (reply === '') return false;
     await this.alerts.say('There was an error deleting this file', 'File Delete Failed');
     return false;
   }

@@ -5,6 +5,7 @@ import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import type { Values } from '../core/http/query';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
+import { changed } from './server-change';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
@@ -176,8 +177,32 @@ export class FoldersService {
     return this.api.getKv('drills/MyStuff/CreateFolder.do', query);
   }
 
-  updateFolder(query: Values): Observable<SessionFolder | null> {
-    return this.api.getKv('drills/MyStuff/UpdateFolder.do', query);
+  /**
+   * Renames or moves a folder. The server takes all its fields at once: those that are not changed here
+   * are sent as they stand there by now, or a rename would move a folder back.
+   */
+  async updateFolder(
+    folder: SessionFolder,
+    changes: Partial<Pick<SessionFolder, 'folderName' | 'description' | 'parentSessionFolderId'>>,
+  ): Promise<SessionFolder | undefined> {
+    const { sessionFolderId: sfId } = folder;
+    const reading = this.api.getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', {
+      sfId,
+    });
+    const stored = (await changed(reading))?.folder;
+    if (!stored) return undefined;
+    const next = { ...stored, ...changes };
+    const query = {
+      fn: next.folderName,
+      psfId: next.parentSessionFolderId,
+      description: next.description ?? '',
+      ...('parentSessionFolderId' in changes && { shareSubFolders: next.shareSubFolders }),
+      sfId,
+    };
+    const reply = await changed(
+      this.api.getKv<SessionFolder | null>('drills/MyStuff/UpdateFolder.do', query),
+    );
+    return reply && { ...folder, ...next };
   }
 
   deleteFolder({ sessionFolderId }: SessionFolder): Observable<string> {

@@ -69,12 +69,14 @@ export class AddFolderComponent {
   }
 
   private async updateFolder({ name, description }: FolderWords): Promise<boolean> {
-    const folder = this.folder()!;
-    const { parentSessionFolderId: psfId, sessionFolderId: sfId } = folder;
-    const query = { fn: name, psfId, description, sfId };
-    if (!(await changed(this.folders.updateFolder(query)))) return false;
+    const before = this.words();
+    const updated = await this.folders.updateFolder(this.folder()!, {
+      ...(name !== before?.name && { folderName: name }),
+      ...(description !== before?.description && { description }),
+    });
+    if (!updated) return false;
     void this.toasts.presentSuccess('Your new folder has been updated!');
-    this.folders.updateFolderInList({ ...folder, folderName: name, description });
+    this.folders.updateFolderInList(updated);
     void this.close({ folderUpdated: true, name, description });
     return true;
   }

@@ -70,7 +70,7 @@ export class FolderFormComponent {
   }
 
   protected canSubmit(): boolean {
-    return this.folderForm().valid() && this.folderForm.name().dirty();
+    return this.folderForm().valid() && this.folderForm().dirty() && !!this.typed().name.trim();
   }
 
   protected submit(event: Event): void {

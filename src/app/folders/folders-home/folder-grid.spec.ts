@@ -49,6 +49,13 @@ it('lists folders by name, then newest things first and undated ones last', () =
   expect(cmpStringsWithNumbers('', '')).toBe(true);
 });
 
+it('counts where folders are numbered', () => {
+  const numbered = ['15', '1', '16', '2'].map((name, id) => folder(name, id + 1));
+  expect(
+    listContents({ folders: numbered }, toMillis).folders.map((one) => one.folderName),
+  ).toEqual(['1', '2', '15', '16']);
+});
+
 it('finds words in titles in any case, and everything without a word', () => {
   const { folders, items } = listContents(contents, toMillis);
   expect(titles(filterSessionAndDrillArray(items, 'BOARD'))).toBe('Board,Open board');

@@ -32,7 +32,7 @@ export function listContents(
   toMillis: (date: unknown) => number,
 ): ListedContents {
   return {
-    folders: sortFolders(folders.filter(({ folderName }) => folderName !== HIDDEN_FOLDER)),
+    folders: sortFolders(folders.filter(isListed)),
     items: [...sessions, ...media].map((item) => {
       const date = item.modifiedTime ?? (item.modified || item.created);
       const modifiedTimeMillis = date ? toMillis(date) : undefined;
@@ -43,18 +43,19 @@ export function listContents(
   };
 }
 
-/** By name; those of the same name by the digits of their ids. */
+/** Whether people see the folder: what lies in a hidden one is lost to them. */
+export const isListed = ({ folderName }: SessionFolder): boolean => folderName !== HIDDEN_FOLDER;
+
+/** By name, as people count; those of the same name by the digits of their ids. */
 export function sortFolders<T extends SessionFolder>(folders: readonly T[]): T[] {
-  return folders
-    .map((folder) => ({
-      folder,
-      key: `${(folder.folderName ?? '').toLowerCase()}${folder.sessionFolderId}`,
-    }))
-    .sort((a, b) => order.compare(a.key, b.key))
-    .map(({ folder }) => folder);
+  return [...folders].sort(
+    (a, b) =>
+      order.compare(a.folderName ?? '', b.folderName ?? '') ||
+      (`${a.sessionFolderId}` < `${b.sessionFolderId}` ? -1 : 1),
+  );
 }
 
-const order = new Intl.Collator();
+const order = new Intl.Collator(undefined, { numeric: true, sensitivity: 'accent' });
 
 /** Newest first, or by titles as people count; what has no date comes last. */
 export function orderItems(items: readonly DatedItem[], by: ItemOrder): DatedItem[] {

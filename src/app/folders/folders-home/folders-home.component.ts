@@ -33,6 +33,7 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { WIDE } from '../../ui/screen-width';
 import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
@@ -86,6 +87,7 @@ const MOST_COLUMNS = 10;
     IonSelect,
     IonSelectOption,
     IonSpinner,
+    LoneSignsPipe,
     PageMessageComponent,
     PendingFileRowsComponent,
     SafePipe,
@@ -373,8 +375,9 @@ export class FoldersHomeComponent {
     event.stopPropagation();
     const result = await this.dialogs.options(event, {
       file,
-      myFolders: this.shownFolders(),
-      mySessionsAndDrills: this.sessionsAndDrills(),
+      // All of them: what a search has found can go wherever anything can.
+      myFolders: this.open.contents()?.folders ?? [],
+      mySessionsAndDrills: this.ordered(),
       hasBase: this.open.isRoot(),
       parentFolder: this.open.record(),
     });

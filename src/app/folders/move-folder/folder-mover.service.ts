@@ -15,17 +15,10 @@ export class FolderMover {
   async move(file: Movable, destination: number): Promise<boolean> {
     const { folders } = this;
     if (isFolder(file)) {
-      const { description, folderName: fn, sessionFolderId: sfId, shareSubFolders } = file;
-      const query = {
-        fn,
-        psfId: destination,
-        description: description ?? '',
-        shareSubFolders,
-        sfId,
-      };
-      if (!(await changed(folders.updateFolder(query)))) return false;
+      const moved = await folders.updateFolder(file, { parentSessionFolderId: destination });
+      if (!moved) return false;
       folders.pluckFolder(file);
-      folders.updateFolderInList({ ...file, parentSessionFolderId: destination });
+      folders.updateFolderInList(moved);
       return this.told('folder');
     }
     const moved = { ...file, sessionFolderId: destination };

@@ -23,7 +23,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
 import { rightsIn } from '../folder-rights';
-import { sortFolders } from '../folders-home/folder-grid';
+import { isListed, sortFolders } from '../folders-home/folder-grid';
 import { FoldersService } from '../folders.service';
 import { OPTIONS_NAV } from '../options-modal/options-nav.component';
 import { changed } from '../server-change';
@@ -116,7 +116,7 @@ export class MoveFolderComponent implements OnInit {
       .subscribe((contents) => {
         if (!contents) return;
         const { folders = [], media = [], sessions = [] } = contents;
-        this.listed.set([...sortFolders(folders), ...sessions, ...media]);
+        this.listed.set([...sortFolders(folders.filter(isListed)), ...sessions, ...media]);
       });
     this.folders.notLoaded.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((failed) => {
       if (failed.id !== id || this.listed()) return;

@@ -98,7 +98,7 @@ export class SettingsPopoverComponent {
     if (accepted(reply)) {
       void this.toasts.presentSuccess('This folder has been deleted!');
       void this.close({ hasBeenDeleted: true });
-    } else if (reply !== '') {
+    } else {
       await this.alerts.say('There was an error deleting this folder', 'Folder Delete Failed');
     }
   }
@@ -116,7 +116,10 @@ export class SettingsPopoverComponent {
     const { live, sessionFolderId: sfId } = this.folder();
     const query = { includeSubFolders: false, sfId, live: !live };
     const reply = await changed(this.folders.changeLiveAction(query));
-    if (!reply) return;
+    if (!reply) {
+      void this.toasts.presentToast('Please try again', 'The folder was not changed');
+      return;
+    }
     void this.toasts.presentSuccess('Folder Updated!');
     void this.close({ privacyUpdatedData: JSON.parse(reply) });
   }
