@@ -5,6 +5,7 @@ import {
   type AccountClient,
   login,
   person,
+  stored,
   USER_PAGE,
 } from './testing/account-client';
 import { AlertService } from '../core/alert.service';
@@ -85,4 +86,12 @@ it('signs in with a new name and password from now on, also by a remembered logi
     userName: 'new@b.test',
     password: 'newer',
   });
+});
+
+it('remembers a changed password also where nothing was remembered, and no reply tells it', async () => {
+  await app.signIn.login({ ...login, rememberMe: false });
+  await app.account.changeLogin({ password: 'newer' });
+  app.server.on(USER_PAGE, person('a@b.test'));
+  await app.signIn.getUserProperties(true, false);
+  expect(await stored()).toMatchObject({ userName: 'a@b.test', password: 'newer' });
 });

@@ -43,6 +43,9 @@ export class SignInService {
     if (record) await this.takeDevice(record);
     if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
+      // Not every reply tells the password, without which the next start could not sign in.
+      const known = this.account.currentUser().user;
+      if (isSameUser(known?.userName, record.user?.userName)) keepPassword(record, known?.password);
       const { userName, password } = record.user ?? {};
       const isSocialLogin = socialType;
       const login = { isSocialLogin, userName, rememberMe, socialIdent };
