@@ -30,15 +30,16 @@ test('opens single screens with sample data', async ({ openApp }) => {
   await expect(page.getByRole('heading', { name: 'Hey Robin Ashdown' })).toBeVisible();
   await page.getByRole('link', { name: 'Old Home' }).click();
   const screens: [button: string, shows: string][] = [
-    ['drill', 'Four-Corner Push Passing'],
-    ['sport categories', 'Penalty Corners'],
-    ['category page', "Tobren's Category"],
-    ['session page', 'Monday: U12 girls'],
-    ['competition', 'Club Instagram Page'],
-    ['level up', 'Level up your profile!'],
+    ['othersProfile', 'Maya Thornbury'],
+    ['GO: drill', 'Four-Corner Push Passing'],
+    ['GO: sport categories', 'Penalty Corners'],
+    ['GO: category page', "Tobren's Category"],
+    ['GO: session page', 'Monday: U12 girls'],
+    ['GO: competition', 'Club Instagram Page'],
+    ['GO: level up', 'Level up your profile!'],
   ];
   for (const [button, text] of screens) {
-    await page.getByRole('button', { name: `GO: ${button}` }).click();
+    await page.getByRole('button', { name: button }).click();
     const dialog = page.locator('ion-modal').last();
     await expect(dialog.getByText(text).filter({ visible: true }).first()).toBeVisible();
     await page.mouse.click(20, 400);

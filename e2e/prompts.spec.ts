@@ -148,6 +148,19 @@ test('asks once how the app is doing, and tells the rating also without a commen
   await expect.poll(comments).toEqual(['rating: 3| sport: Hockey| message: no message']);
 });
 
+test('sends happy users of the phone app to its store first', async ({ openApp }) => {
+  const page = await openApp('/app/home', { user, phone: true });
+  // The question about notifications comes first, and nothing opens over it.
+  await page.getByRole('dialog', { name: 'Don’t Miss Out!' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Happy, 4 of 5' }).click();
+  await expect(page.getByRole('heading', { name: 'Leave a review' })).toBeVisible();
+  const review = page.getByRole('link', { name: 'LEAVE REVIEW' });
+  expect(await review.getAttribute('href')).toMatch(/App Store|Google Play/);
+  await page.getByRole('button', { name: 'SKIP' }).click();
+  await expect(page.getByText('Thanks! Is there anything you think')).toBeVisible();
+});
+
 test('thanks for stars and words only when the server has them', async ({
   control,
   expectedErrors,
