@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -59,6 +60,7 @@ export class SplitViewComponent {
 
   private readonly fab = inject(FabService);
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly sections = inject(VIEWER_SECTIONS);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = viewChild(IonNav, { read: ElementRef<HTMLIonNavElement> });
@@ -178,6 +180,7 @@ export class SplitViewComponent {
 
   /** Once the column or the list can take it. */
   private focus(find: () => HTMLElement | undefined): void {
+    if (this.destroyRef.destroyed) return;
     afterNextRender(() => find()?.focus({ preventScroll: true }), { injector: this.injector });
   }
 }
