@@ -1,8 +1,7 @@
-import { Component, DestroyRef, inject, input, viewChild } from '@angular/core';
+import { Component, inject, input, viewChild } from '@angular/core';
 import { UserActionService } from '../../account/user-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { StepButtonsComponent } from '../../ui/carousel/step-buttons.component';
-import { FabService } from '../../ui/fab.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { injectMedia } from '../../ui/screen-width';
@@ -64,9 +63,6 @@ export class SessionRatingComponent {
   protected readonly isWide = injectMedia('(width >= 768px)');
 
   constructor() {
-    const fab = inject(FabService);
-    fab.setVisilibility('hidden');
-    inject(DestroyRef).onDestroy(() => fab.showFab());
     inject(UserActionService).recordUserAction('seenReviewSession');
   }
 }
