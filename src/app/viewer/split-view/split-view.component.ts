@@ -16,7 +16,7 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { filter, firstValueFrom, race, switchMap, timer } from 'rxjs';
+import { filter, firstValueFrom, race, skip, switchMap, timer } from 'rxjs';
 import { idle, pause } from '../../core/pause';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { LEAVING, type StackName } from '../../ui/detail-stack';
@@ -138,12 +138,17 @@ export class SplitViewComponent {
     const stack = this.nav()?.nativeElement;
     if (!stack) return;
     if (await stack.canGoBack()) {
+      // The page that is left tells it also where the column is closed already.
       const isClosed = this.column()
         .getChildRoot()
-        .pipe(filter((isOpen) => !isOpen));
+        .pipe(
+          skip(1),
+          filter((isOpen) => !isOpen),
+        );
+      const isLeft = firstValueFrom(race(isClosed, timer(CLOSED_BY)));
       await stack.popToRoot({ animated: false });
       // The next one opens it after that.
-      await firstValueFrom(race(isClosed, timer(CLOSED_BY)));
+      await isLeft;
     }
     await stack.push(VirtualContentSwiperComponent, params, { animated: false });
     this.column().setChildRoot('Open');
