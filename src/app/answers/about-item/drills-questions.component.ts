@@ -17,16 +17,18 @@ import { RelatedModalHolderComponent } from '../../item/related/related-modal-ho
   selector: 'app-drills-questions',
   imports: [FormField, ProfileThumbComponent, QuestionHeaderComponent, TextBoxComponent],
   template: `
-    <h2>Ask A Question</h2>
-    <div class="ask">
-      <app-profile-thumb [user]="user" />
-      <app-text-box
-        label="Your question"
-        hint="Start typing your question..."
-        [formField]="questionForm.titleText"
-        (valueChange)="changeDetected($event)"
-      />
-    </div>
+    @if (!user?.isStudentUser) {
+      <h2>Ask A Question</h2>
+      <div class="ask">
+        <app-profile-thumb [user]="user" />
+        <app-text-box
+          label="Your question"
+          hint="Start typing your question..."
+          [formField]="questionForm.titleText"
+          (valueChange)="changeDetected($event)"
+        />
+      </div>
+    }
     @if (questions()?.length) {
       <h2>Related Questions</h2>
       @for (question of questions(); track question.threadId) {
