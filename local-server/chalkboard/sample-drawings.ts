@@ -202,6 +202,8 @@ export type DrawingName = keyof typeof drawings;
 
 export const storedDrawing = (name: DrawingName): StoredDrawing => drawings[name]();
 
+export const CROWDED_SIZE = { actualWidth: 480, actualHeight: 700 };
+
 /** As many players and lines as somebody has asked for, in rows; for trying how quick the board is. */
 export function crowdedDrawing(count: number): StoredDrawing {
   const template = templateOf('Football', 'fullPitchV16');
@@ -211,10 +213,9 @@ export function crowdedDrawing(count: number): StoredDrawing {
       ? storedPiece(template, [index % 2 ? 'dot_red' : 'dot_blue', 'player', 80], [x, y])
       : straight(index % 2 ? 'solid' : 'dashed', [x - 8, y], [x + 8, y], black);
   });
-  const size = { actualWidth: 480, actualHeight: 700, canvasScale: 1 };
   return {
     version: '3.6.3',
     objects: [...storedPitch(template), ...objects],
-    template: { ...template, isNew: true, ...size },
+    template: { ...template, isNew: true, ...CROWDED_SIZE, canvasScale: 1 },
   };
 }

@@ -1,6 +1,9 @@
 import type { Browser, Page } from 'playwright-core';
 import { ChalkboardPage } from '../../e2e/pages/chalkboard.page.ts';
-import { crowdedDrawing } from '../../local-server/chalkboard/sample-drawings.ts';
+import {
+  CROWDED_SIZE as SIZE,
+  crowdedDrawing,
+} from '../../local-server/chalkboard/sample-drawings.ts';
 import { readFrames, watchFrames } from './frames.ts';
 import { signIn } from './phone.ts';
 
@@ -46,6 +49,17 @@ async function storeDrawing(origin: string, session: string): Promise<string> {
   return `/app/folders/${saved.sessionFolderId}/${saved.customPracticeId}`;
 }
 
+/** Where the drawing's own places lie on the canvas, in whose middle it stands. */
+async function readOrigin(
+  page: Page,
+): Promise<{ x: number; y: number; left: number; top: number }> {
+  const box = await page.locator('canvas.upper-canvas').boundingBox();
+  if (!box) throw new Error('There is no sheet');
+  const { actualWidth, actualHeight } = SIZE;
+  const [x, y] = [(box.width - actualWidth) / 2, (box.height - actualHeight) / 2];
+  return { x, y, left: box.x + x, top: box.y + y };
+}
+
 /** Notes the time from the last press to the end of the frame that shows what it did; ms. */
 function watchAnswers(): void {
   const press = ({ timeStamp }: Event) => {
@@ -59,8 +73,9 @@ const readAnswer = (): number => (window as unknown as { answered: number }).ans
 
 async function tapObjects(page: Page, board: ChalkboardPage): Promise<number[]> {
   const answers: number[] = [];
+  const { x, y } = await readOrigin(page);
   for (let tap = 0; tap < 10; tap++) {
-    await board.draw([110 + 20 * tap, 210]);
+    await board.draw([x + 110 + 20 * tap, y + 210]);
     await page.waitForTimeout(300);
     if (!(await page.getByRole('button', { name: 'Delete' }).isEnabled())) {
       throw new Error('The tap selected nothing');
@@ -71,8 +86,8 @@ async function tapObjects(page: Page, board: ChalkboardPage): Promise<number[]> 
 }
 
 async function dragObject(page: Page): Promise<number[]> {
-  const sheet = await page.locator('canvas.upper-canvas').boundingBox();
-  const [x, y] = [(sheet?.x ?? 0) + 110, (sheet?.y ?? 0) + 210];
+  const { left, top } = await readOrigin(page);
+  const [x, y] = [left + 110, top + 210];
   await page.mouse.move(x, y);
   await page.mouse.down();
   for (let step = 1; step <= STEPS; step++) await page.mouse.move(x + step, y + step / 2);

@@ -17,7 +17,7 @@ const TAPS: Tap[] = [
   {
     name: 'a category',
     at: '/app/drills/Hockey',
-    on: 'app-sport-categories a[href*="passing"]',
+    on: 'app-sport-categories cdk-virtual-scroll-viewport a[href*="passing"]',
     shows: 'app-category-page .row b',
   },
   {
