@@ -1,8 +1,9 @@
+import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
-import { brotliCompressSync, constants } from 'node:zlib';
 import { assistantOrigin } from './assistant/own-address.ts';
+import { isWorthPacking, pack, takesPacked } from './packed.ts';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -19,7 +20,6 @@ const TYPES: Record<string, string> = {
   '.map': 'application/json',
   '.txt': 'text/plain; charset=utf-8',
 };
-const COMPRESSED = /^(text|application)\/|svg/;
 
 /** The page may load from its own origin alone, talks to nobody else but the assistant, and runs no text as code. */
 const POLICY = [
@@ -40,7 +40,9 @@ const POLICY = [
 interface File {
   type: string;
   body: Buffer;
-  compressed: Buffer | undefined;
+  packed: Buffer | undefined;
+  /** By which a browser asks whether its copy is still good. */
+  tag: string;
   changed: number;
 }
 
@@ -79,13 +81,19 @@ export class AppFiles {
   }
 
   private write(file: File, request: IncomingMessage, response: ServerResponse, hashed: boolean) {
-    const packed =
-      file.compressed && String(request.headers['accept-encoding']).includes('br')
-        ? file.compressed
-        : undefined;
-    response.writeHead(200, {
-      'content-type': file.type,
+    const headers = {
       'cache-control': hashed ? 'public, max-age=31536000, immutable' : 'no-cache',
+      etag: file.tag,
+      vary: 'accept-encoding',
+    };
+    if (request.headers['if-none-match'] === file.tag) {
+      response.writeHead(304, headers).end();
+      return;
+    }
+    const packed = takesPacked(request) ? file.packed : undefined;
+    response.writeHead(200, {
+      ...headers,
+      'content-type': file.type,
       ...(packed && { 'content-encoding': 'br' }),
     });
     response.end(packed ?? file.body);
@@ -100,15 +108,22 @@ export class AppFiles {
     if (known?.changed === mtimeMs) return known;
     const type = TYPES[extname(place)] ?? 'application/octet-stream';
     const body = readFileSync(place);
-    const quality = { [constants.BROTLI_PARAM_QUALITY]: 6 };
-    const compressed =
-      COMPRESSED.test(type) && size > 1000
-        ? brotliCompressSync(body, { params: quality })
-        : undefined;
-    const file = { type, body, compressed, changed: mtimeMs };
+    const packed = isWorthPacking(type, size)
+      ? (readPacked(place, mtimeMs) ?? pack(body))
+      : undefined;
+    const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
+    const file = { type, body, packed, tag, changed: mtimeMs };
     this.files.set(place, file);
     return file;
   }
+}
+
+/** What the build has compressed, unless the file was built anew since. */
+function readPacked(place: string, changed: number): Buffer | undefined {
+  const packed = `${place}.br`;
+  return existsSync(packed) && statSync(packed).mtimeMs >= changed
+    ? readFileSync(packed)
+    : undefined;
 }
 
 /** Whether a picture, script or action was asked for: those have no page to fall back on. */

@@ -1,4 +1,5 @@
-import type { ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { packedFor } from './packed.ts';
 import { chosenPortrait } from './frame/pictures.ts';
 import { filmStill } from './viewer/film-stills.ts';
 import { drillPictures } from './drills/library.ts';
@@ -23,7 +24,12 @@ const people: MediaSource = (store) => ({
 const sources: MediaSource[] = [people, drillPictures, planPictures];
 
 /** Answers for the media host; false when the address is none of its pictures. */
-export function sendMedia(path: string, store: Store, response: ServerResponse): boolean {
+export function sendMedia(
+  path: string,
+  store: Store,
+  request: IncomingMessage,
+  response: ServerResponse,
+): boolean {
   const portrait = chosenPortrait(path, store) ?? storedPage(path, store);
   const stored = portrait ?? filmStill(path);
   if (stored) {
@@ -40,9 +46,10 @@ export function sendMedia(path: string, store: Store, response: ServerResponse):
         personByFolder: (...of) => first(records, (source) => source.personByFolder?.(...of)),
       });
   if (!media) return false;
+  const { body, headers } = packedFor(request, media.type, media.body);
   response
-    .writeHead(200, { 'content-type': media.type, 'cache-control': 'max-age=60' })
-    .end(media.body);
+    .writeHead(200, { 'content-type': media.type, 'cache-control': 'max-age=60', ...headers })
+    .end(body);
   return true;
 }
 

@@ -12,6 +12,7 @@ import { deskFiles } from './control-page.ts';
 import { sendFilm } from './viewer/films.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
+import { packedFor } from './packed.ts';
 import { signedIn } from './sessions.ts';
 import { sendUpload } from './sketches/pictures.ts';
 import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
@@ -115,7 +116,7 @@ async function answer(
   if (!isDesk && !action) {
     const isMedia =
       sendUpload(path, store, request, response) ||
-      sendMedia(path, store, response) ||
+      sendMedia(path, store, request, response) ||
       sendFilm(path, store, request, response);
     if (!isMedia) files.send(path, request, response);
     return;
@@ -141,7 +142,7 @@ async function answer(
     live,
   };
   if (isDesk) {
-    send(response, new Reply(desk.answer(full, mails(store))));
+    send(request, response, new Reply(desk.answer(full, mails(store))));
     return;
   }
   if (!action) return;
@@ -164,7 +165,7 @@ async function answer(
   else if (reads === 'text') reply = LOGIN_PAGE;
   else reply = new Reply('', 666);
   store.changed();
-  logged.status = send(response, reply instanceof Reply ? reply : new Reply(reply));
+  logged.status = send(request, response, reply instanceof Reply ? reply : new Reply(reply));
 }
 
 /** Waits or fails as the control desk has ordered for this path; true when that was the answer. */
@@ -181,17 +182,19 @@ async function misbehave(
 }
 
 /** Writes a reply: bytes and texts as they are, everything else as JSON. */
-function send(response: ServerResponse, reply: Reply): number {
+function send(request: IncomingMessage, response: ServerResponse, reply: Reply): number {
   let { body } = reply;
   let { status } = reply;
   let headers = reply.headers;
   if (body instanceof Reply) ({ body, status, headers } = body);
   const isText = typeof body === 'string' || Buffer.isBuffer(body);
-  response.writeHead(status, {
+  const all: Record<string, string | string[]> = {
     'content-type': isText ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8',
     'cache-control': 'no-store',
     ...headers,
-  });
-  response.end(isText ? body : JSON.stringify(body ?? null));
+  };
+  const whole = isText ? (body as string | Buffer) : JSON.stringify(body ?? null);
+  const sent = packedFor(request, String(all['content-type']), whole);
+  response.writeHead(status, { ...all, ...sent.headers }).end(sent.body);
   return status;
 }

@@ -1,0 +1,20 @@
+/*
+ * Lays beside each built file what is sent of it: compressed as strongly as it can be, which would take
+ * too long while somebody waits.
+ */
+import { globSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
+
+const WORTH = 1000;
+
+const browser = join(import.meta.dirname, '../dist/kestrova/browser');
+const compress = promisify(brotliCompress);
+
+await Promise.all(
+  globSync('**/*.{js,css,json,svg}', { cwd: browser }).map(async (name) => {
+    const body = readFileSync(join(browser, name));
+    if (body.length > WORTH) writeFileSync(join(browser, `${name}.br`), await compress(body));
+  }),
+);
