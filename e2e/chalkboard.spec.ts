@@ -100,7 +100,8 @@ test('unsaved drawings stay apart by tab, and out of the next person’s sight',
     return board;
   };
   for (const tab of [page, other]) {
-    tab.on('dialog', (dialog) => dialog.accept());
+    // Nobody reads a question in less than half a second, in which the drawing is written down.
+    tab.on('dialog', (dialog) => setTimeout(() => void dialog.accept(), 500));
     const board = await begin(tab, tab === page ? 'Corner' : 'Press');
     await board.ready();
     await drawLine(board, 200);

@@ -48,9 +48,19 @@ const [main] = find(/main\.ts$/);
 const [loggedOut] = find(/logged-out\.routes\.ts$/);
 const signedOut = neededBy(/logged-out\.routes\.ts$/);
 
-/** What a signed-in start opens: the frame, and in it one of the first pages. */
+/** What a signed-in start opens: the frame with what it asks of the sections, and one of the first pages. */
 const frame = neededBy(
-  /(tabs\.page|signed-in-frame|off-line|clipboard\.service|notifications\.service)/,
+  new RegExp(
+    [
+      'tabs.page',
+      'signed-in-frame',
+      'off-line',
+      '(clipboard|notifications|recent-search|schools|onboarding-slides).service',
+      '(minimised-session|back-to-question).component',
+      // The toolkit's own late parts are small.
+      '@ionic/core/components/p-',
+    ].join('|'),
+  ),
 );
 const firstPages = {
   home: neededBy(/(home\/shell\/home|recent-plans)\.component/),
@@ -64,8 +74,8 @@ for (const name of entries.flatMap((entry) => [...withImports(entry)])) {
 
 /** With which others a file is joined; absent when it stays as it is. */
 function placeOf(name: string): string | undefined {
-  if (signedOut.has(name)) return 'signed-out';
   const pages = Object.entries(firstPages).filter(([, needed]) => needed.has(name));
+  if (signedOut.has(name)) return frame.has(name) || pages.length ? 'common' : 'signed-out';
   if (frame.has(name) || pages.length > 1) return 'frame';
   const needsLibrary = [...withImports(name)].some(
     (needed) => !signedOut.has(needed) && outputs[needed].bytes > LIBRARY,
@@ -82,7 +92,7 @@ const bundle = await rolldown({
   preserveEntrySignatures: 'allow-extension',
 });
 // What stands first is taken with all that it needs, so that nothing before it needs what follows.
-const places = ['signed-out', 'frame', ...Object.keys(firstPages), 'shared'];
+const places = ['common', 'signed-out', 'frame', ...Object.keys(firstPages), 'shared'];
 const { output } = await bundle.generate({
   minify: { mangle: false, compress: false },
   entryFileNames: '[name]-[hash].js',

@@ -123,9 +123,15 @@ export class AppComponent {
       return true;
     }
     const record = await this.signIn.autoLogin();
-    if (!record) return false;
+    if (!record) {
+      if (isGuarded(location.pathname)) this.signIn.askEarly();
+      return false;
+    }
     this.isRemembered.set(true);
     if (!record.isSocialLogin || record.password?.trim()) return this.signIn.login(record);
     return (await socialSignIn(this.injector)).autoSocial(record, true);
   }
 }
+
+/** Whether the address opens the tab frame, whose guard asks who is signed in. */
+const isGuarded = (path: string): boolean => /^\/(kv\/)?(app(\/|$)|$)/.test(path);

@@ -9,7 +9,7 @@ import {
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
-import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideToolkit } from './core/toolkit/provide-toolkit';
 import {
   provideTranslateCompiler,
   provideTranslateLoader,
@@ -43,7 +43,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
     providers: [
       { provide: Sanitizer, useExisting: TextSanitizer },
       { provide: SETTINGS, useValue: settings },
-      provideIonicAngular({
+      provideToolkit({
         mode: 'ios',
         useSetInputAPI: true,
         animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,

@@ -28,6 +28,9 @@ export class SignInService {
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
 
+  /** Null once somebody has asked. */
+  private early: ReturnType<SignInService['readUser']> | null | undefined;
+
   // --- Reading who is signed in -------------------------------------------------------------
 
   async getUserProperties(
@@ -39,7 +42,7 @@ export class SignInService {
     secondPass = false,
   ): Promise<boolean> {
     const hasLeft = this.account.watchDepartures();
-    const { reply, record } = await this.readUser(cacheFirst);
+    const { reply, record } = await (this.takeEarly(cacheFirst) ?? this.readUser(cacheFirst));
     if (record) await this.takeDevice(record);
     if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
@@ -56,6 +59,18 @@ export class SignInService {
     this.account.nextUser(record, forward);
     if (!unconfirmed) return true;
     return this.getUserProperties(rememberMe, false, socialType, socialIdent, undefined, true);
+  }
+
+  /** Asks for a user whom a guarded page will need, while the code of the page is still on its way. */
+  askEarly(): void {
+    if (this.early === undefined) this.early = this.readUser(false);
+  }
+
+  /** It answers the first question alone: who asks again wants to know it anew. */
+  private takeEarly(cacheFirst: boolean): ReturnType<SignInService['readUser']> | undefined {
+    const { early } = this;
+    this.early = null;
+    return cacheFirst ? undefined : (early ?? undefined);
   }
 
   /** Who is signed in for the server, or else for this device. */
@@ -118,6 +133,7 @@ export class SignInService {
   /** Whatever comes in between, the sign-in settles in the end: every guarded page waits for it. */
   async login(credentials: LoginRecord, forward?: string): Promise<boolean> {
     this.account.setLoggingIn('yes');
+    this.early = null;
     try {
       return (
         (await this.takeLiveSession(credentials, !forward)) ||

@@ -1,4 +1,4 @@
-import { DateTime } from 'luxon';
+import { writtenDate } from '../core/written-dates';
 import { isPicked, isSameEntry, mergeEntries, withTexts } from './clipboard-entries';
 import {
   IClipboardSession,
@@ -105,8 +105,8 @@ function change(kept: Kept, changes: Partial<IClipboardSession>, marks: Partial<
 
 /** The title and the day of a clipboard that begins now. */
 function beginning(): Pick<IClipboardSession, 'date' | 'title'> {
-  const today = DateTime.local();
-  return { date: today.toFormat('dd/MM/yyyy'), title: `Clipboard ${today.toFormat('dd/MM')}` };
+  const now = Date.now();
+  return { date: writtenDate(now, 'dd/MM/yyyy'), title: `Clipboard ${writtenDate(now, 'dd/MM')}` };
 }
 
 /** Adds an entry at the end; the first one makes the record a clipboard of its `owner`. */

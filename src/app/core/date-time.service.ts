@@ -6,13 +6,13 @@ import {
   type DateTimeOptions,
 } from 'luxon';
 import { DateUtilsService } from './date-utils.service';
+import { NOW_BRACKET, relativeTime, threadDate } from './written-dates';
 
 /** Dates in the device's zone; times are epoch ms unless said otherwise. */
 @Service()
 export class DateTimeService {
   private readonly serverDates = inject(DateUtilsService);
-  /** What lies this close to now is called "now". */
-  readonly NOW_BRACKET = 4000;
+  readonly NOW_BRACKET = NOW_BRACKET;
   private readonly started = DateTime.local();
   private readonly zone = this.started.zone;
 
@@ -36,9 +36,8 @@ export class DateTimeService {
     return Date.now() + seconds * 1000;
   }
 
-  toRelative(ms: number, options: DateTimeJSOptions = {}): string {
-    if (ms >= Date.now() - this.NOW_BRACKET) return 'now';
-    return this.make(ms, options).toRelative({ locale: 'en' }) ?? '';
+  toRelative(ms: number): string {
+    return relativeTime(ms);
   }
 
   toRelativeFromDate(value: unknown): string {
@@ -47,12 +46,7 @@ export class DateTimeService {
 
   /** With `days`, whether the date lies longer ago than that; see the "threadDate" pipe modes. */
   threadDate(text: string, days?: number): string | boolean {
-    const ms = this.serverDates.convertStringDate(text);
-    const date = this.make(ms);
-    if (date < DateTime.local().minus({ years: 1 })) return date.toFormat("MMM d ''yy 'at' h:mm");
-    if (ms >= Date.now() - this.NOW_BRACKET) return 'now';
-    if (days) return date < DateTime.local().minus({ days });
-    return this.toRelative(ms);
+    return threadDate(this.serverDates.convertStringDate(text), days);
   }
 
   dobToBirthday(text: string): string {

@@ -1,10 +1,8 @@
-import { DateTime } from 'luxon';
-
 /** Year and week of a registration, as the analytics count them: weeks begin on Sunday, from 0. */
 export function registrationWeek(madeDate: string): string | undefined {
-  const made = DateTime.fromISO(madeDate);
-  if (!made.isValid) return undefined;
-  const weekday = made.weekday % 7;
-  const week = Math.ceil((weekday + made.ordinal) / 7) - 1;
-  return `${madeDate.split('-')[0]}-${week}`;
+  const [year, month, day] = madeDate.split(/[-T ]/).map(Number);
+  const made = new Date(year, month - 1, day);
+  if (made.getMonth() !== month - 1) return undefined;
+  const dayOfYear = Math.round((made.getTime() - new Date(year, 0, 1).getTime()) / 86_400_000) + 1;
+  return `${madeDate.split('-')[0]}-${Math.ceil((made.getDay() + dayOfYear) / 7) - 1}`;
 }

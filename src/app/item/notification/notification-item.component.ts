@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { UserDetails } from '../../account/user-details';
-import { DateTimeService } from '../../core/date-time.service';
+import { relativeTime } from '../../core/written-dates';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -34,7 +34,6 @@ import { mergeCampaign, sentence } from './notification-sentence';
 })
 export class NotificationItemComponent {
   private readonly sports = inject(SportDefinitionsService);
-  private readonly dates = inject(DateTimeService);
   private readonly texts = inject(TranslateService);
   private readonly profiles = inject(NavWithParamsService);
 
@@ -73,7 +72,7 @@ export class NotificationItemComponent {
   });
   protected readonly when = computed(() => {
     const time = parseInt(String(this.not().lastInteractionMillis), 10);
-    return time > 0 ? this.dates.toRelative(time) : '';
+    return time > 0 ? relativeTime(time) : '';
   });
 
   protected onClick(): void {

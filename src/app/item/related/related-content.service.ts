@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { DateTime } from 'luxon';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import type { Values } from '../../core/http/query';
@@ -9,8 +8,8 @@ import type { CardPlan } from '../../ui/cards/session-card.component';
 
 /** A promise to the server's own cache, in seconds. */
 const DAY = 86_400;
-/** After this many days a prebuilt file is only shown until a new list comes. */
-const FRESH_DAYS = 14;
+/** After so long a prebuilt file is only shown until a new list comes; ms. */
+const FRESH = 14 * 86_400_000;
 
 export interface RelatedContent {
   /** When a prebuilt file was made; epoch ms. */
@@ -66,6 +65,5 @@ export class RelatedContentService {
 }
 
 function isFresh({ cachedTimestamp }: RelatedContent): boolean {
-  const oldest = DateTime.local().minus({ days: FRESH_DAYS }).toMillis();
-  return !!cachedTimestamp && cachedTimestamp > oldest;
+  return !!cachedTimestamp && cachedTimestamp > Date.now() - FRESH;
 }

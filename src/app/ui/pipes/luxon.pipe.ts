@@ -1,6 +1,6 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
-import type { DateTimeFormatOptions, DateTimeJSOptions } from 'luxon';
-import { DateTimeService } from '../../core/date-time.service';
+import { DateUtilsService } from '../../core/date-utils.service';
+import { relativeTime, threadDate, writtenDate } from '../../core/written-dates';
 
 type Mode =
   | 'toRelative'
@@ -15,41 +15,53 @@ type Mode =
 
 type Value = number | string | null | undefined;
 
+const DAY = 86_400_000;
+
 /** Dates in the device's zone: epoch ms, or the server's date text in the "...Date" modes. */
 @Pipe({ name: 'luxon' })
 export class LuxonPipe implements PipeTransform {
-  private readonly dates = inject(DateTimeService);
+  private readonly serverDates = inject(DateUtilsService);
 
   transform(value: Value, mode: 'threadDateOver30Days'): boolean;
   transform(value: Value, mode: 'diffDays'): number;
   transform(value: Value, mode?: Mode, option?: unknown): string;
   transform(value: Value, mode?: string, option?: unknown): string | boolean | number {
-    if (mode === 'threadDateOver30Days') {
-      return !!value && this.dates.threadDate(String(value), 30) === true;
-    }
+    if (mode === 'threadDateOver30Days')
+      return !!value && threadDate(this.read(value), 30) === true;
     if (value == null || value === '') return '';
     const ms = Number(value);
     switch (mode) {
       case 'toRelative':
-        return this.dates.toRelative(ms, option as DateTimeJSOptions);
+        return relativeTime(ms);
       case 'threadDate':
-        return this.dates.threadDate(String(value));
+        return threadDate(this.read(value));
       case 'toRelativeFromDate':
-        return this.dates.toRelativeFromDate(value);
+        return relativeTime(this.read(value));
       case 'toFormat':
-        return this.dates.toFormat(ms, String(option));
+        return writtenDate(ms, String(option));
       case 'weekDayShort':
-        return this.dates.getWeekDayShort(ms, option as DateTimeJSOptions);
+        return writtenDate(ms, 'EEE');
       case 'monthShort':
-        return this.dates.getMonthShort(ms, option as DateTimeJSOptions);
+        return writtenDate(ms, 'MMM');
       case 'birthday':
-        return this.dates.dobToBirthday(String(value));
+        return birthday(String(value));
       case 'diffDays':
-        return this.dates.diffDays(ms);
+        return (performance.timeOrigin - ms) / DAY;
       case 'toISO':
-        return this.dates.toISO(ms);
+        return writtenDate(ms, "yyyy-MM-dd'T'HH:mm:ss.SSSZZ");
       default:
-        return this.dates.toLocaleString(ms, option as DateTimeFormatOptions);
+        return new Intl.DateTimeFormat(undefined, option as Intl.DateTimeFormatOptions).format(ms);
     }
   }
+
+  private read(value: Value): number {
+    return this.serverDates.convertStringDate(value);
+  }
+}
+
+/** The day of a date such as "05/03/2010". */
+function birthday(text: string): string {
+  const [day, month, year] = text.split('/').map(Number);
+  const date = new Date(year, month - 1, day);
+  return date.getDate() === day ? writtenDate(date.getTime(), 'MMMM, d') : text;
 }

@@ -1,0 +1,89 @@
+import { EnvironmentInjector, inject, Injector, Service } from '@angular/core';
+import type {
+  ActionSheetOptions,
+  AlertOptions,
+  LoadingOptions,
+  ModalOptions,
+  PopoverOptions,
+  ToastOptions,
+} from '@ionic/angular';
+import { AngularDelegate } from '@ionic/angular/common';
+import {
+  actionSheetController,
+  alertController,
+  loadingController,
+  modalController,
+  popoverController,
+  toastController,
+} from '@ionic/core/components';
+import { LateController } from './late-controller';
+
+/*
+ * `tsconfig.json` puts these in the place of the toolkit's controllers of the same names: whoever
+ * imports `@ionic/angular/modal-controller` gets the one below.
+ */
+
+@Service()
+export class ModalController extends LateController<ModalOptions, HTMLIonModalElement> {
+  private readonly build = injectDelegate('modal');
+
+  constructor() {
+    super(modalController, () => import('@ionic/core/components/ion-modal.js'));
+  }
+
+  override create(options: ModalOptions): Promise<HTMLIonModalElement> {
+    return super.create({ ...options, delegate: this.build() });
+  }
+}
+
+@Service()
+export class PopoverController extends LateController<PopoverOptions, HTMLIonPopoverElement> {
+  private readonly build = injectDelegate('popover');
+
+  constructor() {
+    super(popoverController, () => import('@ionic/core/components/ion-popover.js'));
+  }
+
+  override create(options: PopoverOptions): Promise<HTMLIonPopoverElement> {
+    return super.create({ ...options, delegate: this.build() });
+  }
+}
+
+@Service()
+export class AlertController extends LateController<AlertOptions, HTMLIonAlertElement> {
+  constructor() {
+    super(alertController, () => import('@ionic/core/components/ion-alert.js'));
+  }
+}
+
+@Service()
+export class ActionSheetController extends LateController<
+  ActionSheetOptions,
+  HTMLIonActionSheetElement
+> {
+  constructor() {
+    super(actionSheetController, () => import('@ionic/core/components/ion-action-sheet.js'));
+  }
+}
+
+@Service()
+export class LoadingController extends LateController<LoadingOptions, HTMLIonLoadingElement> {
+  constructor() {
+    super(loadingController, () => import('@ionic/core/components/ion-loading.js'));
+  }
+}
+
+@Service()
+export class ToastController extends LateController<ToastOptions, HTMLIonToastElement> {
+  constructor() {
+    super(toastController, () => import('@ionic/core/components/ion-toast.js'));
+  }
+}
+
+/** Builds our components inside dialogs of that kind. */
+function injectDelegate(kind: 'modal' | 'popover') {
+  const delegate = inject(AngularDelegate);
+  const environment = inject(EnvironmentInjector);
+  const injector = inject(Injector);
+  return () => delegate.create(environment, injector, kind);
+}

@@ -1,0 +1,95 @@
+/** What lies this close to now is called "now"; ms. */
+export const NOW_BRACKET = 4000;
+
+const DAY = 86_400_000;
+
+const relative = new Intl.RelativeTimeFormat('en', { numeric: 'always' });
+
+/** How long ago a time was, in its largest unit: "3 days ago"; what is still to come is "now", too. */
+export function relativeTime(ms: number, now = Date.now()): string {
+  if (Number.isNaN(ms)) return '';
+  if (ms >= now - NOW_BRACKET) return 'now';
+  const months = monthsBetween(ms, now);
+  const spans: [number, Intl.RelativeTimeFormatUnit][] = [
+    [months / 12, 'year'],
+    [months, 'month'],
+    [(now - ms) / DAY, 'day'],
+    [(now - ms) / 3_600_000, 'hour'],
+    [(now - ms) / 60_000, 'minute'],
+  ];
+  const [count, unit] = spans.find(([span]) => span >= 1) ?? [(now - ms) / 1000, 'second'];
+  return relative.format(-Math.trunc(count), unit);
+}
+
+/** Whole months from one time to a later one. */
+function monthsBetween(from: number, to: number): number {
+  const [early, late] = [new Date(from), new Date(to)];
+  const months =
+    (late.getFullYear() - early.getFullYear()) * 12 + late.getMonth() - early.getMonth();
+  return addMonths(early, months) > late ? months - 1 : months;
+}
+
+/** Into a shorter month's last day, where it has no such day. */
+function addMonths(date: Date, months: number): Date {
+  const added = new Date(date);
+  added.setMonth(date.getMonth() + months);
+  if (added.getDate() !== date.getDate()) added.setDate(0);
+  return added;
+}
+
+/**
+ * A forum's dates: how long ago, and after a year the day itself. With `days`, whether a younger one lies
+ * longer ago than that.
+ */
+export function threadDate(ms: number, days?: number): string | boolean {
+  const now = Date.now();
+  if (monthsBetween(ms, now) >= 12) return writtenDate(ms, "MMM d ''yy 'at' h:mm");
+  if (days && ms < now - NOW_BRACKET) return ms < now - days * DAY;
+  return relativeTime(ms, now);
+}
+
+const part = (date: Date, options: Intl.DateTimeFormatOptions): string =>
+  new Intl.DateTimeFormat('en', options).format(date);
+const digits = (value: number, length: number): string => String(value).padStart(length, '0');
+
+/** How each sign of a pattern is written. */
+const SIGNS: Record<string, (date: Date) => string> = {
+  yyyy: (date) => digits(date.getFullYear(), 4),
+  yy: (date) => digits(date.getFullYear() % 100, 2),
+  MMMM: (date) => part(date, { month: 'long' }),
+  MMM: (date) => part(date, { month: 'short' }),
+  MM: (date) => digits(date.getMonth() + 1, 2),
+  M: (date) => String(date.getMonth() + 1),
+  dd: (date) => digits(date.getDate(), 2),
+  d: (date) => String(date.getDate()),
+  EEEE: (date) => part(date, { weekday: 'long' }),
+  EEE: (date) => part(date, { weekday: 'short' }),
+  HH: (date) => digits(date.getHours(), 2),
+  H: (date) => String(date.getHours()),
+  hh: (date) => digits(date.getHours() % 12 || 12, 2),
+  h: (date) => String(date.getHours() % 12 || 12),
+  mm: (date) => digits(date.getMinutes(), 2),
+  m: (date) => String(date.getMinutes()),
+  ss: (date) => digits(date.getSeconds(), 2),
+  SSS: (date) => digits(date.getMilliseconds(), 3),
+  a: (date) => (date.getHours() < 12 ? 'AM' : 'PM'),
+  ZZ: (date) => {
+    const ahead = -date.getTimezoneOffset();
+    const [hours, minutes] = [Math.floor(Math.abs(ahead) / 60), Math.abs(ahead) % 60];
+    return `${ahead < 0 ? '-' : '+'}${digits(hours, 2)}:${digits(minutes, 2)}`;
+  },
+};
+
+/**
+ * A date by a pattern such as "dd/MM/yyyy". Text stands in single quotes, a quote itself is two of them;
+ * L and c are other signs for months and weekdays.
+ */
+export function writtenDate(ms: number, pattern: string): string {
+  const date = new Date(ms);
+  return pattern.replace(/''|'([^']*)'|([a-zA-Z])\2*/g, (sign, text: string | undefined) => {
+    if (sign === "''") return "'";
+    if (text !== undefined) return text;
+    const write = SIGNS[sign.replaceAll('L', 'M').replaceAll('c', 'E')];
+    return write ? write(date) : sign;
+  });
+}
