@@ -22,5 +22,8 @@ it('ships every picture of the chalkboard', async () => {
   expect(named.filter((name) => !existsSync(join(src, name)))).toEqual([]);
 });
 
-/** Whole names only: those put together from parts are tested where they are made. */
-const PICTURE = /assets\/(?:gfx|icon)\/[\w./-]+\.(?:svg|png|jpg|gif)/g;
+/**
+ * Whole names only: those put together from parts are tested where they are made. The main server has
+ * pictures of its own below "drills/i/".
+ */
+const PICTURE = /(?<!drills\/i\/v5\/)assets\/(?:gfx|icon)\/[\w./-]+\.(?:svg|png|jpg|gif)/g;
