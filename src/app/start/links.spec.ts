@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { of } from 'rxjs';
 import { SportChoiceService } from '../account/sport-choice.service';
+import { ApiService } from '../core/api.service';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { RouterService } from '../core/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
@@ -16,6 +18,8 @@ const sports = [
   { drillsDirectory: 'Netball', sportCodeId: 1002 },
 ];
 
+const drawings: Record<string, object> = { s_1: { sportCodeId: 1002 } };
+
 beforeEach(() => {
   vi.clearAllMocks();
   const snifSport = async (path: string) =>
@@ -23,7 +27,14 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: SETTINGS, useValue: defaultSettings('https://www.main.test') },
-      { provide: SportDefinitionsService, useValue: { snifSport } },
+      {
+        provide: SportDefinitionsService,
+        useValue: { snifSport, getFolderById: () => 'Netball', didLoad: of(true) },
+      },
+      {
+        provide: ApiService,
+        useValue: { getKv: (_: string, { id }: { id: string }) => of(drawings[id] ?? null) },
+      },
       { provide: RouterService, useValue: { ensureOpenRouting } },
       { provide: SportChoiceService, useValue: { setSport } },
     ],
@@ -34,6 +45,16 @@ it.each([
   ['https://www.main.test/kv/app/drills/Netball/a?x=1', '/app/drills/Netball/a', 1002],
   ['https://www.main.test/app/drills/Hockey/a', '/app/drills/Hockey/a', 1001],
   ['/app/answers/open/5', '/app/answers/open/5', undefined],
+  ['https://www.main.test/drills/answers/Hockey/a/b-1.jsp', '/app/answers/Hockey/a/b-1.jsp', 1001],
+  [
+    'https://www.main.test/drills/answers/Support/a/b.jsp',
+    '/app/answers/Support/a/b.jsp',
+    undefined,
+  ],
+  ['/drills/Netball/sessionPlans/a-7.jsp', '/app/plans/Netball/sessionPlans/a-7.jsp', 1002],
+  ['/drills/Netball/passing/a-N7.jsp', '/app/drills/Netball/passing/a-N7.jsp', 1002],
+  ['https://www.main.test/drills/OCB.do?id=s_1', '/app/community/Netball/s_1', 1002],
+  ['https://www.main.test/drills/OCB.do?id=gone', '/app/community', undefined],
   ['https://www.main.test/about', undefined, undefined],
   [undefined, undefined, undefined],
 ])('follows %s to %s, in sport %s', async (url, route, sport) => {

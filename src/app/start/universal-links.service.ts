@@ -1,10 +1,13 @@
 import { inject, Service } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { SportChoiceService } from '../account/sport-choice.service';
+import { ApiService } from '../core/api.service';
 import { watchDeepLinks } from '../core/device/deep-links';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { RouterService } from '../core/router.service';
 import { SETTINGS } from '../core/settings';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { routeOfSitePage, sharedDrawing } from './site-pages';
 
 /** Follows web addresses of the main site that open the phone app. */
 @Service()
@@ -13,7 +16,8 @@ export class UniversalLinksService {
   private readonly sports = inject(SportDefinitionsService);
   private readonly parameters = inject(QueryParametersService);
   private readonly router = inject(RouterService);
-  private readonly siteDomain = inject(SETTINGS).siteDomain;
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SETTINGS);
 
   initDynamicLinks(): void {
     watchDeepLinks((url) => void this.routeKvUrl(url));
@@ -23,13 +27,26 @@ export class UniversalLinksService {
   async routeKvUrl(url: string | undefined): Promise<void> {
     if (!url) return;
     if (url.includes('?')) this.parameters.setOpenParams(url);
-    const path = pathOf(url.split('?')[0], this.siteDomain);
+    const drawing = sharedDrawing(url);
+    const address = drawing === undefined ? url.split('?')[0] : await this.pageOfDrawing(drawing);
+    const path = pathOf(address, this.settings.siteDomain);
     const sport = await this.sports.snifSport(path);
-    if (!sport && !path.includes('answers/open')) return;
+    if (!sport && drawing === undefined && !/answers\/(open|Support)/.test(path)) return;
     if (sport) void this.sportChoice.setSport(sport.sportCodeId);
-    // The main site serves the web app below "/kv/".
-    const route = path.replace(/^\/kv\//, '/');
+    const route = routeOfSitePage(path);
     if (route) await this.router.ensureOpenRouting(route);
+  }
+
+  /** Its address names no sport. One that is not public any more leads to the others. */
+  private async pageOfDrawing(id: string): Promise<string> {
+    const request = this.api.getKv<{ sportCodeId?: number } | null>(
+      `${this.settings.productionServer}/drills/OCB.do`,
+      { id, fw: 'js' },
+    );
+    const drawing = await firstValueFrom(request).catch(() => null);
+    await firstValueFrom(this.sports.didLoad.pipe(filter(Boolean)));
+    const folder = drawing?.sportCodeId && this.sports.getFolderById(drawing.sportCodeId);
+    return folder ? `/app/community/${folder}/${encodeURIComponent(id)}` : '/app/community';
   }
 }
 
