@@ -67,6 +67,11 @@ test('a help article leaves the coach in his sport', async ({ openApp }) => {
   await new FramePage(page).openSideMenu();
   await page.getByRole('link', { name: 'Help Center' }).click();
   await expect(forum.row('Plans and folders')).toBeVisible();
+  await forum.open(/Build a Session Plan/);
+  await forum.thread.getByRole('button', { name: 'Play the film' }).click();
+  const film = forum.thread.frameLocator('app-help-film iframe').locator('video');
+  await expect(film).toHaveJSProperty('paused', false);
+  await page.getByRole('button', { name: 'Close', exact: true }).locator('visible=true').click();
   await forum.open(/Share a Folder/);
   await expect(forum.heading).toContainText('How Do I Share a Folder');
   await forum.thread.getByRole('link', { name: 'how to invite somebody' }).click();

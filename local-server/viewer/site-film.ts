@@ -27,8 +27,8 @@ function tell() {
 }
 for (const event of ['play', 'pause', 'ended', 'volumechange']) film.addEventListener(event, tell);
 addEventListener('message', (message) => {
-  const { event, func } = JSON.parse(message.data);
+  const { event, func, method } = JSON.parse(message.data);
   if (event === 'listening') { listener = message; tell(); }
-  if (func === 'pauseVideo') film.pause();
+  if (func === 'pauseVideo' || method === 'pause') film.pause();
 });
 `;

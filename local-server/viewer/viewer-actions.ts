@@ -83,4 +83,6 @@ export const viewerActions: Actions = {
     () => new Reply(siteFilmScript, 200, { 'content-type': 'text/javascript' }),
   ),
   'embed/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
+  /** The help centre's films lie at a host of their own. */
+  'video/*': openText(({ wild: [id], fields }) => siteFilmPage(id, fields)),
 };

@@ -61,6 +61,8 @@ export interface Settings {
   videoStills: string;
   /** The video site's player: "/embed/" and a film's id. The page's policy must allow it in frames. */
   videoFrames: string;
+  /** The player of the help centre's films: "/video/" and a film's number. */
+  helpFilms: string;
   /** Domain of the addresses that open the phone app. */
   siteDomain: string;
   socialGraphHost: string;
@@ -180,6 +182,7 @@ export function defaultSettings(origin: string): Settings {
     landscapeFilmKey: 'standard/landscape.mp4',
     videoStills: origin,
     videoFrames: origin,
+    helpFilms: origin,
     siteDomain: new URL(origin).host,
     socialGraphHost: 'graph.facebook.com',
     shareWidgetHost: '',

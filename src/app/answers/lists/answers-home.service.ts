@@ -5,7 +5,7 @@ import { DateUtilsService } from '../../core/date-utils.service';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import type { AnswerThread } from '../answer-thread';
-import { type FaqSection, findInLists, type FoundThread, listTypes, type QuestionLists } from './question-lists'; // prettier-ignore
+import { type FaqSection, findInLists, type FoundThread, type HelpFilm, listTypes, type QuestionLists } from './question-lists'; // prettier-ignore
 
 /** What is known of a sport's forum, or of the help centre; nothing while the first list is on its way. */
 export interface ForumLists {
@@ -44,13 +44,21 @@ export class AnswersHomeService {
 
   /** Something was posted: the lists that somebody has looked at are read again. */
   refresh(): void {
-    for (const name of this.forums().keys()) void this.load(name);
+    for (const name of this.forums().keys()) void this.loadAgain(name);
   }
 
   /** The list that holds a thread, so that its neighbours are a swipe away; nothing when none does. */
   async getAnswerInList(page: string, forum: string): Promise<FoundThread | undefined> {
     if (!this.forum(forum).isLoaded) await (this.loads.get(forum) ?? this.load(forum));
     return findInLists(this.forum(forum).lists, page);
+  }
+
+  /** The help centre's film about what a question asks. */
+  filmAbout({ imageUrl, pageName, vimeoId }: AnswerThread): HelpFilm | undefined {
+    if (vimeoId) return { vimeoId, imageUrl };
+    const entries = this.forum(HELP_CENTRE).faq?.flatMap(({ content }) => content);
+    const film = entries?.find((entry) => entry.vimeoId && entry.targetUrl === pageName);
+    return film?.vimeoId ? { vimeoId: film.vimeoId, imageUrl: film.imageUrl } : undefined;
   }
 
   /** A question that was just asked leads the newest ones. */
@@ -65,6 +73,12 @@ export class AnswersHomeService {
     const load = this.loadAll(name).finally(() => this.loads.delete(name));
     this.loads.set(name, load);
     return load;
+  }
+
+  /** What is being read may not know of it yet. */
+  private async loadAgain(name: string): Promise<void> {
+    await this.loads.get(name);
+    await this.load(name);
   }
 
   private async loadAll(forum: string): Promise<void> {

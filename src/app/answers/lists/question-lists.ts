@@ -12,6 +12,12 @@ export interface FaqItem {
   pageName?: string;
 }
 
+/** A film of the help centre: its number at the film host, and its picture. */
+export interface HelpFilm {
+  vimeoId: string;
+  imageUrl?: string;
+}
+
 export interface FaqSection {
   heading: string;
   content: FaqItem[];

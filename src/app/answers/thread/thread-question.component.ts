@@ -3,6 +3,8 @@ import { CommunityProfileComponent } from '../../ui/cards/community-profile.comp
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
+import { AnswersHomeService } from '../lists/answers-home.service';
+import { HelpFilmComponent } from './help-film.component';
 import { MessageBodyComponent } from './message-body.component';
 import { ThreadCommentsComponent } from './thread-comments.component';
 import { ThreadDesk } from './thread-desk';
@@ -14,6 +16,7 @@ import { WatchButtonComponent } from './watch/watch-button.component';
   imports: [
     CapitalizeWordsPipe,
     CommunityProfileComponent,
+    HelpFilmComponent,
     IconComponent,
     LuxonPipe,
     MessageBodyComponent,
@@ -45,6 +48,9 @@ import { WatchButtonComponent } from './watch/watch-button.component';
         [content]="content()"
         reportedText="answer.reportedQuestion"
       />
+      @if (film(); as film) {
+        <app-help-film [film]="film" />
+      }
       <footer>
         <time>{{ question.datePosted | luxon: 'threadDate' }}</time>
         <span>
@@ -60,7 +66,12 @@ import { WatchButtonComponent } from './watch/watch-button.component';
   styleUrl: './thread-question.component.scss',
 })
 export class ThreadQuestionComponent {
+  private readonly lists = inject(AnswersHomeService);
   protected readonly desk = inject(ThreadDesk);
+  protected readonly film = computed(() => {
+    const thread = this.desk.thread();
+    return thread && this.lists.filmAbout(thread);
+  });
   protected readonly content = computed(
     () => this.desk.content().get(this.desk.thread()?.question?.forumMessageId ?? -1) ?? [],
   );
