@@ -36,6 +36,7 @@ import type { ThreadSlide } from '../lists/opened-threads.service';
 import { BotOfferComponent } from './bot-offer.component';
 import { ThreadAnswerComponent } from './thread-answer.component';
 import { ThreadDesk } from './thread-desk';
+import { ThreadLinksDirective } from './thread-links.directive';
 import { ThreadQuestionComponent } from './thread-question.component';
 import { ThreadReader } from './thread-reader';
 
@@ -53,6 +54,7 @@ import { ThreadReader } from './thread-reader';
     PageBarComponent,
     PageMessageComponent,
     ThreadAnswerComponent,
+    ThreadLinksDirective,
     ThreadQuestionComponent,
     TranslatePipe,
   ],

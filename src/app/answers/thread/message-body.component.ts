@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { latePart } from '../../core/late-part';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
@@ -7,7 +6,7 @@ import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { MediaBrowserComponent } from '../../viewer/media-browser/media-browser.component';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
-import { type ForumMessage, isReported, threadAddress } from '../answer-thread';
+import { type ForumMessage, isReported } from '../answer-thread';
 import { EditAnswerTextComponent } from '../writing/edit-answer-text.component';
 import { asSlides, AttachedContentService, type AttachedRecord } from './attached-content.service';
 import { FeaturedDrillComponent } from './featured-drill.component';
@@ -27,7 +26,6 @@ import { ThreadDesk } from './thread-desk';
     FeaturedSessionComponent,
     TranslatePipe,
   ],
-  host: { '(click)': 'follow($event)' },
   template: `
     @if (isReported()) {
       <p class="reported">{{ reportedText() | translate }}</p>
@@ -85,7 +83,6 @@ import { ThreadDesk } from './thread-desk';
   `,
 })
 export class MessageBodyComponent {
-  private readonly nav = inject(NavController);
   private readonly related = inject(RelatedNavModalService);
   private readonly site = inject(AttachedContentService).site;
 
@@ -109,21 +106,5 @@ export class MessageBodyComponent {
       content: asSlides(this.content()),
       initialIndex,
     });
-  }
-
-  /** Questions open in the app; what lies elsewhere opens outside it, and learns nothing of this window. */
-  protected follow(event: Event): void {
-    const link = (event.target as Element).closest<HTMLAnchorElement>('.words a[href]');
-    if (!link) return;
-    const { host, pathname } = new URL(link.href);
-    const isOurs = host.replace(/^www\./, '') === this.site;
-    if (isOurs && pathname.startsWith('/drills/answers/')) {
-      event.preventDefault();
-      void link.closest('ion-modal')?.dismiss();
-      void this.nav.navigateForward(threadAddress({ pageName: decodeURI(pathname) }));
-    } else if (host !== location.host) {
-      link.target = '_system';
-      link.rel = 'noopener';
-    }
   }
 }
