@@ -14,6 +14,7 @@ it.each([
   ['<p>Login Failed</p>', false],
   ['<p>Expired Page</p>', false],
   ['requiresAdminAccess.jsp', false],
+  ['Admin access is required', false],
 ])('takes the text "%s" for success: %s', (reply, isSuccess) => {
   expect(accepted(reply)).toBe(isSuccess);
 });

@@ -8,6 +8,7 @@ export function accepted<T extends object>(reply: T | null | undefined): reply i
 export function accepted(reply: string | undefined): boolean;
 export function accepted(reply: unknown): boolean {
   if (typeof reply !== 'string') return !!reply;
-  const isRefusal = /^\s*(planner )?error/i.test(reply) || saysNoRole(reply);
+  const isRefusal =
+    /^\s*((planner )?error|admin access is required)/i.test(reply) || saysNoRole(reply);
   return !!reply.trim() && !isRefusal && !holdsLostSession(reply);
 }
