@@ -73,7 +73,7 @@ it('tells the asker and those who watch of an answer, and takes the question off
   expect(await jonas('drills/AnswerQuestion.do', words, 'POST')).toBe('success');
   for (const reader of [coach, maya]) {
     const { notifications } = await reader('drills/Interactions/UnviewedNotifications.do', {});
-    expect(notifications.at(-1)).toMatchObject({
+    expect(notifications[0]).toMatchObject({
       interactionType: { name: 'responded' },
       question: { threadId, answersCount: 1 },
     });

@@ -26,6 +26,8 @@ import {
 import { faqSections } from './samples/faq.ts';
 import type { Thread } from './samples/thread.ts';
 
+const HOUR = 3_600_000;
+
 type Visit = ActionRequest & { account?: Account };
 
 function openQuestion(request: Visit): unknown {
@@ -33,8 +35,16 @@ function openQuestion(request: Visit): unknown {
   const page = fields.get('pn');
   const thread = page ? threadByPage(store, page) : threadById(store, numberField(request, 'tId'));
   if (!thread) return new Reply('', 404);
-  thread.viewed += 1;
+  countView(thread, request.account);
   return threadRecord(store, thread, request);
+}
+
+/** Whoever looks again within the hour, or finds the question in a list of his own, is no new reader. */
+function countView(thread: Thread, account: Account | undefined): void {
+  const reader = account?.user.userAccountId ?? 0;
+  const last = thread.seen?.[reader] ?? 0;
+  if (Date.now() - last > HOUR) thread.viewed += 1;
+  thread.seen = { ...thread.seen, [reader]: Date.now() };
 }
 
 /** What each list holds, and whether it needs more of the answers than the latest. */

@@ -92,7 +92,9 @@ const ownOf = ({ account, store }: SignedInRequest) =>
 export const notificationActions: Actions = {
   'drills/Interactions/UnviewedNotifications.do': text((request) => {
     const { store } = request;
-    const unread = ownOf(request).filter(({ viewed }) => !viewed);
+    const unread = ownOf(request)
+      .filter(({ viewed }) => !viewed)
+      .sort((a, b) => b.at - a.at);
     return JSON.stringify({
       notifications: unread.map((not) => record(store, not)),
       restartWarning: null,

@@ -8,6 +8,8 @@ export interface Thread {
   categoryName: string;
   title: string;
   viewed: number;
+  /** When each account looked at it last; epoch ms. */
+  seen?: Record<number, number>;
   question: Message;
   /** Earliest first. */
   answers: Message[];
