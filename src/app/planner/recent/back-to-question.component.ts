@@ -19,7 +19,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
         <app-icon name="fas-chevron-left" /> QUESTION
       </button>
     }
-    @if (hasAnswer() && !isAtThread()) {
+    @if (hasAnswer() && !isAtThread() && !isWriting()) {
       <button type="button" (click)="goToAnswer()">
         <app-icon name="fas-chevron-left" /> ANSWER
       </button>
@@ -60,6 +60,8 @@ export class BackToQuestionComponent {
 
   /** The floating menu covers the place while it is open. */
   protected readonly isShown = signal(false);
+  /** An editor stands in the page: the answer's own, wherever its thread is open, or another one. */
+  protected readonly isWriting = signal(false);
   private readonly question = toSignal(inject(AskQuestionService).questionDraft, {
     equal: () => false,
   });
@@ -89,7 +91,9 @@ export class BackToQuestionComponent {
       .getFABStatusUpdates()
       .pipe(takeUntilDestroyed())
       .subscribe((status) => {
-        if (status === 'visible' || status === 'hidden') this.isShown.set(status === 'visible');
+        if (status !== 'visible' && status !== 'hidden') return;
+        this.isShown.set(status === 'visible');
+        this.isWriting.set(status === 'hidden');
       });
   }
 
