@@ -79,3 +79,47 @@ test('nothing typed is lost by the way back, a failed save, a lost session or a 
     await expect(second.editor()).toContainText(text);
   }
 });
+
+test('an unsaved plan outlasts a reload, for its owner alone, with what others have saved since', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  page.on('dialog', (dialog) => dialog.accept());
+  const planner = new PlannerPage(page);
+  const carryOn = page.getByRole('button', { name: 'Carry on' });
+  await planner.begin('Wednesday', 'Simple');
+  await planner.write('Venue', 'Pitch 4');
+  // It is still being typed.
+  await planner.button('Edit Equipment').first().click();
+  await planner.editor().getByRole('textbox', { name: 'Equipment', exact: true }).fill('Bibs');
+  await page.waitForTimeout(2000);
+  await page.reload();
+  await planner.askForNew();
+  await carryOn.click();
+  for (const text of ['Wednesday', 'Pitch 4', 'Bibs']) {
+    await expect(planner.editor()).toContainText(text, { ignoreCase: true });
+  }
+  await planner.save();
+
+  await planner.write('Purpose', 'Passing');
+  const other = await openApp('/app/home', { width: 1280 });
+  const colleague = new PlannerPage(other);
+  await other.getByRole('button', { name: 'Recents' }).click();
+  await colleague.recentPlan('Wednesday').click();
+  await colleague.edit();
+  await colleague.write('Venue', 'Hall');
+  await colleague.save();
+  await page.reload();
+  await page.getByRole('button', { name: 'Recents' }).click();
+  await planner.recentPlan('Wednesday').click();
+  await carryOn.click();
+  for (const text of ['Hall', 'Bibs', 'Passing']) {
+    await expect(planner.editor()).toContainText(text);
+  }
+  await planner.save();
+  await planner.close();
+  await page.getByRole('button', { name: 'Recents' }).click();
+  await planner.recentPlan('Wednesday').click();
+  await expect(planner.button('Plan menu')).toBeVisible();
+  await expect(carryOn).toBeHidden();
+});

@@ -65,6 +65,10 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await plans.button('Close').click();
   await page.getByRole('button', { name: 'Stay' }).click();
   await expect(plans.plan.getByText('Not saved yet.')).toBeVisible();
+  page.on('dialog', (dialog) => dialog.accept());
+  await page.reload();
+  await new FoldersPage(page).card('Monday: U12').click();
+  await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday & friends');
   // Who leaves by another card finds the refused words again.
   await control('next', { action: 'drills/Session/Save.do', body: 'no role', times: 1 });
   await new FoldersPage(page).card('Whiteboard after training').click();

@@ -80,6 +80,10 @@ test('saves an item’s new words by itself, and tells when it could not', async
   await sketch.titleField().fill('Corner for two');
   await sketch.button('Close').last().click();
   await sketch.alert().getByRole('button', { name: 'Stay' }).click();
+  // The refused words are there again after a reload, too.
+  sketch.page.on('dialog', (dialog) => dialog.accept());
+  await sketch.page.reload();
+  await expect(sketch.titleField()).toHaveValue('Corner for two');
   // Closed at once: the last words are not lost.
   await sketch.titleField().fill('Corner for three');
   await sketch.button('Close').last().click();

@@ -17,10 +17,14 @@ export class PlannerPage {
   }
 
   /** By the button of the frame: wide windows have one, phones choose in the menu of all that can be made. */
-  async begin(title: string, template: string): Promise<void> {
+  async askForNew(): Promise<void> {
     const plan = this.page.getByRole('button', { name: 'Plan', exact: true });
     const create = this.page.locator('app-circular-menu').getByRole('button', { name: 'Create' });
     await plan.or(create).click();
+  }
+
+  async begin(title: string, template: string): Promise<void> {
+    await this.askForNew();
     const picker = this.page.locator('app-choose-planner-template');
     const inMenu = this.page.getByRole('button', { name: /^Session Plan/ });
     await picker.or(inMenu).waitFor();

@@ -9,6 +9,7 @@ import { preparePlan, readSavedPlan } from '../plan/plan-wire';
 import { isSentPlan, recogniseSent } from '../plan/recognise-sent';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
+import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
 import { PlanLoaderService } from './plan-loader.service';
 
 /**
@@ -25,6 +26,7 @@ const NEWEST = 5;
 @Service()
 export class PlanSaveService {
   private readonly api = inject(ApiService);
+  private readonly drafts = inject(PlanDraftsService);
   private readonly feedback = inject(FeedbackService);
   private readonly loader = inject(PlanLoaderService);
   private readonly records = inject(PlanRecordService);
@@ -36,6 +38,19 @@ export class PlanSaveService {
   /** Remembers a plan as the server has it: from here on it is edited. */
   begin(plan: SessionEntityBean): void {
     this.opened.set(plan, asStored(plan));
+  }
+
+  /** What a plan that is being edited needs to be taken up again after a restart. */
+  stateOf(plan: SessionEntityBean): Omit<PlanDraft, 'plan'> {
+    return { opened: this.opened.get(plan), sent: this.unanswered.get(plan) };
+  }
+
+  /** Goes on with a plan that was left unsaved, together with what the server holds by now. */
+  resume({ plan, opened, sent }: PlanDraft, stored?: SessionEntityBean): void {
+    if (sent) this.unanswered.set(plan, sent);
+    if (!opened) return;
+    this.opened.set(plan, opened);
+    if (stored) this.merge(plan, opened, stored);
   }
 
   /** What others have changed meanwhile comes into the plan, also where the save then fails. */
@@ -51,7 +66,8 @@ export class PlanSaveService {
     const saved = readSavedPlan(reply);
     if (saved || reply) this.unanswered.delete(plan);
     else this.unanswered.set(plan, sent);
-    if (!saved) {
+    if (saved) await this.drafts.drop(plan);
+    else {
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
       void this.feedback.sendFeedback('Planner Saving Error NEW', comments);
     }
@@ -66,11 +82,20 @@ export class PlanSaveService {
     const theirs = await this.loader.find(plan.sessionEntityId);
     if (!theirs) return 'unread';
     if (theirs === 'gone') return theirs;
+    this.merge(plan, opened, theirs);
+    return undefined;
+  }
+
+  private merge(
+    plan: SessionEntityBean,
+    opened: SessionEntityBean,
+    theirs: SessionEntityBean,
+  ): void {
+    const sent = this.unanswered.get(plan);
     const before = (sent && recogniseSent(plan, sent, opened, theirs)) ?? opened;
     this.unanswered.delete(plan);
     Object.assign(plan, mergePlans(before, plan, theirs));
     this.opened.set(plan, theirs);
-    return undefined;
   }
 
   private async isUnchanged({

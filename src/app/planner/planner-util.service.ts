@@ -15,6 +15,7 @@ import type { PlanEditor, PlannerParent } from './planner-parent';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SavedPlanService } from './saved-plan.service';
 import type { SessionEntityBean } from '../plan/session-plan';
+import { UnsavedPlansService } from './unsaved-plans.service';
 
 /** What belongs to a plan for as long as it is open or minimised. */
 interface Opening {
@@ -34,6 +35,7 @@ export class PlannerUtilService implements PlannerParent {
   private readonly sources = inject(DiagramSourcesService);
   private readonly clipboard = inject(ClipboardService);
   private readonly phone = inject(PhoneViewerService);
+  private readonly unsaved = inject(UnsavedPlansService);
 
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
@@ -45,7 +47,11 @@ export class PlannerUtilService implements PlannerParent {
   private minimised: (Opening & { hasChanges: boolean }) | undefined;
 
   constructor() {
-    this.account.signingOut.subscribe(() => this.discardMinimised());
+    this.account.signingOut.subscribe(() => {
+      // An editor that is still open closes for good: the next person must not find its plan.
+      this.editing = false;
+      this.discardMinimised();
+    });
     // The browser asks before it closes a window with changes that no save has sent.
     addEventListener('beforeunload', (event) => {
       if (this.minimised?.hasChanges) event.preventDefault();
@@ -54,6 +60,8 @@ export class PlannerUtilService implements PlannerParent {
 
   /** Asks for title and template, and opens the editor on the new plan. */
   async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
+    const left = await this.unsaved.offer(undefined, this.minimisedSubject.value);
+    if (left) return void (await this.open(left, true, true, true));
     const plan = await this.newPlans.begin(sport, isFenk);
     if (plan) await this.open(plan as SessionEntityBean, true, true);
   }
@@ -68,7 +76,9 @@ export class PlannerUtilService implements PlannerParent {
     isEditing = false,
   ): Promise<FolderPlan | undefined | false> {
     const plan = await this.loader.load(planId);
-    return plan ? this.open(plan, isOwner, isEditing) : false;
+    if (!plan) return false;
+    const left = await this.unsaved.offer(plan, this.minimisedSubject.value);
+    return left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing);
   }
 
   /** Goes on with the clipboard as a plan. */
@@ -80,11 +90,12 @@ export class PlannerUtilService implements PlannerParent {
     plan: SessionEntityBean,
     isOwner: boolean,
     isEditing: boolean,
+    hasChanges = false,
   ): Promise<FolderPlan | undefined> {
     return new Promise((finish) => {
       this.opening = { isOwner, finish };
       this.editing = isEditing;
-      this.hasChanges = false;
+      this.hasChanges = hasChanges;
       void this.openPlanner(plan);
     });
   }

@@ -23,6 +23,7 @@ import { DuplicatePlan } from './actions/duplicate-plan';
 import { EditMode } from './actions/edit-mode';
 import { FileMenu } from './actions/file-menu';
 import { InsertDiagram } from './actions/insert-diagram';
+import { KeepPlan } from './actions/keep-plan';
 import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
 import { MoveItems } from './actions/move-items';
@@ -69,6 +70,7 @@ const SETTLED = 100;
     EditMode,
     FileMenu,
     InsertDiagram,
+    KeepPlan,
     LeavePlan,
     LongRow,
     MoveItems,
@@ -123,6 +125,7 @@ export class PlannerComponent implements OnInit {
   private readonly menuButton = viewChild<ElementRef<HTMLElement>>('menuButton');
 
   constructor() {
+    inject(KeepPlan);
     let wasSaving = false;
     afterRenderEffect(() => {
       const isSaving = this.saving.isSaving();

@@ -134,12 +134,17 @@ export class SessionSummaryComponent {
       const session = this.session();
       if (this.render() && session) untracked(() => this.activate(session));
     });
+    effect(() => {
+      const session = this.session();
+      if (!this.render() || !session || !this.kept.isReady()) return;
+      // What could not be saved the last time is offered again.
+      const left = untracked(() => this.kept.read(placeOfTexts(session)));
+      if (left) untracked(() => void this.edit(session));
+    });
   }
 
   private activate(session: PlanSummary): void {
     this.counter.countingSession();
-    // What could not be saved the last time is offered again.
-    if (this.kept.read(placeOfTexts(session))) void this.edit(session);
     if (session.publishedSessionUrl) void this.loadWhole(session);
     else void this.findAuthor(session);
   }

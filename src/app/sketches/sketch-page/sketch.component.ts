@@ -132,6 +132,12 @@ export class SketchComponent {
     effect(() => {
       if (this.render()) untracked(() => this.enter());
     });
+    effect(() => {
+      if (!this.render() || !this.kept.isReady()) return;
+      // What could not be saved the last time is offered again.
+      const isLeft = () => this.isOwner() && !!this.kept.read(placeOfTexts(this.shown()));
+      if (untracked(isLeft)) this.editTextMode.set(true);
+    });
     const isOpened = linkedSignal<Sketch, boolean>({
       source: this.sketch,
       computation: () => false,
@@ -145,9 +151,6 @@ export class SketchComponent {
 
   private enter(): void {
     this.views.countingCommunity();
-    // What could not be saved the last time is offered again.
-    const left = this.isOwner() && this.kept.read(placeOfTexts(this.shown()));
-    if (left) this.editTextMode.set(true);
     this.page.entered();
   }
 

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ToastService } from '../../../core/toast.service';
+import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlanSaveService } from '../../plan-save.service';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -15,6 +16,7 @@ export class EditMode {
   private readonly alerts = inject(AlertController);
   private readonly toasts = inject(ToastService);
   private readonly document = inject(PlanDocument);
+  private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly insertion = inject(InsertDiagram);
   private readonly saving = inject(SavePlan);
@@ -52,7 +54,10 @@ export class EditMode {
     };
     const answers = { discard: 'Discard changes & continue', save: 'Save changes & continue' };
     const answer = await ask(this.alerts, question, answers);
-    if (answer === 'discard') parent.discardMinimised();
+    if (answer === 'discard') {
+      await this.drafts.drop(minimised);
+      parent.discardMinimised();
+    }
     return answer === 'save' ? this.saving.save(minimised) : answer === 'discard';
   }
 }

@@ -4,6 +4,7 @@ import { BackActionService } from '../../../ui/back-action.service';
 import { injectClose } from '../../../ui/modal/own-overlay';
 import type { SessionEntityBean } from '../../../plan/session-plan';
 import { ask } from '../ask';
+import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { SavePlan } from './save-plan';
@@ -13,6 +14,7 @@ import { SavePlan } from './save-plan';
 export class LeavePlan {
   private readonly alerts = inject(AlertController);
   private readonly document = inject(PlanDocument);
+  private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
   private readonly closeWith = injectClose<SessionEntityBean | undefined>();
@@ -40,7 +42,8 @@ export class LeavePlan {
 
   /** There is nothing left to save or to come back to. */
   async leaveDeleted(): Promise<void> {
-    const { parent } = this.document;
+    const { parent, plan } = this.document;
+    await this.drafts.drop(plan);
     if (parent) parent.editing = false;
     await this.dismiss();
   }
@@ -54,7 +57,8 @@ export class LeavePlan {
     const answer = await ask(this.alerts, question, answers);
     if (answer === 'save' && (await this.saving.save())) await this.dismiss(this.saving.lastSaved);
     if (answer === 'discard') {
-      const { parent } = this.document;
+      const { parent, plan } = this.document;
+      await this.drafts.drop(plan);
       // Another plan may be minimised: it is none of this one's changes.
       if (parent) parent.editing = false;
       await this.dismiss(this.saving.lastSaved);

@@ -5,6 +5,7 @@ import { UserActionService } from '../../../account/user-action.service';
 import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { NoticeService } from '../../../ui/notice.service';
+import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlanSaveService } from '../../plan-save.service';
 import { asNewPlan } from '../../../plan/plan-edits';
 import type { SessionEntityBean } from '../../../plan/session-plan';
@@ -25,6 +26,7 @@ export class SavePlan {
   private readonly server = inject(PlanSaveService);
   private readonly actions = inject(UserActionService);
   private readonly document = inject(PlanDocument);
+  private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly longRow = inject(LongRow);
 
@@ -63,9 +65,11 @@ export class SavePlan {
   private async saveAnew(minimised?: SessionEntityBean): Promise<boolean> {
     const question = 'This plan has been deleted elsewhere. Keep yours as a new plan?';
     if (!(await this.messages.confirm(question, 'Plan deleted', 'Keep it'))) return false;
-    if (minimised) return this.save(asNewPlan(minimised), true);
-    this.document.show(asNewPlan(this.document.plan), true);
-    return this.save(undefined, true);
+    const gone = minimised ?? this.document.plan;
+    if (!minimised) this.document.show(asNewPlan(gone), true);
+    const isSaved = await this.save(minimised && asNewPlan(gone), true);
+    if (isSaved) await this.drafts.drop(gone);
+    return isSaved;
   }
 
   private async received(saved: SessionEntityBean, isMinimised: boolean): Promise<void> {

@@ -25,18 +25,22 @@ export class PlannerEditingService {
 
   /** Ends the edit in progress, whose text goes to the plan, and starts the next one, if any. */
   updateEditing(next?: TextField): void {
-    const target = this.target();
-    const read = this.typed();
+    const text = this.typedText();
     // First, since the plan's answer to a new text may end the edit once more.
     this.target.set(undefined);
     this.typed.set(undefined);
-    if (target && read) {
-      this.committed.next({ value: read(), field: target.field, modified: target.modified });
-    }
+    if (text) this.committed.next(text);
     if (next) {
       if (!next.field.includes('.practices')) this.clearFocus();
       this.target.set({ ...next, isInPlace: editsInPlace(next, this.zoom(), innerWidth) });
     }
+  }
+
+  /** The text as it would go to the plan now; nothing while the stored one stands. */
+  typedText(): FieldEdit | undefined {
+    const target = this.target();
+    const read = this.typed();
+    return target && read && { value: read(), field: target.field, modified: target.modified };
   }
 
   /** The user has typed; the text is read when it is wanted, not at every key. */

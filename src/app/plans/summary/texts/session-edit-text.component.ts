@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptWordsService } from '../../../account/kept-words.service';
@@ -51,9 +61,19 @@ export class SessionEditTextComponent implements OnInit {
     (unsaved) => this.kept.keepFields(placeOfTexts(this.session()), unsaved),
   );
 
+  constructor() {
+    effect(() => {
+      if (this.kept.isReady()) untracked(() => this.takeUpLeft());
+    });
+  }
+
   ngOnInit(): void {
     this.texts.set(textsOf(this.session()));
     this.stored.set(this.texts());
+  }
+
+  /** What an earlier visit could not save. */
+  private takeUpLeft(): void {
     const left = this.kept.readFields<PlanTexts>(placeOfTexts(this.session()));
     if (!left) return;
     this.texts.update((texts) => ({ ...texts, ...left }));

@@ -1,0 +1,41 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
+import type { SessionEntityBean } from '../plan/session-plan';
+import { ask } from './editor/ask';
+import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
+import { PlanSaveService } from './plan-save.service';
+
+/** Offers plans that were left before they were saved. */
+@Service()
+export class UnsavedPlansService {
+  private readonly account = inject(UserAccountService);
+  private readonly alerts = inject(AlertController);
+  private readonly drafts = inject(PlanDraftsService);
+  private readonly saves = inject(PlanSaveService);
+
+  /**
+   * The unsaved changes of a plan that is being opened, together with what the server holds by now;
+   * or a plan that was never saved. Nothing when there is none, or when it is not wanted.
+   */
+  async offer(
+    stored?: SessionEntityBean,
+    minimised?: SessionEntityBean,
+  ): Promise<SessionEntityBean | undefined> {
+    const owner = ownerOf(this.account.currentUser());
+    const decide = (draft: PlanDraft) => this.decide(draft);
+    const draft = await this.drafts.takeUp(owner, stored, minimised, decide);
+    if (draft) this.saves.resume(draft, stored);
+    return draft?.plan;
+  }
+
+  private async decide({ plan }: PlanDraft) {
+    const question = {
+      header: 'Unsaved Plan',
+      message: `“${plan.title || 'Untitled'}” was left before it was saved. Carry on with it?`,
+    };
+    const answers = { discard: 'Discard it', carryOn: 'Carry on' };
+    return (await ask(this.alerts, question, answers)) ?? 'later';
+  }
+}
