@@ -1,6 +1,6 @@
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
-import { answerFirstQuestions } from './pages/introduction.page.ts';
+import { answerFirstQuestions, leaveIntroduction } from './pages/introduction.page.ts';
 import { ProfilePage } from './pages/profile.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
 import { expect, test } from './support/test.ts';
@@ -17,9 +17,9 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
   await entry.acceptTerms();
   await expect.poll(() => entry.path()).toBe('/app/home');
   const { userAccountId } = findAccount(server.store, nadia.email)!.user;
-  await page.goto(new URL('/settings', page.url()).href);
-
   await answerFirstQuestions(page, 'Hockey');
+  await leaveIntroduction(page);
+  await page.goto(new URL('/settings', page.url()).href);
 
   const own = new ProfilePage(page);
   await own.button('Edit').click();

@@ -16,17 +16,11 @@ export async function leaveIntroduction(page: Page): Promise<void> {
   await drills.click();
 }
 
-/** Answers what a new account's phone asks at its first start, in whatever order it asks. */
+/** Answers what a new account's phone asks at its first start, one after the other. */
 export async function answerFirstQuestions(page: Page, sport: string): Promise<void> {
-  const button = (name: string) =>
-    page.locator('ion-modal').getByRole('button', { name, exact: true });
-  await button('CONTINUE').waitFor();
-  await button(`Add ${sport}`).waitFor();
-  await expect(async () => {
-    for (const name of ['CONTINUE', `Add ${sport}`, 'Close']) {
-      const press = button(name).click({ timeout: 500 });
-      await press.catch(() => undefined);
-    }
-    await expect(page.locator('ion-modal')).toHaveCount(0, { timeout: 500 });
-  }).toPass();
+  const sports = page.locator('app-edit-my-sports');
+  await sports.getByRole('button', { name: `Add ${sport}`, exact: true }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(1);
+  await sports.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
 }

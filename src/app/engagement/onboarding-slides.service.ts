@@ -12,6 +12,8 @@ import { UserHistory } from './user-history.service';
 const MODAL = 'onboardingModal';
 /** The choice of the sport, over which the slides may open. */
 const SPORT_CHOICE = 'changeSportPop';
+/** What newcomers are asked before they are introduced: their sports, and about notifications. */
+const FIRST_QUESTIONS = [SPORT_CHOICE, 'editMySportsModal', 'push-explained'];
 
 /** Until it is tried again whether nothing is open; ms. */
 const AGAIN = 500;
@@ -33,15 +35,13 @@ export class OnboardingSlidesService {
   }
 
   /**
-   * Somebody comes to a sport: no other dialog is disturbed than the choice of the sport. Who chooses
-   * their first sports is introduced to them afterwards.
+   * Somebody comes to a sport: no other dialog is disturbed than the choice of the sport. Who is still
+   * asked the first questions is introduced afterwards.
    */
   async comesTo(sportCodeId: number | undefined): Promise<void> {
     const top = await this.modals.getTop();
-    const isChoosing = [SPORT_CHOICE, 'editMySportsModal'].some((name) =>
-      top?.classList.contains(name),
-    );
-    if (!top || isChoosing) await this.checkLoadModal(sportCodeId);
+    const isAsked = FIRST_QUESTIONS.some((name) => top?.classList.contains(name));
+    if (!top || isAsked) await this.checkLoadModal(sportCodeId);
   }
 
   /** Opens the slides for somebody new; who has begun them finds them on the home page. */

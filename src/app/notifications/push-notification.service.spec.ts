@@ -5,7 +5,9 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { SportChoiceService } from '../account/sport-choice.service';
+import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
+import type { UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { DeviceInfoService } from '../core/device/device-info.service';
@@ -14,6 +16,7 @@ import { RouterService } from '../core/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import type { NamedSport } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
+import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushTarget } from './push-channel';
 import { PushNotificationService } from './push-notification.service';
@@ -34,6 +37,7 @@ it.each([
   expect(pushTarget(channel)).toEqual(target);
 });
 
+const user = { userAccountId: 4101, userName: 'coach', uniqueIdentifier: 'u1' };
 let events: PushEvents;
 const did: string[] = [];
 const note =
@@ -41,12 +45,16 @@ const note =
   (...details: unknown[]) =>
     void did.push([name, ...details].join(' '));
 const stored = new Map<string, unknown>();
+let isShut: boolean;
+let signedIn: UserDetails;
 const getKv = vi.fn(() => of({}));
 const presented: { message: string; buttons: { handler(): void }[] }[] = [];
 
 beforeEach(() => {
   did.length = presented.length = 0;
   stored.clear();
+  isShut = false;
+  signedIn = { user };
   getKv.mockClear();
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   const present = async () => undefined;
@@ -78,6 +86,11 @@ beforeEach(() => {
       },
     ],
     [UserActionService, { recordUserAction: note('action') }],
+    [UserAccountService, { currentUser: () => signedIn }],
+    [
+      PromptGate,
+      { pass: async (present: () => Promise<void>) => !isShut && (await present(), true) },
+    ],
     [AnalyticsService, { trackPageView: note('view') }],
     [RouterService, { ensureOpenRouting: note('route') }],
     [
@@ -96,7 +109,6 @@ beforeEach(() => {
 
 afterEach(() => void vi.restoreAllMocks());
 
-const user = { userAccountId: 4101, userName: 'coach', uniqueIdentifier: 'u1' };
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 it('explains once for each device, then registers it unless the server knows its token', async () => {
@@ -122,6 +134,20 @@ it('explains once for each device, then registers it unless the server knows its
     version: '19',
     uuid: 'phone-1',
   });
+});
+
+it.each([
+  ['explains itself once nothing is open any more', { user }, ['explained', 'asked', 'registered']],
+  ['asks nobody who has left meanwhile', {}, []],
+])('%s', async (_, later, expected) => {
+  isShut = true;
+  const asking = TestBed.inject(PushNotificationService).askForPermission({ user });
+  await settle();
+  expect(did).toEqual([]);
+  isShut = false;
+  signedIn = later;
+  await asking;
+  expect(did).toEqual(expected);
 });
 
 it('opens what a notification speaks of: at once when tapped, else from its toast', async () => {

@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject, distinctUntilChanged, firstValueFrom, ReplaySubject } from 'rxjs';
 import { SportChoiceService } from '../account/sport-choice.service';
+import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
@@ -12,9 +13,11 @@ import { DeviceInfoService } from '../core/device/device-info.service';
 import { isNativeApp } from '../core/device/platform';
 import { DEVICE_PUSH, type DeviceNotification } from '../core/device/push';
 import { ENVIRONMENT } from '../core/environment';
+import { pause } from '../core/pause';
 import { RouterService } from '../core/router.service';
 import { SETTINGS } from '../core/settings';
 import { StorageService } from '../core/storage.service';
+import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushPayload, pushTarget } from './push-channel';
 
@@ -22,6 +25,9 @@ type AppType = 'DEVELOPMENT' | 'PRODUCTION';
 
 /** Since when the explainer need not be shown on this device any more; epoch ms. */
 const LAST_ASKED = 'lastAskForPermission';
+
+/** Until it is tried again whether nothing is open; ms. */
+const AGAIN = 500;
 
 /** Push notifications of the phone app; in a browser it does nothing. */
 @Service()
@@ -33,7 +39,9 @@ export class PushNotificationService {
   private readonly storage = inject(StorageService);
   private readonly api = inject(ApiService);
   private readonly sportChoice = inject(SportChoiceService);
+  private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
+  private readonly gate = inject(PromptGate);
   private readonly segments = inject(HomeSegmentService);
   private readonly analytics = inject(AnalyticsService);
   private readonly router = inject(RouterService);
@@ -51,18 +59,26 @@ export class PushNotificationService {
   async askForPermission(record: UserDetails): Promise<void> {
     if (!isNativeApp()) return;
     if (!(await this.storage.getItem<number>(LAST_ASKED))) {
-      await this.explain();
+      // Newcomers choose their sports first, and may be introduced to them.
+      while (!(await this.gate.pass(() => this.explain()))) {
+        await pause(AGAIN);
+        if (!this.isSignedIn(record)) return;
+      }
       await this.storage.setItem(LAST_ASKED, Date.now());
     }
     await this.permissionChecker();
     await this.registerPushesNative(record);
   }
 
+  private isSignedIn({ user }: UserDetails): boolean {
+    return this.account.currentUser().user?.userAccountId === user?.userAccountId;
+  }
+
   private async explain(): Promise<void> {
     const { PushExplainedComponent } = await import('./push-explained/push-explained.component');
     const modal = await this.modals.create({
       component: PushExplainedComponent,
-      cssClass: 'inset-modal',
+      cssClass: ['inset-modal', 'push-explained'],
     });
     await modal.present();
     await modal.onDidDismiss();

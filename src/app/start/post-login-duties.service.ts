@@ -40,7 +40,7 @@ export class PostLoginDutiesService {
     (record) => this.leaveFormerSport(record),
     (record) => this.askForAddress(record),
     () => void (this.sportsChosen = this.askForSports()),
-    (record) => void this.push.askForPermission(record),
+    (record) => void this.sportsChosen?.then(() => this.push.askForPermission(record)),
     () => this.keepAlive.setUpTimeAjaxTimeOut(),
     (record) => this.sortDates(record),
     (record) => void this.checkRegistered(record),
