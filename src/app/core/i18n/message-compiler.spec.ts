@@ -1,8 +1,14 @@
 import { expect, it, vi } from 'vitest';
+import type { InterpolateFunction } from '@ngx-translate/core';
 import { MessageCompiler } from './message-compiler';
+import { parseTexts, type Texts } from './parse-texts';
+
+function compile(texts: Texts): Record<string, unknown> {
+  return new MessageCompiler().compileTranslations(parseTexts(texts, 'en'), 'en');
+}
 
 function show(text: string, params?: Record<string, unknown>): string {
-  const compiled = new MessageCompiler().compile(text, 'en');
+  const compiled = compile({ text })['text'] as string | InterpolateFunction;
   return typeof compiled === 'string' ? compiled : compiled(params);
 }
 
@@ -34,12 +40,9 @@ it.each([
 it('shows a broken text as it stands and leaves the others working', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const texts: unknown = new MessageCompiler().compileTranslations(
-    { a: { b: '{n, plural, one{x}' }, c: 'C' },
-    'en',
-  );
-  const broken = (texts as Record<string, Record<string, () => string>>)['a']['b'];
-  expect([broken(), broken(), (texts as Record<string, string>)['c']]).toEqual([
+  const texts = compile({ a: { b: '{n, plural, one{x}' }, c: 'C' });
+  const broken = (texts['a'] as Record<string, () => string>)['b'];
+  expect([broken(), broken(), texts['c']]).toEqual([
     '{n, plural, one{x}',
     '{n, plural, one{x}',
     'C',

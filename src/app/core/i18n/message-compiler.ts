@@ -3,9 +3,9 @@ import {
   TranslateCompiler,
   type TranslationObject,
 } from '@ngx-translate/core';
-import { type FunctionArg, type Octothorpe, parse, type Token } from '@messageformat/parser';
+import type { FunctionArg } from '@messageformat/parser';
+import type { ParsedText, Part, Texts } from './parse-texts';
 
-type Part = Token | Octothorpe;
 type Params = Record<string, unknown>;
 
 /**
@@ -13,40 +13,36 @@ type Params = Record<string, unknown>;
  * making code of them, which the page's security policy would refuse.
  */
 export class MessageCompiler extends TranslateCompiler {
-  override compile(text: string, language: string): string | InterpolateFunction {
-    if (!/[{}']/.test(text)) return text;
-    let parts: Token[] | undefined;
-    let broken = false;
-    return (params = {}) => {
-      if (broken) {
-        console.warn('This text is shown as it stands', text);
-        return text;
-      }
-      try {
-        parts ??= parse(text, { strictPluralKeys: true });
-      } catch (error) {
-        console.error('A text does not compile', language, text, error);
-        broken = true;
-        return text;
-      }
-      try {
-        return fill(parts, params as Params, language);
-      } catch (error) {
-        console.error('A text could not be filled', text, error);
-        return text;
-      }
-    };
+  override compile(text: string): string {
+    return text;
   }
 
-  override compileTranslations(texts: TranslationObject, language: string): TranslationObject {
-    const compiled = Object.entries(texts).map(([key, text]) => [
-      key,
-      typeof text === 'string'
-        ? this.compile(text, language)
-        : this.compileTranslations(text as TranslationObject, language),
-    ]);
+  override compileTranslations(
+    texts: TranslationObject | Texts,
+    language: string,
+  ): TranslationObject {
+    const compiled = Object.entries(texts as Texts).map(([key, text]) => {
+      if (typeof text === 'string') return [key, text];
+      if (Array.isArray(text)) return [key, filling(text, language)];
+      return [key, this.compileTranslations(text, language)];
+    });
     return Object.fromEntries(compiled);
   }
+}
+
+function filling([text, parts]: ParsedText, language: string): InterpolateFunction {
+  return (params = {}) => {
+    if (!parts) {
+      console.warn('This text is shown as it stands', text);
+      return text;
+    }
+    try {
+      return fill(parts, params as Params, language);
+    } catch (error) {
+      console.error('A text could not be filled', text, error);
+      return text;
+    }
+  };
 }
 
 /** `count` is the number that a "#" stands for. */
