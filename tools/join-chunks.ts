@@ -56,7 +56,8 @@ const frame = neededBy(
       'signed-in-frame',
       'off-line',
       '(clipboard|notifications|recent-search|schools|onboarding-slides).service',
-      '(minimised-session|back-to-question).component',
+      '(minimised-session|back-to-question|toolbar-top).component',
+      'engagement-duties.service',
       // The toolkit's own late parts are small.
       '@ionic/core/components/p-',
     ].join('|'),
@@ -78,7 +79,7 @@ function placeOf(name: string): string | undefined {
   if (signedOut.has(name)) return frame.has(name) || pages.length ? 'common' : 'signed-out';
   if (frame.has(name) || pages.length > 1) return 'frame';
   const needsLibrary = [...withImports(name)].some(
-    (needed) => !signedOut.has(needed) && outputs[needed].bytes > LIBRARY,
+    (needed) => needed !== name && !signedOut.has(needed) && outputs[needed].bytes > LIBRARY,
   );
   if (needsLibrary) return undefined;
   if (pages.length) return pages[0][0];
@@ -90,6 +91,8 @@ const placeOfFile = new Map(Object.keys(outputs).map((name) => [name, placeOf(na
 const bundle = await rolldown({
   input: { main: join(browser, main) },
   preserveEntrySignatures: 'allow-extension',
+  // What would otherwise come a little later may well come at once.
+  checks: { ineffectiveDynamicImport: false },
 });
 // What stands first is taken with all that it needs, so that nothing before it needs what follows.
 const places = ['common', 'signed-out', 'frame', ...Object.keys(firstPages), 'shared'];
