@@ -145,6 +145,14 @@ test.describe('pupils of a shared account', () => {
     await expect(clipboard.titles).toHaveText([]);
     await comeBackAs('Li Wen');
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
+
+    // The session still knows the last pupil: the next one may sit there already.
+    await page.reload();
+    await expect(page.getByLabel('Select')).toBeVisible();
+    await page.waitForLoadState('networkidle');
+    await expect(clipboard.titles).toHaveText([]);
+    await enterAs('Li Wen');
+    await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
   });
 });
 

@@ -29,6 +29,19 @@ it('keeps what belongs to a user whose record is read again, and drops it for an
   expect(leaves).toHaveBeenCalledOnce();
 });
 
+it("shows a class nothing of the session's last pupil, and keeps the one who was chosen", () => {
+  const read = () =>
+    app.account.setUser({
+      user: { userAccountId: 9, userName: 'class@b.test', isStudentUser: true },
+      userProfile: { userProfileId: 5 },
+    });
+  read();
+  expect(app.account.currentUser().userProfile).toBeUndefined();
+  app.account.setUserProfile({ userProfileId: 6 });
+  read();
+  expect(app.account.currentUser().userProfile).toEqual({ userProfileId: 6 });
+});
+
 describe('the shared record', () => {
   const follower = { userAccountId: 9, fullName: 'Ann' };
   const following = () => app.account.currentUser().profile?.following;

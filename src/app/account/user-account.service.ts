@@ -22,7 +22,7 @@ import type {
   UserSportInterest,
 } from './user-details';
 import { UserProfileService } from './user-profile.service';
-import { keepPassword, uniqueBy } from './user-record';
+import { asksForPupil, keepPassword, uniqueBy } from './user-record';
 
 export type LoggingIn = 'notTried' | 'yes' | 'no';
 
@@ -78,6 +78,8 @@ export class UserAccountService {
     if (!record.user?.userAccountId) return;
     const former = this.user.value.user;
     if (former && !isSameAccount(former, record.user)) this.left.next(undefined);
+    // Its session still knows the last pupil; who is there now has to say so first.
+    if (asksForPupil(record)) delete record.userProfile;
     this.keepWhatIsKnown(record, record.user);
     this.user.next(record);
     if (interests?.length) this.folderSports.check(interests, () => this.user.value);
@@ -163,7 +165,7 @@ export class UserAccountService {
     this.republish();
   }
 
-  setUserProfile(userProfile: AccountProfile): void {
+  setUserProfile(userProfile: AccountProfile | undefined): void {
     this.user.value.userProfile = userProfile;
     this.republish();
   }

@@ -53,6 +53,11 @@ export function ownerOf({ user, userProfile }: UserDetails): string {
   return user ? `${user.userAccountId} ${userProfile?.userProfileId ?? ''}` : '';
 }
 
+/** In a shared school account the pupil says who is there; who looks after the group need not. */
+export function asksForPupil({ user, voucherGroups }: UserDetails): boolean {
+  return !!user?.isStudentUser && !voucherGroups?.some((group) => group.voucherAdmin === true);
+}
+
 /** Where nothing else names a sport: the one that the user had last, or else their first. */
 export function sportToBeginWith({ user, usi }: UserDetails): number {
   const last = Number(user?.lastSportId);

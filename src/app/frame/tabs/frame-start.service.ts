@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
+import { asksForPupil } from '../../account/user-record';
 import { AssistantLauncher } from '../assistant/assistant-launcher.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../sections';
@@ -17,11 +18,10 @@ export class FrameStart {
     void this.chooseStudent();
   }
 
-  /** In a shared school account the pupil says who is there; who looks after the group need not. */
   private async chooseStudent(): Promise<void> {
-    const { user, voucherGroups } = this.account.currentUser();
-    const isAdmin = voucherGroups?.some((group) => group.voucherAdmin === true);
-    if (!this.pages.studentProfiles || !user?.isStudentUser || isAdmin) return;
+    if (!this.pages.studentProfiles || !asksForPupil(this.account.currentUser())) return;
+    // Nothing of the last one shows meanwhile.
+    this.account.setUserProfile(undefined);
     const component = await this.pages.studentProfiles();
     await this.overlays.open({ component, cssClass: 'studentModal', backdropDismiss: false });
   }
