@@ -9,6 +9,8 @@ import { Service } from '@angular/core';
 @Service()
 export class HeldLocation extends BrowserPlatformLocation {
   private readonly holds = new Set<object>();
+  /** Hears of each step first. When it answers true the step was meant for it, and not for the router. */
+  taker = (): boolean => false;
 
   /** Gives back how to let go. */
   hold(): () => void {
@@ -19,7 +21,7 @@ export class HeldLocation extends BrowserPlatformLocation {
 
   override onPopState(listener: LocationChangeListener): VoidFunction {
     return super.onPopState((event) => {
-      if (!this.holds.size) listener(event);
+      if (!this.taker() && !this.holds.size) listener(event);
     });
   }
 }

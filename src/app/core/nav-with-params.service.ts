@@ -24,6 +24,8 @@ export class NavWithParamsService {
     const [first] = Object.keys(params);
     if (first && location.href.includes(first)) items.unshift(`dt=${Date.now()}`);
     this.lastNavParams = navParams;
-    void this.nav.navigateForward(`${this.currentUrl.split('?')[0]}?${items.join('&')}`);
+    // In the place of the current entry: the way back leads from the profile to this page, not twice.
+    const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
+    void this.nav.navigateForward(`${this.currentUrl.split('?')[0]}?${items.join('&')}`, extras);
   }
 }

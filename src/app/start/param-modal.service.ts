@@ -5,6 +5,7 @@ import { AskModalService } from '../answers/ask-question/ask-modal.service';
 import { NavWithParamsService } from '../core/nav-with-params.service';
 import { QueryParametersService } from '../core/query-parameters.service';
 import { FRAME_SECTIONS } from '../frame/sections';
+import { withoutProfile } from '../frame/tabs/select-tab';
 import { RelatedNavModalService } from '../ui/related/related-nav-modal.service';
 
 /** Opens over the page what the address asks for: a user's profile, or a question to be written. */
@@ -46,8 +47,13 @@ export class ParamModalService {
     if (!/[?&]profile/.test(address)) return;
     const id = Number(this.router.parseUrl(address).queryParams['profile']);
     const page = await this.pages.ownProfile?.();
-    if (page)
-      await this.related.show(page, { ...profileInputs(id, this.navigation.lastNavParams) });
+    if (!page) return;
+    await this.related.show(page, { ...profileInputs(id, this.navigation.lastNavParams) });
+    await this.related.whenClosed();
+    // A reload is not to bring it back.
+    const { url } = this.router;
+    const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
+    if (/[?&]profile/.test(url)) void this.router.navigateByUrl(withoutProfile(url), extras);
   }
 }
 

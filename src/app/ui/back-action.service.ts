@@ -4,9 +4,9 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { HeldLocation } from '../core/held-location';
 import { newUuid } from '../core/uuid';
 
-/** Just above the toolkit's dialogs, one of which may hold the page itself. */
-const PRIORITY = 101;
-const DIALOGS = ['ion-alert', 'ion-loading', 'ion-modal', 'ion-popover'];
+/** Above all dialogs, one of which may hold the page itself. */
+const PRIORITY = 102;
+const DIALOGS = ['ion-action-sheet', 'ion-alert', 'ion-loading', 'ion-modal', 'ion-popover'];
 
 /** Of the pages open now; only the last one, which lies over the others, follows the way back. */
 const openings: string[] = [];
@@ -16,12 +16,15 @@ interface Dialog extends HTMLElement {
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }
 
-/** What lies over the page and everything else; what only shows itself for a moment holds nobody. */
-export function topDialog(): Dialog | undefined {
+/** Whether a page is open that is told of each step back. */
+export const hasOwnWayBack = (): boolean => openings.length > 0;
+
+/** What lies over the page, from the top down; what only shows itself for a moment holds nobody. */
+export function openDialogs(): Dialog[] {
   const open = document.querySelectorAll<Dialog>(
     DIALOGS.map((name) => `${name}:not(.overlay-hidden, .glimpse)`).join(),
   );
-  return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex)[0];
+  return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
 }
 
 /**
@@ -70,7 +73,7 @@ export class BackActionService {
 
   /** What lies over the page closes first; a question that must be answered stays. */
   private press(): void {
-    const top = topDialog();
+    const [top] = openDialogs();
     if (!top || top.contains(this.page)) this.back.next();
     else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
   }

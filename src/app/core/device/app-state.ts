@@ -8,3 +8,10 @@ export function watchAppState(events: { pause?: () => void; resume?: () => void 
     void App.addListener('resume', () => events.resume?.());
   });
 }
+
+/** Leaves the phone app as its home button does, with everything open in it. */
+export async function minimiseApp(): Promise<void> {
+  if (!isNativeApp()) return;
+  const { App } = await import('@capacitor/app');
+  await App.minimizeApp();
+}

@@ -1,4 +1,5 @@
 import { Component, computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
@@ -6,6 +7,7 @@ import { injectUser } from '../../account/signed-in';
 import { ownerOf } from '../../account/user-record';
 import { injectPlace } from '../../ui/place';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
+import { whenClosed } from '../../viewer/split-view/when-closed';
 import { FoldersHomeComponent } from '../folders-home/folders-home.component';
 import { FoldersService } from '../folders.service';
 import { folderIdIn, type FolderPage, turnTo } from './page-stack';
@@ -46,6 +48,14 @@ export class FoldersMainComponent {
       owner = this.owner();
       // Another user, or another pupil of the same account, begins anew.
       untracked(() => this.pages.update((pages) => turnTo(isOther ? [] : pages, folderId)));
+    });
+    // An item that its address has opened is not to come back by a reload.
+    const isOpen = toSignal(this.folders.getChildRoot(), { requireSync: true });
+    whenClosed({ isOpen }, () => {
+      const page = this.pages().at(-1);
+      if (!this.mediaId() || !this.isHere() || !page) return;
+      const extras = { replaceUrl: true, state: history.state as object };
+      void this.router.navigateByUrl(this.addressOf(page), extras);
     });
     inject(DestroyRef).onDestroy(() => this.ionViewWillLeave());
   }

@@ -14,7 +14,9 @@ import { SportDefinitionsService } from '../../core/sports/sport-definitions.ser
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { leaveStack } from '../../ui/detail-stack';
 import { injectMedia } from '../../ui/screen-width';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
 import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
 import { HomeBlankComponent } from './home-blank.component';
@@ -57,7 +59,18 @@ export class HomeComponent {
   protected readonly root = NewsfeedComponent;
   protected readonly blankHome = HomeBlankComponent;
 
+  /** What was opened from the feed, one over the other. */
+  private readonly opened = signal(0);
+
   constructor() {
+    inject(StepsBackService).add({
+      isOpen: computed(() => this.opened() > 0),
+      isInFront: () => this.host.checkVisibility(),
+      close: () => {
+        leaveStack(this.host.querySelector('ion-nav'), 'pop');
+        return this.opened() === 1;
+      },
+    });
     const sizes = new ResizeObserver(() => this.measure());
     sizes.observe(this.host);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
@@ -79,6 +92,7 @@ export class HomeComponent {
   }
 
   protected navDidChange(event: Event): void {
+    this.opened.set(pagesOn(event) - 1);
     if (pagesOn(event) === 1) this.rightOpen.set(false);
   }
 

@@ -33,6 +33,11 @@ export class RelatedNavModalService {
     await modal.present();
     await modal.onDidDismiss();
   }
+
+  /** Resolves when nothing stands there any more. */
+  async whenClosed(): Promise<void> {
+    await document.querySelector<HTMLIonModalElement>(`ion-modal.${RELATED_MODAL}`)?.onDidDismiss();
+  }
 }
 
 const isPanelOpen = (): boolean =>

@@ -24,13 +24,13 @@ import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SLIDE_MS } from '../../ui/lingering';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
 import { VIEWER_SECTIONS } from '../sections';
 import { openerOf } from '../way-back/openers';
 import type { DetailColumn } from './detail-column';
 import { pressedCard, REBUILT } from './pressed-card';
 import { SearchBlankComponent } from './search-blank.component';
-import { closeOnWayBack } from './way-back';
 
 /** A page that is left has told so by then; ms. */
 const CLOSED_BY = 300;
@@ -81,8 +81,7 @@ export class SplitViewComponent {
   private opener: (() => HTMLElement | undefined) | undefined;
 
   constructor() {
-    closeOnWayBack({
-      name: () => this.stack() ?? '',
+    inject(StepsBackService).add({
       isOpen: computed(() => !!this.stack() && this.isOpen()),
       isInFront: () => this.host.checkVisibility(),
       close: () => this.close(),

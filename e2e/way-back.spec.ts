@@ -1,0 +1,101 @@
+import { sketches } from '../local-server/sketches/sketch.ts';
+import type { Locator, Page } from '@playwright/test';
+import { FramePage } from './pages/frame.page.ts';
+import { expect, test } from './support/test.ts';
+
+const viewer = (page: Page) => page.locator('app-virtual-content-swiper');
+const feed = (page: Page) => page.locator('app-trending .open').first();
+
+/** What is opened one over the other, from the bottom up: how, and how it is known. */
+type Layer = [open: (page: Page) => Promise<void>, seen: (page: Page) => Locator];
+
+const item: Layer = [(page) => feed(page).click(), viewer];
+const menuOfItem: Layer = [
+  (page) => viewer(page).getByRole('button', { name: 'Use this drill' }).first().click(),
+  (page) => page.locator('app-interaction-modal'),
+];
+const account: Layer = [
+  (page) => new FramePage(page).openSideMenu(),
+  (page) => page.locator('app-side-menu'),
+];
+const notifications: Layer = [
+  (page) =>
+    page
+      .locator('app-side-menu')
+      .getByRole('button', { name: /^Notifications/ })
+      .click(),
+  (page) => page.locator('app-notifications'),
+];
+const search: Layer = [
+  (page) =>
+    page
+      .getByRole('button', { name: /^search/i })
+      .first()
+      .click(),
+  (page) => page.locator('app-search-modal'),
+];
+
+for (const [device, back] of [
+  ['browser', (page: Page) => page.goBack().then(() => undefined)],
+  [
+    'phone',
+    (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('backbutton'))),
+  ],
+] as const) {
+  for (const [name, layers] of Object.entries({
+    'an item with its menu': [item, menuOfItem],
+    'the account menu with the notifications': [account, notifications],
+    'the search panel': [search],
+  })) {
+    test(`Back on a ${device} closes ${name}, one by one, before it leaves home`, async ({
+      expectedErrors,
+      openApp,
+      server,
+    }) => {
+      const page = await openApp('/app/folders', { phone: device === 'phone' });
+      await page.locator('app-folder-card').first().waitFor();
+      await page.goto(`${server.origin}/app/home`);
+      if (device === 'phone') await page.getByRole('button', { name: 'CONTINUE' }).click();
+      for (const [open, seen] of layers) {
+        await open(page);
+        await expect(seen(page)).toBeVisible();
+      }
+      for (const [index, [, seen]] of [...layers.entries()].reverse()) {
+        await back(page);
+        await expect(seen(page)).toBeHidden();
+        if (index) await expect(layers[index - 1][1](page)).toBeVisible();
+      }
+      await expect(feed(page)).toBeVisible();
+      if (device === 'browser') {
+        await back(page);
+        await expect(page.locator('app-folder-card').first()).toBeVisible();
+      }
+      // Not every drill has a prebuilt list of what goes with it.
+      expectedErrors();
+    });
+  }
+}
+
+test('what an address has opened is not brought back by a reload, once it is closed', async ({
+  openApp,
+  server,
+}) => {
+  const { customPracticeId } = sketches(server.store).find(({ title }) => title === 'Board 2')!;
+  const page = await openApp(`/app/folders/990004/${customPracticeId}`);
+  const list = page.locator('app-folder-card').first();
+  await expect(viewer(page)).toContainText('Board 2');
+  await page.goBack();
+  await expect(viewer(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/\/folders\/990004$/);
+  await page.reload();
+  await expect(list).toBeVisible();
+
+  await page.goto(`${server.origin}/app/home?profile=2`);
+  const profile = page.locator('app-settings');
+  await expect(profile).toBeVisible();
+  await page.goBack();
+  await expect(profile).toHaveCount(0);
+  await expect(page).toHaveURL(/\/home$/);
+  await page.goBack();
+  await expect(list).toBeVisible();
+});

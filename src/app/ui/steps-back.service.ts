@@ -1,0 +1,124 @@
+import { DestroyRef, effect, inject, Service, type Signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
+import { minimiseApp } from '../core/device/app-state';
+import { HeldLocation } from '../core/held-location';
+import { hasOwnWayBack, openDialogs } from './back-action.service';
+import { leaveStack } from './detail-stack';
+
+/** Something that lies over a section's list, or beside it. */
+export interface Closable {
+  isOpen: Signal<boolean>;
+  /** False while another page lies over it. */
+  isInFront: () => boolean;
+  close: Layer;
+}
+
+/** Closes one thing; false when something stays, as a question does that must be answered. */
+type Layer = () => unknown;
+
+/** Above the toolkit's own handling of dialogs and menus, below pages with a way back of their own. */
+const PRIORITY = 101;
+/** After all that leads through a section, before the toolkit's way through its pages. */
+const PAGES = 1;
+
+const OPENING = ['Modal', 'Popover', 'Alert', 'ActionSheet'].map((kind) => `ion${kind}WillPresent`);
+
+/**
+ * The one place that says what a step back does, for every section: it closes what lies on top, be it
+ * a page of a dialog, the dialog, a menu or an open item. Only with nothing open it leads through the
+ * pages.
+ *
+ * For the browser one entry of the history stands for all that is open. When that was closed otherwise
+ * the entry stays, since a step back could meet a page that is just being opened; who comes to it is
+ * led past it.
+ */
+@Service()
+export class StepsBackService {
+  private readonly nav = inject(NavController);
+  private readonly closables = new Set<Closable>();
+  private wasOnEntry = isOnEntry();
+  private isReturning = false;
+
+  constructor() {
+    inject(HeldLocation).taker = () => this.take();
+    for (const name of [...OPENING, 'ionWillOpen'])
+      document.addEventListener(name, () => setTimeout(() => this.keepEntry()));
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.keepEntry();
+    });
+    const { backButton } = inject(Platform);
+    backButton.subscribeWithPriority(PRIORITY, (next) => {
+      const [top] = this.layers();
+      if (top) top();
+      else next();
+    });
+    backButton.subscribeWithPriority(PAGES, async () => {
+      if (!(await this.nav.pop())) void minimiseApp();
+    });
+  }
+
+  /** Takes part for as long as the component lives that calls it. */
+  add(closable: Closable): void {
+    this.closables.add(closable);
+    effect(() => {
+      if (closable.isOpen()) this.keepEntry();
+    });
+    inject(DestroyRef).onDestroy(() => this.closables.delete(closable));
+  }
+
+  private keepEntry(): void {
+    const isMissing = !isOnEntry() && !this.isReturning && !hasOwnWayBack();
+    if (isMissing && this.layers().length) history.pushState({ ...history.state, over: true }, '');
+    this.wasOnEntry = isOnEntry();
+  }
+
+  /** The router hears of no step that has closed something. */
+  private take(): boolean {
+    const isLeaving = this.wasOnEntry && !isOnEntry();
+    this.wasOnEntry = isOnEntry();
+    if (hasOwnWayBack() || !(isLeaving || this.isReturning)) return false;
+    if (this.isReturning) this.isReturning = false;
+    else this.step();
+    return true;
+  }
+
+  private step(): void {
+    const [top, ...others] = this.layers();
+    if (!top) {
+      history.back();
+    } else if (top() === false || others.length) {
+      this.isReturning = true;
+      history.forward();
+    }
+  }
+
+  /** All that is open, from the top down. */
+  private layers(): Layer[] {
+    const items = [...this.closables].filter(({ isOpen, isInFront }) => isOpen() && isInFront());
+    return [
+      ...openDialogs().flatMap((dialog) => [
+        ...pagesOn(dialog),
+        () => dialog.backdropDismiss && void dialog.dismiss(undefined, 'backdrop'),
+      ]),
+      ...openMenus().flatMap((menu) => [...pagesOn(menu), () => void menu.close()]),
+      ...items.map(({ close }) => close),
+    ];
+  }
+}
+
+const isOnEntry = (): boolean => !!history.state?.over;
+
+/** Beside a wide page, which stays in use, a menu is a part of it. */
+function openMenus(): HTMLIonMenuElement[] {
+  const isOverPage = !!document.querySelector('.menu-content-open');
+  return isOverPage ? [...document.querySelectorAll<HTMLIonMenuElement>('ion-menu.show-menu')] : [];
+}
+
+/** The pages above the first one on the stack of a dialog or menu; the panel's first one is blank. */
+function pagesOn(layer: HTMLElement): Layer[] {
+  const stack = layer.querySelector<HTMLIonNavElement>('ion-nav:not(.rightMenuNav)');
+  const above = Math.max(0, (stack?.childElementCount ?? 0) - 1);
+  return Array<Layer>(above).fill(() => leaveStack(stack, 'pop'));
+}
