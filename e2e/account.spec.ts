@@ -139,6 +139,7 @@ test.describe('pupils of a shared account', () => {
     await enterAs('Li Wen');
     await button(page, 'Add to Clipboard').click();
     await expect.poll(() => withClipboard(server)).toEqual(['Li Wen']);
+    await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
 
     await comeBackAs('Ada Brook');
     await expect(page.getByText('How to: create a session')).toBeVisible();

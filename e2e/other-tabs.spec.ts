@@ -41,7 +41,7 @@ test('a page of somebody who was signed in before sends nothing more, and keeps 
   expect(await saves()).toBe(before);
 
   await new FramePage(page).openSideMenu();
-  await new FramePage(page).sideMenu().getByRole('button', { name: 'Log Out' }).click();
+  await new FramePage(page).logOut();
   await expect.poll(() => page.url()).toContain('/welcome');
   await page.goto(new URL('/logged-out/login', page.url()).href);
   await signIn(page, coach);
