@@ -41,8 +41,9 @@ export class PlayerPage {
     return this.button(/^Play(,|$)/).click();
   }
 
+  /** The viewer's own button stands below the slides, some of which have one, too. */
   next(): Promise<void> {
-    return this.page.getByRole('button', { name: 'Next', exact: true }).click();
+    return this.page.getByRole('button', { name: 'Next', exact: true }).last().click();
   }
 
   /** An older animation. */

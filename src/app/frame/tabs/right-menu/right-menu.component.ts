@@ -78,7 +78,10 @@ export class RightMenuComponent {
       case 'clipboard':
         return isClipboard ? this.close() : this.open('clipboard');
       case 'openClipboard':
-        return isClipboard ? undefined : this.open('clipboard');
+        if (isClipboard) return undefined;
+        // The toolkit would close the other menu, in which somebody is looking for something.
+        if (await this.menus.isOpen('m1')) return this.fab.setVisilibility('visible');
+        return this.open('clipboard');
       case 'closeClipboard':
       case 'close':
         return this.close();
