@@ -1,38 +1,45 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { LonePageComponent } from '../../ui/lone-page.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { PublishedPlanOpenerService } from './published-plan-opener.service';
 
 /** Where the public link of a plan leads: the plan opens over this page. */
 @Component({
   selector: 'app-published',
-  imports: [IonSpinner, PageMessageComponent],
+  imports: [IconComponent, IonSpinner, LonePageComponent, PageMessageComponent],
   template: `
-    @switch (state()) {
-      @case ('error') {
-        <app-page-message heading="Error Opening Link" />
+    <app-lone-page>
+      @switch (state()) {
+        @case ('error') {
+          <app-page-message
+            heading="Error Opening Link"
+            text="The plan may have been taken back, or the link is not complete. Ask whoever sent it for a new one."
+          >
+            <app-icon class="sign" name="fas-plans" />
+          </app-page-message>
+        }
+        @case ('closed') {
+          <app-page-message
+            heading="This session is closed"
+            button="Open it again"
+            (pressed)="open()"
+          >
+            <app-icon class="sign" name="fas-plans" />
+          </app-page-message>
+        }
+        @default {
+          <ion-spinner aria-label="Opening the session" />
+        }
       }
-      @case ('closed') {
-        <app-page-message
-          heading="This session is closed"
-          button="Open it again"
-          (pressed)="open()"
-        />
-      }
-      @default {
-        <ion-spinner aria-label="Opening the session" />
-      }
-    }
+    </app-lone-page>
   `,
   styles: `
-    :host {
-      display: grid;
-      width: 100%;
-      height: 100%;
-      place-content: center;
-      place-items: center;
-      background: var(--page);
+    .sign {
+      color: var(--brand);
+      font-size: 64px;
     }
   `,
 })

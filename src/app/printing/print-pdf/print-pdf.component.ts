@@ -1,4 +1,5 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -14,6 +15,8 @@ import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { LonePageComponent } from '../../ui/lone-page.component';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
 import { printTemplateOf } from '../templates/print-templates';
 import { PlanPdfService } from './plan-pdf.service';
@@ -23,7 +26,14 @@ type Bytes = Uint8Array<ArrayBuffer>;
 /** Prints a plan: as a download, as a file of the phone, or as the plan's document on the server. */
 @Component({
   selector: 'app-print-pdf',
-  imports: [IonButton, IonSpinner, TranslatePipe],
+  imports: [
+    IconComponent,
+    IonButton,
+    IonSpinner,
+    LonePageComponent,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
   templateUrl: './print-pdf.component.html',
   styleUrl: './print-pdf.component.scss',
 })
