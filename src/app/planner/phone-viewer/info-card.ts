@@ -1,4 +1,5 @@
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { shownTemplate } from './session-slides';
 
 /** Texts of the plan under a caption, or alone. */
 export interface InfoBlock {
@@ -26,7 +27,8 @@ const filled = (...blocks: [caption: string, text: string | undefined][]): InfoB
 
 /** The plan's information on its first card. */
 export function infoCard(plan: SessionEntityBean): InfoCard {
-  const { template, title = '', purpose, equipment } = plan;
+  const { title = '', purpose, equipment } = plan;
+  const template = shownTemplate(plan);
   const bare = (...texts: (string | undefined)[]) => texts.map((text) => ({ text: text ?? '' }));
   switch (template) {
     case 'clipboard':
@@ -68,8 +70,7 @@ export function footerCard(plan: SessionEntityBean): InfoCard {
   const present = (caption: string, text: string | undefined) =>
     text === undefined ? [] : [{ caption, text }];
   const review = (index: number) => [{ caption: 'Lesson Review', text: value(plan, index) ?? '' }];
-  switch (plan.template) {
-    case '':
+  switch (shownTemplate(plan)) {
     case 'simpleKVPortrait':
       return { title: 'END', blocks: [] };
     case 'standardKVLandscape':

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { addDiagram, addNote, addRow, addSection } from '../../plan/plan-edits';
 import { SessionEntityBean } from '../../plan/session-plan';
+import { infoCard } from './info-card';
 import { nextSize, phonePages, sectionAt } from './session-slides';
 
 const item = (height = 100) => Object.assign(new CustomPracticeBean(), { height });
@@ -41,4 +42,9 @@ it.each([
   const first = nextSize('normal', main);
   const second = nextSize(first, main);
   expect([first, second, nextSize(second, main)]).toEqual(sizes);
+});
+
+it('names a published clipboard on its first card', () => {
+  const plan = Object.assign(new SessionEntityBean(), { title: 'Wet pitch', template: '' });
+  expect(infoCard(plan)).toMatchObject({ title: 'Wet pitch' });
 });

@@ -66,7 +66,7 @@ export function phonePages(plan: SessionEntityBean): PhonePages {
 }
 
 /** Loose diagrams are laid out as the simplest plan. */
-function shownTemplate({ template, sections }: SessionEntityBean): string {
+export function shownTemplate({ template, sections }: SessionEntityBean): string {
   return template || (sections?.length ? '' : 'simpleKVPortrait');
 }
 
