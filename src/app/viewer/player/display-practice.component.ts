@@ -115,6 +115,12 @@ export class DisplayPracticeComponent {
   });
   protected readonly mode = computed(() => (this.isBroken() ? 'still' : this.decidedMode()));
 
+  /** The animator's drills are drawn for the width of a phone. */
+  protected readonly isSmall = computed(() => {
+    const { fileType, pracFileType } = this.drill() ?? {};
+    return this.mode() === 'svg' && (fileType || pracFileType) === 'ANIM';
+  });
+
   protected readonly clicked = signal(false);
   protected readonly muted = signal(true);
   private readonly lent = signal<EmbeddableTempUrls | undefined>(undefined);
