@@ -27,7 +27,8 @@ import type { PlayerPlace } from '../page-layout';
         <app-display-practice [drill]="it" />
       }
     </div>
-    @if (place() === 'holder' && !ready()) {
+    <!-- Its neighbours, whose edges show on wide screens, load when they are turned to. -->
+    @if (place() === 'holder' && render() && !ready()) {
       <div class="veil">
         @if (missed()) {
           <button type="button" class="again" (click)="retry.emit()">Try again</button>
