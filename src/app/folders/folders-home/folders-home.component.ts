@@ -130,6 +130,8 @@ export class FoldersHomeComponent {
   private readonly width = signal(this.host.parentElement?.clientWidth || innerWidth);
   /** Follows the page's width until the user wants other cards. */
   protected readonly columns = linkedSignal(() => columnsFor(this.width()));
+  /** Three rows of them stand in for the cards that load. */
+  protected readonly shapes = computed(() => [...Array(3 * this.columns()).keys()]);
   protected readonly canShrink = computed(
     () => this.isDesktop && this.width() > 768 && this.columns() < MOST_COLUMNS,
   );
