@@ -19,6 +19,7 @@ import { injectUser } from '../../account/signed-in';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
+import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -55,6 +56,7 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
     IonContent,
     NgTemplateOutlet,
     NotificationItemComponent,
+    PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
     SessionCommentsComponent,
