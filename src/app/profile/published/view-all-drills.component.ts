@@ -17,7 +17,7 @@ import { PublishedItemsService } from './published-items.service';
     <app-card-grid
       [items]="sketches()"
       [width]="width()"
-      [approxItemHeight]="224"
+      [approxItemHeight]="208"
       (opened)="viewSketch($event)"
     >
       <ng-template let-sketch>

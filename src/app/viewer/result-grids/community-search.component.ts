@@ -11,7 +11,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="communityResults()"
       [width]="width()"
-      [approxItemHeight]="224"
+      [approxItemHeight]="208"
       (opened)="openSketch.emit($event)"
     >
       <ng-template let-item>

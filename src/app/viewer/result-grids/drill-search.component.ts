@@ -12,7 +12,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="drillResults()"
       [width]="width()"
-      [approxItemHeight]="isPhone() ? 224 : 285"
+      [approxItemHeight]="isPhone() ? 208 : 285"
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>
