@@ -22,7 +22,7 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await expect(asker.page).toHaveURL(/folders/);
   await asker.page.goto(new URL('/app/folders/104101/600001', asker.page.url()).href);
   await asker.page.getByRole('button', { name: 'Use this drill' }).click();
-  await asker.page.getByRole('button', { name: 'Add To Question' }).click();
+  await new DrillPage(asker.page).menuEntry('Add To Question').click();
   await asker.page.getByRole('button', { name: 'ASK QUESTION' }).click();
   await expect(asker.page.getByText('Your question has beed posted!')).toBeVisible();
   await expect(asker.ask).toHaveCount(0);
@@ -32,6 +32,9 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   const address = new URL(asker.page.url()).pathname;
 
   const colleague = new WritingPage(await openApp(address, { user: COLLEAGUE, width: 1280 }));
+  // He has not yet been shown what the button on a drill's page is for.
+  const prompt = colleague.page.locator('app-popover-prompt');
+  await colleague.page.addLocatorHandler(prompt, () => colleague.page.keyboard.press('Escape'));
   await expect(colleague.thread.locator('app-featured-drill')).toBeVisible();
   await colleague.reply();
   await colleague.answerText.fill(ANSWER);
@@ -153,6 +156,25 @@ test('an upload becomes the attachment of the question that waits for it', async
   await page.getByRole('button', { name: 'ASK QUESTION' }).click();
   await page.getByRole('button', { name: TITLE }).first().click();
   await expect(writer.thread.locator('app-featured-drill')).toContainText('netball-shot');
+});
+
+test('an attachment leaves the answer at one press, and the answer its page', async ({
+  openApp,
+}) => {
+  const writer = new WritingPage(await openApp(THREAD, { width: 1280 }));
+  const { editor, page, thread } = writer;
+  await writer.reply();
+  await writer.attachFrom('Upload');
+  await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
+  await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await expect(editor.locator('app-attached-item')).toContainText('netball-shot');
+  await writer.answerText.fill(ANSWER);
+  await expect(page.getByRole('button', { name: 'ANSWER', exact: true })).toHaveCount(0);
+  await editor.getByRole('button', { name: 'Remove the attachment' }).click();
+  await expect(editor.locator('app-attached-item')).toHaveCount(0);
+  await expect(writer.answerText).toBeFocused();
+  await thread.getByRole('button', { name: 'Close the answer' }).click();
+  await expect(editor).toHaveCount(0);
 });
 
 test('staff correct a text without losing what it links to', async ({ openApp }) => {

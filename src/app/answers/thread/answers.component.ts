@@ -7,6 +7,7 @@ import {
   input,
   linkedSignal,
   output,
+  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -116,6 +117,8 @@ export class AnswersComponent {
   });
   private readonly hasDraft = computed(() => !!this.ownDraft().draft);
   protected readonly isReplying = linkedSignal(() => this.hasDraft());
+  /** The editor also opens by itself, with a draft; then it leaves the focus where it is. */
+  protected readonly hasAsked = signal(false);
   protected readonly hasEditor = latePart(
     () => import('../writing/add-answer/add-answer.component'),
     () => this.render() && this.isReplying(),
@@ -162,6 +165,11 @@ export class AnswersComponent {
       untracked(() => show(false));
       onCleanup(() => show(true));
     });
+  }
+
+  protected reply(): void {
+    this.hasAsked.set(true);
+    this.isReplying.set(true);
   }
 
   protected closeAddAnswer(): void {

@@ -57,6 +57,8 @@ export class AddAnswerComponent {
 
   readonly answer = input.required<AnswerThread>();
   readonly myAnswer = input<AnswerDraft>({});
+  /** Somebody has just asked for the editor, and begins to write. */
+  readonly autofocus = input(false);
   /** The answer was posted. */
   readonly answerEmit = output<true>();
 
