@@ -136,6 +136,23 @@ test('an answer reaches its asker, who finds it by the notification and thanks f
   await expect(forum.thread.getByRole('heading', { name: 'Top Answer' })).toBeVisible();
 });
 
+test('whoever opens a question by keyboard goes on in it, and comes back to its card', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/answers', { width: 1280 });
+  const forum = new AnswersPage(page);
+  const card = page.getByRole('button', { name: /Under-12s/ }).first();
+  await card.focus();
+  await page.keyboard.press('Enter');
+  await expect(forum.heading).toContainText('Under-12s');
+  await expect(page.locator('.detail')).toBeFocused();
+  await forum.thread.getByRole('button', { name: 'Reply', exact: true }).focus();
+  await page.keyboard.press('Enter');
+  await expect(forum.thread.getByRole('textbox', { name: 'Your answer' })).toBeFocused();
+  await page.goBack();
+  await expect(card).toBeFocused();
+});
+
 test('the search looks through the forum alone, and its results lie a swipe apart', async ({
   openApp,
 }) => {

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -83,6 +83,7 @@ export class AnswersMainComponent {
   /** One viewer for each list: it starts anew with another. */
   protected readonly views = computed(() => [this.shown()].filter((one) => !!one));
   protected readonly isOpen = computed(() => !!this.opened());
+  private readonly split = viewChild.required(SplitViewComponent);
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
     getChildRoot: () => this.isOpenStream,
@@ -115,6 +116,7 @@ export class AnswersMainComponent {
 
   /** The address may be the same as before: of another search, or the reader has gone on to a neighbour. */
   protected choose(address: string): void {
+    this.split().pressed();
     if (this.router.url === address) void this.open(this.place());
     else void this.nav.navigateForward(address);
   }

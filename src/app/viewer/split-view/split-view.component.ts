@@ -79,6 +79,7 @@ export class SplitViewComponent {
   readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen));
   private wanted: ContentViewerParams | undefined;
   private opener: (() => HTMLElement | undefined) | undefined;
+  private isByKeyboard = false;
 
   constructor() {
     inject(StepsBackService).add({
@@ -89,6 +90,7 @@ export class SplitViewComponent {
     effect(() => {
       if (!this.isOpen()) untracked(() => void this.emptyStack());
     });
+    this.followByAddress();
     afterNextRender(() => {
       const stack = this.nav()?.nativeElement;
       if (!stack) return;
@@ -109,9 +111,7 @@ export class SplitViewComponent {
     this.wanted = params;
     if (this.isTurning()) return;
     this.wasOpen = this.isOpen();
-    const focused = document.activeElement as HTMLElement;
-    if (!this.detail().nativeElement.contains(focused)) this.opener = pressedCard(focused);
-    const isByKeyboard = focused.matches(':focus-visible');
+    this.notePress();
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
     try {
@@ -124,7 +124,32 @@ export class SplitViewComponent {
       this.isTurning.set(false);
     }
     // Who came by keyboard goes on in there.
-    if (isByKeyboard) this.focus(() => this.detail().nativeElement);
+    if (this.isByKeyboard) this.focus(() => this.detail().nativeElement);
+  }
+
+  private notePress(): void {
+    const focused = document.activeElement as HTMLElement;
+    if (!this.detail().nativeElement.contains(focused)) this.opener = pressedCard(focused);
+    this.isByKeyboard = focused.matches(':focus-visible');
+  }
+
+  /** For the list of a section that opens things by address: something in it was pressed. */
+  pressed(): void {
+    this.notePress();
+    if (this.isByKeyboard && this.isOpen()) this.focus(() => this.detail().nativeElement);
+  }
+
+  /** Who came by keyboard goes on in there, and afterwards where he was. */
+  private followByAddress(): void {
+    let wasOpen = false;
+    effect(() => {
+      const isOpen = this.isOpen();
+      if (this.stack() || isOpen === wasOpen) return;
+      wasOpen = isOpen;
+      if (!this.isByKeyboard) return;
+      if (isOpen) this.focus(() => this.detail().nativeElement);
+      else void this.giveFocusBack();
+    });
   }
 
   private async push(params: ContentViewerParams): Promise<void> {
