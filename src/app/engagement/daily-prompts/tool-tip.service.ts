@@ -116,6 +116,8 @@ export class ToolTipService {
       keyboardClose: true,
       backdropDismiss: true,
     });
+    // A menu that was opened meanwhile would lie below it.
+    if (await this.popovers.getTop()) return popover.remove();
     await popover.present();
     await popover.onDidDismiss();
   }
