@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { plans } from '../local-server/planner/plan-store.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -73,4 +74,17 @@ test('lets in a user of a social network whose sign-in does not load, while the 
   await expect(entry.page.getByRole('heading').first()).toBeVisible();
   expect(entry.path()).toBe('/app/home');
   expect(expectedErrors().join()).toContain('startuploginfailed');
+});
+
+test('links from mails lead to the folder and the plan that they name', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/index.jsp#folders/990004');
+  await expect(page).toHaveURL(/\/app\/folders\/990004$/);
+  await expect(page.locator('app-folder-card', { hasText: 'Board 2' })).toBeVisible();
+  const { sessionEntityId } = plans(server.store)[0];
+  await page.goto('about:blank');
+  await page.goto(`${server.origin}/app/index.jsp#sessions/Hockey/x/${sessionEntityId}`);
+  await expect(page.locator('app-session-mob, lib-planner').first()).toBeVisible();
 });

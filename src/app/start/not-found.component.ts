@@ -1,10 +1,12 @@
 import { Component, inject } from '@angular/core';
 import type { ViewDidEnter } from '@ionic/angular';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
+import { linkedPage } from './linked-page';
 
-/** An address that nothing answers: notes it and leads home. */
+/** An address that nothing answers: notes it and leads home, or to what a link in a mail names. */
 @Component({
   selector: 'app-not-found',
   imports: [IonContent, IonSpinner],
@@ -22,6 +24,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 })
 export class NotFoundComponent implements ViewDidEnter {
   private readonly nav = inject(NavController);
+  private readonly router = inject(Router);
 
   constructor() {
     try {
@@ -32,7 +35,7 @@ export class NotFoundComponent implements ViewDidEnter {
   }
 
   ionViewDidEnter(): void {
-    void this.nav.navigateRoot('/');
+    void this.nav.navigateRoot(linkedPage(this.router.url));
   }
 }
 
