@@ -173,3 +173,23 @@ test('lets staff alone look after the drill and its comments', async ({ openApp 
   await staff.button('Ok').click();
   await expect(staff.comment(COMMENT)).toHaveCount(0);
 });
+
+test('the keyboard finds its way through a rating, and the page is there again after it', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp(
+    '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle',
+    { width: 1280 },
+  );
+  await page.getByRole('button', { name: 'Use this drill' }).first().press('Enter');
+  await page.locator('app-interaction-modal').getByText('Rate Me').click();
+  const rating = page.locator('app-rate-drill');
+  await rating.getByRole('button', { name: '4 stars' }).press('Enter');
+  await expect(rating.locator('form')).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(rating).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-router-outlet').first()).not.toHaveAttribute('aria-hidden');
+  expectedErrors();
+});

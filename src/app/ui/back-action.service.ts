@@ -11,7 +11,7 @@ const DIALOGS = ['ion-action-sheet', 'ion-alert', 'ion-loading', 'ion-modal', 'i
 /** Of the pages open now; only the last one, which lies over the others, follows the way back. */
 const openings: string[] = [];
 
-interface Dialog extends HTMLElement {
+export interface Dialog extends HTMLElement {
   backdropDismiss: boolean;
   dismiss(data?: unknown, role?: string): Promise<boolean>;
 }

@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
-import { hasOwnWayBack, openDialogs } from './back-action.service';
+import { type Dialog, hasOwnWayBack, openDialogs } from './back-action.service';
 import { leaveStack } from './detail-stack';
 
 /** Something that lies over a section's list, or beside it. */
@@ -98,10 +98,7 @@ export class StepsBackService {
   private layers(): Layer[] {
     const items = [...this.closables].filter(({ isOpen, isInFront }) => isOpen() && isInFront());
     return [
-      ...openDialogs().flatMap((dialog) => [
-        ...pagesOn(dialog),
-        () => dialog.backdropDismiss && void dialog.dismiss(undefined, 'backdrop'),
-      ]),
+      ...openDialogs().flatMap((dialog) => [...pagesOn(dialog), () => close(dialog)]),
       ...openMenus().flatMap((menu) => [...pagesOn(menu), () => void menu.close()]),
       ...items.map(({ close }) => close),
     ];
@@ -109,6 +106,13 @@ export class StepsBackService {
 }
 
 const isOnEntry = (): boolean => !!history.state?.over;
+
+/** One that a tap beside it doesn't close may have an answer of its own to the Escape key. */
+function close(dialog: Dialog): boolean {
+  if (dialog.backdropDismiss) void dialog.dismiss(undefined, 'backdrop');
+  else dialog.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  return dialog.backdropDismiss;
+}
 
 /** Beside a wide page, which stays in use, a menu is a part of it. */
 function openMenus(): HTMLIonMenuElement[] {

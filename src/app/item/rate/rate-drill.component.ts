@@ -1,4 +1,13 @@
-import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -37,6 +46,7 @@ const BLINK = 200;
     TextBoxComponent,
     TranslatePipe,
   ],
+  host: { '(document:keydown.escape)': 'cancel()' },
   templateUrl: './rate-drill.component.html',
   styleUrl: './rate-drill.component.scss',
 })
@@ -44,6 +54,7 @@ export class RateDrillComponent {
   private readonly favourites = inject(UserFavouritesService);
   private readonly modals = inject(ModalController);
   private readonly toasts = inject(ToastService);
+  private readonly injector = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly drill = input<IDrill>();
@@ -63,6 +74,8 @@ export class RateDrillComponent {
     textLength(fields.commentText, 'Comment', 6, 200),
   );
   private newRating = 0;
+  /** A second dismissal would take what lies below. */
+  private isClosing = false;
   private blinking: ReturnType<typeof setInterval> | undefined;
 
   constructor() {
@@ -80,7 +93,7 @@ export class RateDrillComponent {
     this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
     const saved = this.favourites
       .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
-      .then(() => this.rating.set(score))
+      .then(() => this.askForComment(score))
       .catch(() => this.failed.set(true));
     if (this.afterComment()) {
       await this.close({ sendComment: true });
@@ -93,6 +106,13 @@ export class RateDrillComponent {
     clearInterval(this.blinking);
     this.lit.set(0);
     this.newRating = 0;
+  }
+
+  /** The stars go with the focus: the keyboard goes on at the comment. */
+  private askForComment(score: number): void {
+    this.rating.set(score);
+    const focus = () => this.host.querySelector('form')?.focus();
+    afterNextRender({ write: focus }, { injector: this.injector });
   }
 
   async postComment(event?: Event): Promise<void> {
@@ -122,6 +142,8 @@ export class RateDrillComponent {
   }
 
   private async close(result: RateResult): Promise<void> {
+    if (this.isClosing) return;
+    this.isClosing = true;
     await this.modals.dismiss(result);
   }
 }
