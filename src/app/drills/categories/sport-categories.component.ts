@@ -67,9 +67,9 @@ export class SportCategoriesComponent {
   protected readonly rowHeight = ROW;
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  private readonly isMobile = !inject(Platform).is('desktop');
+  /** On phones and tablets. */
+  protected readonly showsRecent = !inject(Platform).is('desktop');
   /** Wide windows show the same drills beside the list. */
-  protected readonly showsRecent = computed(() => this.isMobile && !this.isWide());
   /** The sheet is out over an open category. */
   protected readonly wideList = linkedSignal({ source: this.isOpen, computation: () => false });
 

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
+import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { dissolve } from '../../logged-out/fade';
@@ -53,7 +54,10 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
 export class RegisterOptionsComponent {
   private readonly social = inject(SocialSignInService);
   protected readonly dissolve = dissolve;
-  protected readonly networks = NETWORKS[this.social.platformType];
+  private readonly isAndroid = inject(Platform).is('android');
+  protected readonly networks = NETWORKS[this.social.platformType].filter(
+    (network) => network !== 'facebook' || !this.isAndroid,
+  );
 
   /** A network signs its people in and registers those who are new. */
   doReg(kind: SocialNetwork): void {
