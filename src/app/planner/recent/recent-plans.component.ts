@@ -50,7 +50,7 @@ export class RecentPlansComponent {
   private show(plans: RecentPlan[] | false | undefined): void {
     this.loading.set(!plans);
     if (!plans) return;
-    const isChanged = !isSameList(this.plans(), plans);
+    const isChanged = !isSameList(this.plans() ?? [], plans);
     this.plans.set(plans);
     if (isChanged) this.recentChanges.emit(true);
   }

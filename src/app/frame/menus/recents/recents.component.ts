@@ -16,6 +16,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, fromEvent, Subject } from 'rxjs';
 import { idle, pause } from '../../../core/pause';
+import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { pressShown } from '../../../ui/find-shown';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
@@ -57,6 +58,11 @@ const LONGEST_WORK = 2000;
       </ion-popover>
     }
   `,
+  // Whatever is opened is not to lie under it.
+  host: {
+    '(document:ionWillOpen)': 'showRecents.set(false)',
+    '(document:ionModalWillPresent)': 'showRecents.set(false)',
+  },
   styles: `
     .recentPop {
       --min-width: 320px;
@@ -154,7 +160,8 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
-    if ((await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
+    const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
+    if (isAtWork || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
     if (!this.isTaken()) this.showRecents.set(false);
   }
