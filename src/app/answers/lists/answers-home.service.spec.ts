@@ -1,0 +1,23 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { expect, it, vi } from 'vitest';
+import { ApiService } from '../../core/api.service';
+import type { AnswerThread } from '../answer-thread';
+import { AnswersHomeService } from './answers-home.service';
+
+it('reads the lists once more when something was posted while they were being read', async () => {
+  const requests: Subject<Partial<AnswerThread>[]>[] = [];
+  const getKv = () => requests[requests.push(new Subject()) - 1];
+  TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { getKv } }] });
+  const questions = TestBed.inject(AnswersHomeService);
+  void questions.getQuestionLists({ sportCodeId: 1, sportNameHypenated: 'Hockey' });
+  for (let list = 1; list <= 8; list++) {
+    await vi.waitFor(() => expect(requests).toHaveLength(list));
+    if (list === 2) questions.refresh();
+    requests[list - 1].next([{ title: list <= 4 ? 'before' : 'after' }]);
+    requests[list - 1].complete();
+  }
+  await vi.waitFor(() =>
+    expect(questions.forum('Hockey').lists.unanswered).toEqual([{ title: 'after' }]),
+  );
+});
