@@ -118,7 +118,13 @@ export class ToolTipService {
     });
     // A menu that was opened meanwhile would lie below it.
     if (await this.popovers.getTop()) return popover.remove();
+    // So does one that is opened now: the tip gives way to what somebody does on purpose.
+    const giveWay = ({ target }: Event) => {
+      if (target !== popover) void popover.dismiss();
+    };
+    document.addEventListener('ionPopoverWillPresent', giveWay);
     await popover.present();
     await popover.onDidDismiss();
+    document.removeEventListener('ionPopoverWillPresent', giveWay);
   }
 }
