@@ -122,3 +122,11 @@ test('who has read all that trends finds the activity next', async ({
   // The samples lack one of the prepared files on purpose.
   expectedErrors();
 });
+
+test('who has no team and follows nobody is shown how to begin', async ({ openApp }) => {
+  const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
+  await page.getByRole('button', { name: /Manage/ }).click();
+  await expect(page.getByRole('button', { name: 'ADD TEAMMATE' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Following' }).click();
+  await expect(page.getByRole('heading', { name: 'Top Coaches' }).last()).toBeVisible();
+});

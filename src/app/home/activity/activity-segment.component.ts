@@ -1,18 +1,13 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, map, of } from 'rxjs';
-import { injectSport } from '../../account/signed-in';
-import { ApiService } from '../../core/api.service';
-import type { Person } from '../../core/records/person';
-import { SETTINGS } from '../../core/settings';
 import { OnboardingService } from '../../engagement/onboarding.service';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ActivityService } from '../activity.service';
 import { ActivityRowsComponent } from './activity-rows.component';
 import { CoachStripComponent } from './coach-strip.component';
-import { withPinned } from './pinned-coach';
+import { injectTopCoaches } from './top-coaches';
 
 /** What coaches everywhere did in the sport, under those who did most. */
 @Component({
@@ -49,32 +44,8 @@ import { withPinned } from './pinned-coach';
 })
 export class ActivitySegmentComponent {
   protected readonly activity = inject(ActivityService);
-  private readonly sport = injectSport();
   private readonly tutorials = inject(OnboardingService);
-  protected readonly coaches = signal<readonly Person[]>([]);
-
-  constructor() {
-    const api = inject(ApiService);
-    const { pinnedTopCoaches } = inject(SETTINGS);
-    const code = computed(() => this.sport().sportCodeId);
-    effect((onCleanup) => {
-      const sport = code();
-      this.coaches.set([]);
-      if (!sport) return;
-      const request = api
-        .getKv<{ topCoaches?: Person[] } | null>(
-          'drills/TopCoaches.do',
-          { sportCodeId: sport },
-          { ttl: 300 },
-        )
-        .pipe(
-          map((reply) => reply?.topCoaches ?? []),
-          catchError(() => of([])),
-        )
-        .subscribe((list) => this.coaches.set(withPinned(list, pinnedTopCoaches[sport])));
-      onCleanup(() => request.unsubscribe());
-    });
-  }
+  protected readonly coaches = injectTopCoaches();
 
   protected explainActivity(): void {
     void this.tutorials.showAnyway('activity');

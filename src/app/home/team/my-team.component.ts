@@ -18,6 +18,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { FollowService } from '../../account/follow.service';
+import { TopCoachesComponent } from '../activity/top-coaches.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
 
@@ -30,6 +31,7 @@ import { TeamDialogsService } from './team-dialogs.service';
     ModalBarComponent,
     NgTemplateOutlet,
     ProfileThumbComponent,
+    TopCoachesComponent,
     TranslatePipe,
   ],
   templateUrl: './my-team.component.html',

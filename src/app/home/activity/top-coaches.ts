@@ -1,0 +1,34 @@
+import { computed, effect, inject, type Signal, signal } from '@angular/core';
+import { catchError, map, of } from 'rxjs';
+import { injectSport } from '../../account/signed-in';
+import { ApiService } from '../../core/api.service';
+import type { Person } from '../../core/records/person';
+import { SETTINGS } from '../../core/settings';
+import { withPinned } from './pinned-coach';
+
+/** The coaches of the current sport whom others follow most; none until they have come. */
+export function injectTopCoaches(): Signal<readonly Person[]> {
+  const api = inject(ApiService);
+  const { pinnedTopCoaches } = inject(SETTINGS);
+  const current = injectSport();
+  const code = computed(() => current().sportCodeId);
+  const coaches = signal<readonly Person[]>([]);
+  effect((onCleanup) => {
+    const sport = code();
+    coaches.set([]);
+    if (!sport) return;
+    const request = api
+      .getKv<{ topCoaches?: Person[] } | null>(
+        'drills/TopCoaches.do',
+        { sportCodeId: sport },
+        { ttl: 300 },
+      )
+      .pipe(
+        map((reply) => reply?.topCoaches ?? []),
+        catchError(() => of([])),
+      )
+      .subscribe((list) => coaches.set(withPinned(list, pinnedTopCoaches[sport])));
+    onCleanup(() => request.unsubscribe());
+  });
+  return coaches.asReadonly();
+}
