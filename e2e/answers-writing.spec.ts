@@ -13,6 +13,7 @@ const ANSWER = 'Let the nearest two press, the others close the lanes.';
 
 test('a question with a drawing is answered with a drill, rated, moved and deleted', async ({
   openApp,
+  control,
 }) => {
   test.slow();
   const asker = new WritingPage(await openApp('/app/answers'));
@@ -31,10 +32,8 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await expect(asker.thread.locator('app-featured-drill')).toBeVisible();
   const address = new URL(asker.page.url()).pathname;
 
+  await control('deed', { user: COLLEAGUE, name: 'seenInteractionToolTip' });
   const colleague = new WritingPage(await openApp(address, { user: COLLEAGUE, width: 1280 }));
-  // He has not yet been shown what the button on a drill's page is for.
-  const prompt = colleague.page.locator('app-popover-prompt');
-  await colleague.page.addLocatorHandler(prompt, () => colleague.page.keyboard.press('Escape'));
   await expect(colleague.thread.locator('app-featured-drill')).toBeVisible();
   await colleague.reply();
   await colleague.answerText.fill(ANSWER);
