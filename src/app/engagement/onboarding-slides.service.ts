@@ -58,11 +58,8 @@ export class OnboardingSlidesService {
   private async introduce(): Promise<void> {
     if (this.isWaiting) return;
     this.isWaiting = true;
-    let isDone = false;
-    while (!isDone && !this.fromPush) {
-      isDone = await this.gate.pass(() => this.showSlides(), SPORT_CHOICE);
-      isDone ||= !(await this.history.stays(AGAIN));
-    }
+    const mayGoOn = async () => (await this.history.stays(AGAIN)) && !this.fromPush;
+    await this.gate.passFirst(() => this.showSlides(), SPORT_CHOICE, mayGoOn);
     this.isWaiting = false;
   }
 

@@ -13,9 +13,28 @@ export class PromptGate {
   private readonly overlays = inject(OverlayService);
   private readonly menus = inject(MenuController);
   private isTaken = false;
+  private isAwaited = false;
+
+  /** Tries again until it has had its turn or `mayGoOn` says no; whatever else wants to open waits. */
+  async passFirst(
+    present: () => Promise<unknown>,
+    over: string,
+    mayGoOn: () => Promise<boolean>,
+  ): Promise<void> {
+    this.isAwaited = true;
+    try {
+      while (!(await this.enter(present, over)) && (await mayGoOn()));
+    } finally {
+      this.isAwaited = false;
+    }
+  }
 
   /** `present` brings the prompt up and settles once it is closed. Tells whether it had its turn. */
   async pass(present: () => Promise<unknown>, over?: string): Promise<boolean> {
+    return !this.isAwaited && this.enter(present, over);
+  }
+
+  private async enter(present: () => Promise<unknown>, over?: string): Promise<boolean> {
     if (this.isTaken) return false;
     this.isTaken = true;
     try {
