@@ -121,6 +121,13 @@ test('keeps an upright film as it runs while a phone unfolds it and folds it bac
   }
 });
 
+test('shows an upright drawing as high as it was drawn', async ({ openApp }) => {
+  const sketch = await SketchPage.open(openApp, 600_005);
+  await sketch.button('Show all of it').click();
+  const picture = sketch.shown().locator('app-sketch-stage app-sketch-thumb');
+  await expect.poll(async () => (await picture.boundingBox())?.height).toBeGreaterThan(600);
+});
+
 test('an upload ends with its owner’s session, and is nothing to the next user', async ({
   openApp,
   control,

@@ -13,15 +13,12 @@ import { plainLine } from './card-texts';
     <div class="card">
       <span class="picture">
         <app-session-thumb [session]="iTopSession()" size="b" />
-        @if ((iTopSession().rating ?? 0) > 3) {
-          <span class="strip">
-            <span></span>
-            <app-star-row [rating]="iTopSession().rating" />
-          </span>
-        }
       </span>
       <div class="words">
         <h2>{{ iTopSession().publicTitle }}</h2>
+        @if ((iTopSession().rating ?? 0) > 3) {
+          <app-star-row [rating]="iTopSession().rating" />
+        }
         <p>{{ description() }}</p>
       </div>
       <footer>

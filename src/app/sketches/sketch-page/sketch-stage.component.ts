@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -21,7 +21,11 @@ import type { StagePlace } from './sketch-layout';
     LuxonPipe,
     SketchThumbComponent,
   ],
-  host: { '[class]': 'place()', '[class.side]': 'isSideLayout()' },
+  host: {
+    '[class]': 'place()',
+    '[class.side]': 'isSideLayout()',
+    '[style.--picture-shape]': 'shape()',
+  },
   templateUrl: './sketch-stage.component.html',
   styleUrl: './sketch-stage.component.scss',
 })
@@ -37,6 +41,12 @@ export class SketchStageComponent {
   readonly editSketch = output<Event>();
   readonly editAnimation = output<Event>();
   readonly explain = output<void>();
+
+  /** An upright drawing that is shown whole is as high as it was drawn. */
+  protected readonly shape = computed(() => {
+    const { width, height } = this.sketch();
+    return this.place() === 'full' ? Number(width) / Number(height) : null;
+  });
 
   /** A film of the video site is kept like a drawing, but there is nothing to draw on. */
   protected canDraw({ customType, externalId }: Sketch): boolean {
