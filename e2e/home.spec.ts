@@ -1,3 +1,4 @@
+import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
@@ -65,6 +66,8 @@ test('a colleague is invited, accepts, and is removed again', async ({ openApp }
 
   const staff = await openApp('/app/home/myTeam', { user: 'staff@kestrova.test' });
   await staff.getByRole('button', { name: /Manage/ }).click();
+  // Who asks shows without being looked for.
+  await expect(staff.getByRole('button', { name: 'My Team 1 requests' })).toBeAttached();
   await staff.getByRole('button', { name: 'Accept' }).click();
   const colleague = staff.getByRole('button', { name: 'Remove Robin Ashdown' });
   await colleague.click();
@@ -119,6 +122,23 @@ test('who has read all that trends finds the activity next', async ({
       page.locator('app-activity-segment article, app-activity-segment button').first(),
     ).toBeInViewport({ timeout: 4000 });
   }).toPass();
+  // The samples lack one of the prepared files on purpose.
+  expectedErrors();
+});
+
+test('the activity marks what the viewer shows, and keeps it in sight', async ({
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/home/activity', { width: 1280 });
+  const rows = page.locator('app-activity-segment app-notification-item');
+  const viewer = new ViewerPage(page);
+  await rows.nth(1).getByRole('button').click();
+  for (let shown = 1; shown < 12; shown += 1) {
+    await expect(rows.nth(shown)).toHaveAttribute('aria-current', 'true');
+    await viewer.next().click();
+  }
+  await expect(rows.nth(12)).toBeInViewport({ ratio: 1 });
   // The samples lack one of the prepared files on purpose.
   expectedErrors();
 });

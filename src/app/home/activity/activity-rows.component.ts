@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
 import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
@@ -10,6 +10,11 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { HomeViewerService } from '../home-viewer.service';
 import type { ActivityList } from './activity-list';
 import { slidesOf } from './activity-slides';
+import { scrollToRow, whenShownAgain } from '../scroll-to-row';
+
+const SCROLL_MS = 300;
+/** How long the row last shown stays marked after the way back; ms. */
+const MARKED_MS = 800;
 
 /** A list of what coaches did; a row opens what it tells of. */
 @Component({
@@ -23,6 +28,8 @@ import { slidesOf } from './activity-slides';
   template: `
     @for (record of list().records(); track record.interactionNotificationId) {
       <app-notification-item
+        [class.selected]="$index === shownRow()"
+        [attr.aria-current]="$index === shownRow() || null"
         [not]="record"
         [personal]="false"
         [viewedMillis]="record.viewedMillis"
@@ -55,6 +62,12 @@ import { slidesOf } from './activity-slides';
       content-visibility: auto;
     }
 
+    /* What the viewer shows. */
+    .selected {
+      outline: 3px solid var(--action);
+      outline-offset: -3px;
+    }
+
     .row {
       display: flex;
       height: 90px;
@@ -79,6 +92,24 @@ export class ActivityRowsComponent {
   private readonly viewer = inject(HomeViewerService);
   readonly list = input.required<ActivityList>();
   protected readonly user = injectUser();
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  /** The row that the viewer shows, or has shown last. */
+  protected readonly shownRow = signal(-1);
+
+  constructor() {
+    const stopWatching = whenShownAgain(this.host, () => {
+      void this.bringIntoSight();
+      setTimeout(() => this.shownRow.set(-1), MARKED_MS);
+    });
+    inject(DestroyRef).onDestroy(stopWatching);
+  }
+
+  /** The list stands beside the viewer, and on a phone waits until that has closed. */
+  private async bringIntoSight(): Promise<void> {
+    const row = this.host.querySelectorAll('app-notification-item')[this.shownRow()];
+    const area = await this.host.closest('ion-content')?.getScrollElement();
+    if (row && area?.clientHeight) scrollToRow(area, row, SCROLL_MS);
+  }
 
   protected loadOlder(event: InfiniteScrollCustomEvent): void {
     this.list().loadMore();
@@ -89,7 +120,12 @@ export class ActivityRowsComponent {
     const records = (): readonly InteractionNotification[] => this.list().records() ?? [];
     const shown = new BehaviorSubject(index);
     const content = new BehaviorSubject(slidesOf(records()));
+    this.shownRow.set(index);
     shown.subscribe((position) => {
+      if (position !== this.shownRow()) {
+        this.shownRow.set(position);
+        void this.bringIntoSight();
+      }
       if (position >= records().length - 3) this.list().loadMore();
       const slides = slidesOf(records());
       if (slides.length > content.value.length) content.next(slides);

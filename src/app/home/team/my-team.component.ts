@@ -1,8 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
@@ -17,12 +18,16 @@ import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { FollowService } from '../../account/follow.service';
 import { TopCoachesComponent } from '../activity/top-coaches.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
 
-/** Requests first, then teammates, invitations and the coaches whom the user follows. */
+/**
+ * Teammates, invitations and the coaches whom the user follows. Who asks to join the team waits under
+ * the title, and shows by itself each time the dialog has come.
+ */
 @Component({
   selector: 'app-my-team',
   imports: [
@@ -36,6 +41,7 @@ import { TeamDialogsService } from './team-dialogs.service';
   ],
   templateUrl: './my-team.component.html',
   styleUrl: './my-team.component.scss',
+  host: { '(document:ionModalDidPresent)': 'greet($event)' },
 })
 export class MyTeamComponent {
   private readonly account = inject(UserAccountService);
@@ -43,7 +49,10 @@ export class MyTeamComponent {
   private readonly dialogs = inject(TeamDialogsService);
   private readonly follows = inject(FollowService);
   private readonly modals = inject(ModalController);
+  private readonly gate = inject(PromptGate);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavWithParamsService);
+  private readonly popovers = inject(PopoverController);
   private readonly team = inject(ManageMyTeamService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
@@ -59,6 +68,31 @@ export class MyTeamComponent {
   /** Whose row is being worked on. */
   protected readonly busy = signal<unknown>(undefined);
   private hasChanged = false;
+
+  private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
+
+  /** Other dialogs come over this one, too. */
+  protected greet({ target }: Event): void {
+    if (!(target as Element).contains(this.host) || !this.myTeam()?.unconfirmedTeam?.length) return;
+    void this.gate.pass(() => this.openRequests(this.title().nativeElement), 'my-team-modal');
+  }
+
+  protected async openRequests(title: HTMLElement): Promise<void> {
+    const { MyTeamRequestsComponent } = await import('./my-team-requests.component');
+    const popover = await this.popovers.create({
+      component: MyTeamRequestsComponent,
+      cssClass: 'my-team-pop',
+      event: new CustomEvent('open', { detail: { ionShadowTarget: title } }),
+      htmlAttributes: { 'aria-label': 'Team requests' },
+      mode: 'ios',
+    });
+    await popover.present();
+    const { data } = await popover.onDidDismiss<{ updateTeam?: boolean }>();
+    const id = this.user().user?.userAccountId;
+    if (!data?.updateTeam || !id) return;
+    this.hasChanged = true;
+    this.team.getMyTeam(id);
+  }
 
   protected close(): void {
     void this.modals.dismiss(this.hasChanged ? { updateAll: true } : undefined);
@@ -80,19 +114,12 @@ export class MyTeamComponent {
     this.nav.doNav({ profile: user.userAccountId }, { user });
   }
 
-  protected async accept(member: TeamMember): Promise<void> {
-    const me = this.user().user;
-    if (me) await this.change(member, this.team.acceptToTeam(me, member));
-  }
-
-  protected async remove(member: TeamMember, isRequest = false): Promise<void> {
-    const what = isRequest ? 'request' : 'team member';
-    const question = `Are you sure you want to remove this ${what}?`;
+  protected async remove(member: TeamMember): Promise<void> {
+    const question = 'Are you sure you want to remove this team member?';
     if (!(await this.alerts.confirm(question, 'Remove Teammate', 'Yes'))) return;
     const me = this.user().user;
     if (!me) return;
-    const isDone = await this.change(member, this.team.removeFromTeam(me, member));
-    if (isDone && !isRequest) {
+    if (await this.change(member, this.team.removeFromTeam(me, member))) {
       void this.toasts.presentToast(`${member.userAccount.fullName} has been removed from My Team`);
     }
   }

@@ -1,12 +1,12 @@
 import { Component, input, output } from '@angular/core';
 import { IconComponent } from '../icon/icon.component';
 
-/** The head of a dialog: its title and the way out. */
+/** The head of a dialog: its title, which may also stand inside it, and the way out. */
 @Component({
   selector: 'app-modal-bar',
   imports: [IconComponent],
   template: `
-    <h1>{{ heading() }}</h1>
+    <h1>{{ heading() }}<ng-content /></h1>
     @if (canClose()) {
       <button type="button" class="bare-button" aria-label="Close" (click)="closed.emit()">
         <app-icon name="far-times" />

@@ -1,0 +1,133 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { injectUser } from '../../account/signed-in';
+import type { TeamMember } from '../../account/team';
+import { AlertService } from '../../core/alert.service';
+import { accepted } from '../../core/http/accepted';
+import { ToastService } from '../../core/toast.service';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
+import { ManageMyTeamService } from '../manage-my-team.service';
+
+/** Who asks to join the user's team; the first answer closes it. */
+@Component({
+  selector: 'app-my-team-requests',
+  imports: [IconComponent, IonSpinner, ProfileThumbComponent, TranslatePipe],
+  template: `
+    @let requests = myTeam()?.unconfirmedTeam ?? [];
+    <h2>Requests</h2>
+    <p>You have {{ requests.length }} new team requests</p>
+    @for (member of requests; track member.roleId) {
+      <div class="row">
+        <app-profile-thumb [user]="member.userAccount" [imageSize]="80" />
+        <span>
+          <strong>{{ member.userAccount.fullName }}</strong>
+          <small>{{
+            'involvementType.' + (member.userAccount.involvementType || '0') | translate
+          }}</small>
+        </span>
+        <button type="button" class="yes" [disabled]="!!busy()" (click)="acceptRequest(member)">
+          @if (busy() === member) {
+            <ion-spinner name="dots" aria-label="Answering" />
+          } @else {
+            Accept
+          }
+        </button>
+        <button
+          type="button"
+          class="bare-button no"
+          aria-label="Decline"
+          [disabled]="!!busy()"
+          (click)="removeRequest(member)"
+        >
+          <app-icon name="far-trash-alt" />
+        </button>
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding: var(--space-4);
+    }
+
+    h2 {
+      font-size: var(--text-m);
+    }
+
+    .row {
+      display: flex;
+      min-height: 68px;
+      align-items: center;
+      gap: var(--space-2);
+    }
+
+    app-profile-thumb {
+      width: 48px;
+      height: 48px;
+      flex: none;
+    }
+
+    span {
+      display: flex;
+      min-width: 0;
+      flex: 1;
+      flex-direction: column;
+      overflow-wrap: anywhere;
+    }
+
+    small {
+      color: var(--ink-quiet);
+    }
+
+    .yes {
+      min-width: 84px;
+      min-height: var(--target);
+      border: 0;
+      border-radius: var(--pill);
+      background: var(--good-text);
+      color: var(--ink-inverse);
+      font: inherit;
+      font-weight: 700;
+    }
+
+    .no {
+      color: var(--bad);
+    }
+  `,
+})
+export class MyTeamRequestsComponent {
+  private readonly alerts = inject(AlertService);
+  private readonly popovers = inject(PopoverController);
+  private readonly team = inject(ManageMyTeamService);
+  private readonly toasts = inject(ToastService);
+  private readonly user = injectUser();
+  protected readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
+  /** Whose request is being answered. */
+  protected readonly busy = signal<TeamMember | undefined>(undefined);
+
+  protected async acceptRequest(member: TeamMember): Promise<void> {
+    await this.answer(member, 'acceptToTeam');
+  }
+
+  protected async removeRequest(member: TeamMember): Promise<void> {
+    const question = 'Are you sure you want to remove this request?';
+    if (await this.alerts.confirm(question, 'Remove Teammate', 'Yes')) {
+      await this.answer(member, 'removeFromTeam');
+    }
+  }
+
+  private async answer(member: TeamMember, deed: 'acceptToTeam' | 'removeFromTeam'): Promise<void> {
+    const me = this.user().user;
+    if (!me || this.busy()) return;
+    this.busy.set(member);
+    const reply = await firstValueFrom(this.team[deed](me, member)).catch(() => '');
+    this.busy.set(undefined);
+    if (accepted(reply)) await this.popovers.dismiss({ updateTeam: true });
+    else void this.toasts.presentToast('Your team was not changed, please try again.');
+  }
+}
