@@ -41,6 +41,7 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
   templateAccounts: ['editor@kestrova.test'],
   templateVouchers: ['fernh24'],
   houseAccountId: HOUSE_ACCOUNT,
+  staffPortrait: `${origin}/users/4104/profile/80_thumb.jpg`,
   cachedPlansAccountIds: [PLANS_AUTHOR],
   copyTextAccounts: ['editor@kestrova.test'],
 }));

@@ -106,6 +106,8 @@ export interface Settings {
   appDownloads: string;
   /** Owns what nobody in particular has made; its items name no author. */
   houseAccountId: number;
+  /** The address of the portrait beside what the house tells everybody. */
+  staffPortrait: string;
   /** Accounts that may copy drill texts and download drill films. */
   copyTextAccounts: string[];
   /** Accounts whose live connection writes to the console. */
@@ -218,6 +220,7 @@ export function defaultSettings(origin: string): Settings {
     iosStorePage: '',
     appDownloads: '',
     houseAccountId: 0,
+    staffPortrait: './assets/gfx/appIcon.png',
     copyTextAccounts: [],
     debugAccounts: [],
     pinnedTopCoaches: {},

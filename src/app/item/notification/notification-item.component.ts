@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { UserDetails } from '../../account/user-details';
 import { relativeTime } from '../../core/written-dates';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
+import { SETTINGS } from '../../core/settings';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
@@ -36,6 +37,7 @@ export class NotificationItemComponent {
   private readonly sports = inject(SportDefinitionsService);
   private readonly texts = inject(TranslateService);
   private readonly profiles = inject(NavWithParamsService);
+  protected readonly staffPortrait = inject(SETTINGS).staffPortrait;
 
   readonly not = input.required<InteractionNotification>();
   readonly currentUser = input<UserDetails>();
@@ -51,6 +53,13 @@ export class NotificationItemComponent {
   protected readonly portrait = computed(() => {
     const user = this.actor();
     return user && { ...user, profileStatus: undefined };
+  });
+  /** A plan that nobody in particular shows or rates stands for itself. */
+  protected readonly plan = computed(() => {
+    const { contentType, interactionType, session } = this.not();
+    if (!session || ['shared', 'rated'].includes(interactionType.name)) return undefined;
+    const isAlone = contentType === 'SessionEntity' && !this.actor();
+    return isAlone || contentType === 'SessionEntityPop' ? session : undefined;
   });
   protected readonly badge = computed(() => badgeOf(this.not()));
   /** The words of the chat product's notifications, which say it all. */
