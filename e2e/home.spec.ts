@@ -126,6 +126,23 @@ test('who has read all that trends finds the activity next', async ({
   expectedErrors();
 });
 
+test('screen readers have the page again after two dialogs that go at once', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
+  await page.getByRole('button', { name: /Manage/ }).click();
+  await page.getByRole('button', { name: 'ADD TEAMMATE' }).click();
+  const dialogs = page.locator('ion-modal.show-modal');
+  await expect(page.getByLabel('Email')).toBeVisible();
+  const hidden = page.locator('ion-router-outlet[aria-hidden]');
+  await expect(hidden).toHaveCount(1);
+  await dialogs.evaluateAll((all) =>
+    Promise.all(all.map((one) => (one as unknown as { dismiss(): unknown }).dismiss())),
+  );
+  await expect(dialogs).toHaveCount(0);
+  await expect(hidden).toHaveCount(0, { timeout: 3000 });
+});
+
 test('the activity marks what the viewer shows, and keeps it in sight', async ({
   expectedErrors,
   openApp,

@@ -44,6 +44,34 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('who leaves a menu or a text by Escape goes on from its button', async ({ openApp }) => {
+  for (const width of [390, 1280]) {
+    const page = await openApp('/app/home', { width, menu: true });
+    const planner = new PlannerPage(page);
+    await planner.begin('Thursday', 'Simple');
+    for (const opener of [planner.button('Plan menu'), planner.button('Add a drill').first()]) {
+      const menu = page.locator('ion-popover:not(.glimpse), ion-modal:not(.plannerModal)');
+      await opener.press('Enter');
+      await expect(menu).toBeVisible();
+      await page.keyboard.press('Escape');
+      await expect(menu).toHaveCount(0);
+      await expect(opener).toBeFocused({ timeout: 3000 });
+    }
+    for (const [name, within] of [
+      ['Venue', planner.editor()],
+      ['Time', planner.practices().first()],
+      ['Text', planner.practices().first()],
+    ] as const) {
+      for (const text of ['', 'Pitch 9']) {
+        await planner.write(name, text, within);
+        await expect(
+          within.getByRole('button', { name: `Edit ${name}`, exact: true }).first(),
+        ).toBeFocused({ timeout: 3000 });
+      }
+    }
+  }
+});
+
 test('nothing typed is lost by the way back, a failed save, a lost session or a second tab', async ({
   openApp,
   control,
