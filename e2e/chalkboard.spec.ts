@@ -184,3 +184,61 @@ test('asks after no drawing that was only looked at', async ({ openApp }) => {
     await page.goto(new URL('/app/folders', page.url()).href);
   }
 });
+
+test('a text is on the sheet as soon as it is typed, whichever way its coach leaves', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const board = new ChalkboardPage(page);
+  await board.begin('Words', 'Full Pitch');
+  await board.ready();
+  const shown = [await board.picture()];
+  const isNew = async () => {
+    shown.push(await board.picture());
+    return new Set(shown).size === shown.length;
+  };
+  await board.press('Text');
+  await page.getByPlaceholder('Type your text').fill('Press high');
+  await board.letGo();
+  await expect(page.getByPlaceholder('Type your text')).toHaveCount(0);
+  expect(await isNew()).toBe(true);
+
+  // The second click on a text sets the cursor into it.
+  await board.draw([290, 337]);
+  await board.draw([290, 337]);
+  await page.keyboard.press('End');
+  await page.keyboard.type('er');
+  await board.letGo();
+  expect(await isNew()).toBe(true);
+  await board.press('Undo');
+  await expect.poll(async () => (await board.picture()) === shown[1]).toBe(true);
+
+  await board.press('Text');
+  await page.getByPlaceholder('Type your text').fill('Now');
+  await board.leave('Save & Exit');
+  await board.edit();
+  expect(await isNew()).toBe(true);
+});
+
+test('without a line a drawing is kept, and no broken picture stands in the toolbar', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const board = new ChalkboardPage(page);
+  await board.begin('Offline', 'Full Pitch');
+  await board.ready();
+  await drawLine(board, 100);
+  await page.context().setOffline(true);
+  await board.press('Back', 'Equipment', 'Arrow Players');
+  const player = page.getByRole('button', { name: 'Red Arrow Player' }).locator('img');
+  await expect(player).not.toHaveAttribute('src', /./);
+  await board.press('Back');
+  await board.leave('Save & Exit');
+  await expect(page.getByRole('alertdialog')).not.toContainText('lose any unsaved work');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.context().setOffline(false);
+  await board.leave('Save & Exit');
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+  expectedErrors();
+});

@@ -28,9 +28,14 @@ async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler):
     } catch (error) {
       // With a line, the part is gone for good, or somebody ought to know.
       if (navigator.onLine) errors.handleError(error);
-      await Promise.race([isOnlineAgain(), pause(PATIENCE)]);
+      await nextTry();
     }
   }
+}
+
+/** When to ask again for what did not come: once the line is back, or after a while. */
+export async function nextTry(): Promise<void> {
+  await Promise.race([isOnlineAgain(), pause(PATIENCE)]);
 }
 
 function isOnlineAgain(): Promise<unknown> {

@@ -1,11 +1,15 @@
 import { classRegistry, Ellipse, type FabricObject, Rect, type Transform } from 'fabric/es';
 import { keptOnSheet, type Sheet } from './crop-area';
-import { type Box, boxOf, type XY } from './points';
+import { type Box, boxOf, isSameBox, type XY } from './points';
 import './stored-properties';
 
 /** The frame that decides which part of the sheet becomes the picture. */
 export class CropRect extends Rect {
+  static override customProperties = [...Rect.customProperties, 'ownPlace'];
+
   declare isCrop: boolean;
+  /** Where the editor itself put the frame; once it is elsewhere, somebody has chosen its place. */
+  declare ownPlace?: Box;
 
   constructor(options: Partial<CropRect> = {}) {
     super({
@@ -31,6 +35,16 @@ export class CropRect extends Rect {
   get area(): Box {
     const { left, top, width, height, scaleX, scaleY } = this;
     return { left, top, width: width * scaleX, height: height * scaleY };
+  }
+
+  /** Puts the frame where the drawing wants it. */
+  follow(area: Box): void {
+    this.set({ ...area, scaleX: 1, scaleY: 1, ownPlace: { ...area } });
+    this.setCoords();
+  }
+
+  get isChosen(): boolean {
+    return !this.ownPlace || !isSameBox(this.area, this.ownPlace);
   }
 }
 

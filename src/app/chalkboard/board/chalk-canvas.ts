@@ -50,6 +50,8 @@ export class ChalkCanvas extends Canvas {
   look: keyof typeof LOOKS = 'blue';
   /** Whether all but the export area is dimmed. */
   isMasked = false;
+  /** Whether a text of the sheet is being typed: all of it is one step. */
+  isTyping = false;
 
   /** What is being drawn at this moment, painted above the sheet until it is finished. */
   live: FabricObject | undefined;

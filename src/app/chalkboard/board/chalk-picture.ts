@@ -1,6 +1,8 @@
 import { classRegistry, FabricObject } from 'fabric/es';
+import { nextTry } from '../../core/late-part';
 import type { ChalkTool } from '../catalogue/chalk-tool';
-import { loadPicture, type Picture } from './pictures';
+import type { ChalkCanvas } from './chalk-canvas';
+import { chalkPictureFile, loadPicture, type Picture } from './pictures';
 import './stored-properties';
 
 /** A catalogue picture on the sheet: a player, a ball, a goal, or the pitch below them all. */
@@ -49,14 +51,29 @@ export class ChalkPicture extends FabricObject {
   static override async fromObject(stored: object): Promise<never> {
     const { type: _type, paths: _paths, ...options } = stored as Record<string, unknown>;
     const object = new ChalkPicture({ ...options, strokeWidth: 0 } as Partial<ChalkPicture>);
-    const [width, height] = [object.getScaledWidth(), object.getScaledHeight()];
     try {
-      object.show(await loadPicture(object.svgOptions.svg ?? ''));
-      object.set({ scaleX: width / object.width, scaleY: height / object.height });
+      await object.loadStored();
     } catch (error) {
       console.warn('A picture of the drawing did not load', error);
+      if (chalkPictureFile(object.svgOptions.svg ?? '')) void object.comeLater();
     }
     return object as never;
+  }
+
+  private async loadStored(): Promise<void> {
+    const [width, height] = [this.getScaledWidth(), this.getScaledHeight()];
+    this.show(await loadPicture(this.svgOptions.svg ?? ''));
+    this.set({ scaleX: width / this.width, scaleY: height / this.height });
+    this.setCoords();
+  }
+
+  /** Asks again as long as the drawing is open. */
+  private async comeLater(): Promise<void> {
+    do {
+      await nextTry();
+      await this.loadStored().catch(() => undefined);
+    } while (!this.isLoaded && this.canvas && !this.canvas.disposed);
+    (this.canvas as ChalkCanvas | undefined)?.redraw();
   }
 }
 classRegistry.setClass(ChalkPicture);

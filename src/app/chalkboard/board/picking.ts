@@ -1,11 +1,28 @@
 import { Ellipse, type FabricObject, Point, util } from 'fabric/es';
 import { isArea } from './areas';
+import type { Sheet } from './crop-area';
 import { LinePath } from './line-path';
 import { type Box, contains, grown, type XY } from './points';
 
 /** The box around what an object paints, in canvas units. */
 export function paintedBox(object: FabricObject): Box {
   return object instanceof LinePath ? object.paintedBox : object.getBoundingRect();
+}
+
+/** How much of an object stays on the sheet, in canvas units; smaller ones stay whole. */
+const REACHABLE = 24;
+
+/** How far moved objects must come back to be within reach: what lies beside the sheet is lost. */
+export function wayBack(objects: readonly FabricObject[], sheet: Sheet): XY {
+  const along = (start: 'left' | 'top', size: 'width' | 'height'): number => {
+    const ways = objects.map(paintedBox).map((box) => {
+      const held = Math.min(REACHABLE, box[size]);
+      const [least, most] = [held - box[size], sheet[size] - held];
+      return Math.max(least, Math.min(most, box[start])) - box[start];
+    });
+    return Math.max(0, ...ways) || Math.min(0, ...ways);
+  };
+  return { x: along('left', 'width'), y: along('top', 'height') };
 }
 
 interface Hit {

@@ -44,6 +44,13 @@ export function boxOf(points: readonly XY[]): Box {
   return { left, top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
 }
 
+/** Whether two boxes differ by no more than a unit, as one does that was measured on another device. */
+export function isSameBox(a: Box, b: Box): boolean {
+  return (['left', 'top', 'width', 'height'] as const).every(
+    (side) => Math.abs(a[side] - b[side]) <= 1,
+  );
+}
+
 export function corners({ left, top, width, height }: Box): XY[] {
   const [right, bottom] = [left + width, top + height];
   return [

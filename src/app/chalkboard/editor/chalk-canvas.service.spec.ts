@@ -144,6 +144,51 @@ describe('editing', () => {
   });
 });
 
+describe('a slip of the hand', () => {
+  it('leaves no later line without a colour, and the next filled area without its outline', () => {
+    draw('straight_solid', at(100, 100), at(200, 100));
+    edits.setColor('#FF0000', true);
+    edits.setColor(null, true);
+    expect(draw('curved_solid', at(100, 100), at(200, 200)).stroke).toBe('#FF0000');
+    draw('rectangle_area', at(10, 10), at(60, 60));
+    edits.setColor('#FFFF00', false);
+    Object.assign(toolOf('rectangle_area'), { stroke: null });
+    edits.setColor(null, true);
+    expect(draw('rectangle_area', at(100, 10), at(160, 60)).stroke).toBeNull();
+  });
+
+  it('places a player under the mouse, also where the screen can be touched', async () => {
+    controller.selectedTool = toolOf('dot_red');
+    for (const pointer of ['touch', 'mouse']) {
+      controller.usePointer(pointer);
+      controller.mouseDown(at(100, 100));
+      controller.mouseUp();
+    }
+    await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(2));
+    expect(canvas.getObjects().map(({ left }) => left)).toEqual([112, 100]);
+  });
+
+  it('takes nothing off the sheet for good', () => {
+    const area = draw('rectangle_area', at(10, 10), at(60, 60));
+    const other = draw('circle_area', at(300, 10), at(310, 20));
+    for (const [x, y] of [
+      [-500, 900],
+      [900, -500],
+    ]) {
+      area.set({ left: x, top: y });
+      controller.objectMoving(area);
+      expect(Math.abs(area.left - 218)).toBeLessThan(260);
+      expect(Math.abs(area.top - 328)).toBeLessThan(370);
+    }
+    area.set({ left: 10, top: 10 });
+    canvas.discardActiveObject();
+    const group = new ActiveSelection([area, other], { canvas });
+    group.set({ left: group.left + 400 });
+    controller.objectMoving(group);
+    expect(other.getBoundingRect().left).toBeLessThan(480);
+  });
+});
+
 describe('the way back', () => {
   let history: HistoryService;
 

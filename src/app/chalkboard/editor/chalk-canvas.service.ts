@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import {
   type FabricObject,
   FabricText,
+  IText,
   Point,
   type TPointerEvent,
   type Transform,
@@ -14,6 +15,7 @@ import { ChalkPicture, isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
 import { endCapOf } from '../board/end-caps';
 import { LinePath } from '../board/line-path';
+import { wayBack } from '../board/picking';
 import type { XY } from '../board/points';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import type { ChalkTool } from '../catalogue/chalk-tool';
@@ -32,6 +34,10 @@ export type ChalkObject = FabricObject & {
 
 const TOLERANCE = { mouse: 2, touch: 8 };
 const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
+
+/** A filled area can do without its outline; of anything else nothing would be left. */
+const hasNoOutline = ({ classCat, fill, stroke }: ChalkTool): boolean =>
+  classCat === 'area' && stroke === null && !!fill;
 
 /**
  * Turns presses, moves and releases on the sheet into drawing, placing and selecting. It lives as long as the app: colours and tools outlast one drawing.
@@ -53,7 +59,8 @@ export class ChalkCanvasService {
   probableTool: ChalkTool | undefined;
   selectedObject: ChalkObject | undefined;
   selectedThickness = 1;
-  strokeColor: string | null = '#000000';
+  /** Of what is drawn next, which must be seen. */
+  strokeColor = '#000000';
   fillColor: string | null | undefined;
   textColor: string | null | undefined;
   sportName = '';
@@ -104,6 +111,21 @@ export class ChalkCanvasService {
     sheet.setTargetFindTolerance(this.tolerance);
   }
 
+  /** A laptop may have both, mouse and touch screen: what counts is with what it is pressed now. */
+  usePointer(type: string): void {
+    const isFinger = type === 'touch';
+    if (isFinger === this.shapes.isTouchDevice) return;
+    this.shapes.isTouchDevice = isFinger;
+    this.setReach();
+  }
+
+  private setReach(): void {
+    const { tool } = this;
+    // Where pictures are placed side by side, a press beside one means a new one.
+    const isPlacing = tool && !tool.fromSelection && equipment.serves(tool);
+    this.sheet?.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
+  }
+
   private get tolerance(): number {
     return TOLERANCE[this.shapes.isTouchDevice ? 'touch' : 'mouse'];
   }
@@ -133,9 +155,7 @@ export class ChalkCanvasService {
       this.setCursor(this.savedCursor);
       if (tool) this.holdObjects();
       else this.makeObjectSelectable();
-      // Where pictures are placed side by side, a press beside one means a new one.
-      const isPlacing = tool && !tool.fromSelection && equipment.serves(tool);
-      sheet.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
+      this.setReach();
     }
     if (tool) this.prepare(tool);
     this.toolChanges.next(tool);
@@ -162,7 +182,7 @@ export class ChalkCanvasService {
     const isText = classCat === 'text';
     if (!isText) tool.fill = this.fillColor;
     else if (this.textColor) tool.fill = this.textColor;
-    if (this.strokeColor) tool.stroke = isText ? tool.fill : this.strokeColor;
+    if (!hasNoOutline(tool)) tool.stroke = isText ? tool.fill : this.strokeColor;
   }
 
   private setCursor(cursor: string): void {
@@ -217,7 +237,7 @@ export class ChalkCanvasService {
     const { sheet: canvas, tool, shapes, mouseDownPointer: press } = this;
     if (!canvas || !tool) return undefined;
     const look = {
-      stroke: this.strokeColor,
+      stroke: hasNoOutline(tool) ? null : this.strokeColor,
       strokeWidth: tool.strokeWidth ?? this.selectedThickness,
       opacity: tool.opacity,
       fill: this.fillColor,
@@ -289,18 +309,43 @@ export class ChalkCanvasService {
     if (!this.selectedObject || !(target instanceof LinePath)) this.transforming = true;
   }
 
+  /** A text is typed on the sheet: the toolbar shows the same. */
+  textTyped({ text }: FabricText): void {
+    if (this.tool) this.toolChanges.next(Object.assign(this.tool, { text }));
+  }
+
   objectAdded(): void {
     this.additions.next(1);
   }
 
-  /** The export area can't leave the sheet. */
+  /** The export area can't leave the sheet, and nothing else can leave it for good. */
   objectMoving(target: FabricObject): void {
-    if (this.sheet && isCropArea(target)) keepOnSheet(target, this.sheet.sheetSize);
+    if (!this.sheet) return;
+    const { sheetSize } = this.sheet;
+    if (isCropArea(target)) {
+      keepOnSheet(target, sheetSize);
+      return;
+    }
+    target.setCoords();
+    const members = isSelectionOfSeveral(target) ? target.getObjects() : [target];
+    const { x, y } = wayBack(members, sheetSize);
+    if (!x && !y) return;
+    target.set({ left: target.left + x, top: target.top + y });
+    target.setCoords();
   }
 
   objectSelected(object: ChalkObject | undefined, event?: TPointerEvent): void {
     if (this.sheet) this.sheet.freeDrawing = false;
-    if (object && !isCropArea(object)) this.sheet?.makeRoom(object);
+    if (object && !isCropArea(object)) {
+      object.cornerSize = this.shapes.cornerSize;
+      this.sheet?.makeRoom(object);
+      if (object instanceof IText) {
+        // A phone's keyboard would cover the text: fingers type in the toolbar, above it.
+        object.editable = !this.shapes.isTouchDevice;
+        // Within the window, which would take the focus back otherwise.
+        object.hiddenTextareaContainer = this.sheet?.wrapperEl.closest('ion-modal');
+      }
+    }
     this.setCursor(this.savedCursor);
     this.showSelectedObject(object, !!event);
   }

@@ -9,11 +9,13 @@ import { TipBubbleComponent } from './tip-bubble.component';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolStripComponent } from './tool-strip.component';
 import { ToolbarService } from './toolbar.service';
+import { LatePictureDirective } from './late-picture.directive';
 
 /** The editor's toolbar: tool sets, their groups and tools, and the settings of the one in use. */
 @Component({
   selector: 'lib-default-menu-bar',
   imports: [
+    LatePictureDirective,
     ColourBarComponent,
     IconComponent,
     OptionsBarComponent,

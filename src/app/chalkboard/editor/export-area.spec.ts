@@ -1,8 +1,11 @@
-import { Rect } from 'fabric/es';
+import { Rect, util } from 'fabric/es';
 import { expect, it } from 'vitest';
 import { ChalkCanvas } from '../board/chalk-canvas';
 import { layPaper } from '../testing/paper';
 import { ExportArea } from './export-area';
+
+const square = (at: number) =>
+  new Rect({ left: at, top: at, width: 50, height: 50, originX: 'left', originY: 'top' });
 
 it.each([
   ['around what is drawn after a look at an empty sheet', 0, 10],
@@ -15,9 +18,41 @@ it.each([
   const frame = canvas.cropArea;
   frame?.set({ left: frame.left + moved });
   area.hide();
-  canvas.add(
-    new Rect({ left: 15, top: 15, width: 50, height: 50, originX: 'left', originY: 'top' }),
-  );
+  canvas.add(square(15));
   expect(Math.round(area.findCropArea().left)).toBe(left);
   expect(area.selectedCropZone()).toBeDefined();
+});
+
+it('holds what is drawn after a failed save, after a look at it and after reopening', async () => {
+  layPaper();
+  const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });
+  canvas.add(square(100));
+  let area = new ExportArea(canvas);
+  const reaches = () => {
+    const { left, width } = area.findCropArea().area;
+    return Math.round(left + width);
+  };
+  expect(reaches()).toBe(395);
+  canvas.add(square(400));
+  expect(reaches()).toBe(456);
+  area.show(18);
+  area.hide();
+  canvas.add(square(430));
+  expect(reaches()).toBe(486);
+
+  // Older drawings hold their area without a word on who chose it.
+  for (const isOld of [false, true]) {
+    const stored = canvas.toObject().objects;
+    if (isOld) for (const object of stored) delete object.ownPlace;
+    canvas.clear();
+    canvas.add(...(await util.enlivenObjects<Rect>(stored)));
+    area = new ExportArea(canvas);
+    area.takeUp();
+    canvas.add(square(isOld ? 442 : 435));
+    expect(reaches()).toBe(isOld ? 498 : 491);
+  }
+  area.changeZone(1.5);
+  const chosen = reaches();
+  canvas.add(square(0));
+  expect(reaches()).toBe(chosen);
 });

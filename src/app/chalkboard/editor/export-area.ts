@@ -1,10 +1,11 @@
 import { signal } from '@angular/core';
-import { CropRect } from '../board/areas';
+import type { FabricObject } from 'fabric/es';
+import { CropRect, isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { isPitch } from '../board/chalk-picture';
 import { areaAround, closestZone, type CropZone, keptOnSheet } from '../board/crop-area';
 import { paintedBox } from '../board/picking';
-import type { Box } from '../board/points';
+import { type Box, isSameBox } from '../board/points';
 
 /** The part of the sheet that becomes the picture. The editor's mask and the save share it. */
 export class ExportArea {
@@ -15,9 +16,6 @@ export class ExportArea {
   /** None until something was drawn or a zone chosen. */
   readonly selectedCropZone = signal<CropZone | undefined>(undefined);
 
-  /** The area of an empty sheet, which holds nothing yet. */
-  private placeholder: CropRect | undefined;
-
   constructor(
     private readonly canvas: ChalkCanvas,
     private readonly pitchZone?: CropZone,
@@ -25,10 +23,10 @@ export class ExportArea {
     if (pitchZone) this.cropZones.update((zones) => [pitchZone, ...zones]);
   }
 
-  /** The drawing's export area; a drawing without one gets it around what is drawn. */
+  /** The drawing's export area. It follows what is drawn until somebody chooses another one. */
   findCropArea(): CropRect {
     const frame = this.canvas.cropArea;
-    if (!frame) return this.newCropArea();
+    if (!frame?.isChosen) return this.newCropArea(frame);
     if (!this.selectedCropZone()) {
       const { width, height } = frame.area;
       this.selectedCropZone.set(closestZone(this.cropZones(), width / height));
@@ -36,27 +34,35 @@ export class ExportArea {
     return frame;
   }
 
-  newCropArea(): CropRect {
+  /** Puts the area around what is drawn. */
+  newCropArea(frame = this.add()): CropRect {
+    const { zone, area } = this.fitting();
+    // Where all was rubbed out again, the picture shows what it showed.
+    if (!zone && this.selectedCropZone()) return frame;
+    this.selectedCropZone.set(zone);
+    frame.follow(area);
+    return frame;
+  }
+
+  private fitting(): { zone: CropZone | undefined; area: Box } {
     const sheet = this.canvas.sheetSize;
-    const drawn = this.canvas.getObjects().filter((object) => !isPitch(object) && object.visible);
-    if (drawn.length) {
-      const { zone, area } = areaAround(drawn.map(paintedBox), this.cropZones(), sheet);
-      this.selectedCropZone.set(zone);
-      return this.add(area);
-    }
-    if (this.pitchZone) return this.add({ left: 0, top: 0, ...sheet });
+    const drawn = this.canvas.getObjects().filter((object) => isDrawn(object) && object.visible);
+    if (drawn.length) return areaAround(drawn.map(paintedBox), this.cropZones(), sheet);
+    if (this.pitchZone) return { zone: undefined, area: { left: 0, top: 0, ...sheet } };
     const [left, top] = [sheet.width / 2, sheet.height / 2];
-    this.placeholder = this.add({ left, top, width: 150, height: 100 });
-    return this.placeholder;
+    return { zone: undefined, area: { left, top, width: 150, height: 100 } };
   }
 
-  /** Whether the area of an empty sheet is still where and as it was put. */
-  private isUntouched({ left, top, scaleX }: CropRect): boolean {
-    const { width, height } = this.canvas.sheetSize;
-    return left === width / 2 && top === height / 2 && scaleX === 1;
+  /** Takes over a stored area. Older drawings don't tell whether it was chosen: one that fits was not. */
+  takeUp(): void {
+    const frame = this.canvas.cropArea;
+    const { zone, area } = this.fitting();
+    if (!frame || !zone) return;
+    if (!frame.ownPlace && isSameBox(frame.area, area)) frame.ownPlace = frame.area;
+    this.findCropArea();
   }
 
-  private add(area: Box): CropRect {
+  private add(area?: Box): CropRect {
     const frame = new CropRect({ ...area, stroke: this.canvas.borderColour });
     this.canvas.add(frame);
     return frame;
@@ -93,8 +99,6 @@ export class ExportArea {
       object.selectable = object !== frame && !isPitch(object);
     }
     frame?.hide();
-    // Unless somebody chose it, what is drawn later gets an area of its own.
-    if (frame && frame === this.placeholder && this.isUntouched(frame)) this.discard();
     this.canvas.isMasked = false;
     this.canvas.discardActiveObject();
     this.canvas.redraw();
@@ -110,3 +114,5 @@ export class ExportArea {
     this.add(area);
   }
 }
+
+const isDrawn = (object: FabricObject): boolean => !isPitch(object) && !isCropArea(object);

@@ -93,13 +93,21 @@ export class HistoryService {
   }
 
   undo(): void {
+    this.endTyping();
     this.note();
     this.go(-1);
   }
 
   redo(): void {
+    this.endTyping();
     this.note();
     this.go(1);
+  }
+
+  private endTyping(): void {
+    if (!this.canvas?.isTyping) return;
+    this.canvas.discardActiveObject();
+    this.canvas.isTyping = false;
   }
 
   private go(by: 1 | -1): void {
@@ -114,7 +122,7 @@ export class HistoryService {
     clearTimeout(this.waiting);
     this.waiting = undefined;
     const { canvas } = this;
-    if (!canvas || canvas.isBusy || canvas.isMasked) return;
+    if (!canvas || canvas.isBusy || canvas.isMasked || canvas.isTyping) return;
     const last = this.moments[this.at()];
     const now = this.look(canvas, last);
     if (isSame(last, now)) return;

@@ -23,6 +23,9 @@ export interface Ordering {
 export class ObjectEditsService {
   private readonly controller = inject(ChalkCanvasService);
   private readonly shapes = inject(ChalkShapeService);
+  private typed: FabricText | undefined;
+  /** The one that did not stand there before. */
+  private fresh: FabricText | undefined;
 
   setLineType(kind: StrokeKind): void {
     const line = this.controller.selectedObject;
@@ -52,7 +55,7 @@ export class ObjectEditsService {
     const isText =
       controller.selectedObject instanceof FabricText ||
       controller.selectedTool?.classCat === 'text';
-    if (isStroke) controller.strokeColor = colour;
+    if (isStroke) controller.strokeColor = colour ?? controller.strokeColor;
     else if (isText) controller.textColor = colour;
     else controller.fillColor = colour;
     this.change(isStroke ? { stroke: colour } : { fill: colour });
@@ -118,6 +121,7 @@ export class ObjectEditsService {
     copy.set({ left: object.left + 10, top: object.top + 10, evented: true, selectable: true });
     copy.id = newUuid();
     this.shapes.finish(copy);
+    this.controller.objectMoving(copy);
     sheet.discardActiveObject();
     sheet.add(copy);
     sheet.setActiveObject(copy);
@@ -151,20 +155,44 @@ export class ObjectEditsService {
     }
   }
 
+  /** Shows a text where it stands while it is typed in the toolbar: so no way out can lose it. */
+  typeText(text: string): void {
+    const { canvas: sheet, selectedObject: object } = this.controller;
+    if (!sheet) return;
+    sheet.isTyping = true;
+    if (!(object instanceof FabricText)) {
+      this.updateTextSeletion(text);
+      this.typed = this.fresh = this.controller.selectedObject as FabricText | undefined;
+      return;
+    }
+    this.typed = object;
+    object.set({ text, ...(object === this.fresh && placeOf(text, sheet)) });
+    object.setCoords();
+    sheet.redraw();
+  }
+
+  /** The text is done; `before` is how it was. */
+  endTyping(before: string | undefined): void {
+    const { typed } = this;
+    this.typed = this.fresh = undefined;
+    const sheet = typed?.canvas as ChalkCanvas | undefined;
+    if (!typed || !sheet || sheet.disposed) return;
+    sheet.isTyping = false;
+    keepWords(typed, before);
+    sheet.redraw();
+  }
+
   private addText(
     sheet: ChalkCanvas,
     text: string,
     look: { fontSize: number; fill: string },
   ): void {
-    const size = sheet.sheetSize;
-    const width = Math.min(200, 15 * text.length);
     const box = new Textbox(text, {
       ...look,
       originX: 'left',
       originY: 'top',
-      left: Math.max(0, Math.min(size.width / 2, size.width - width)),
-      top: size.height / 2,
-      width,
+      top: sheet.sheetSize.height / 2,
+      ...placeOf(text, sheet),
       fontFamily: 'sans-serif',
       textAlign: 'center',
       editable: false,
@@ -173,4 +201,17 @@ export class ObjectEditsService {
     sheet.add(box);
     sheet.setActiveObject(box);
   }
+}
+
+/** A new text begins in the middle of the sheet, and is as wide as its words. */
+function placeOf(text: string, { sheetSize }: ChalkCanvas): { left: number; width: number } {
+  const width = Math.min(200, 15 * text.length);
+  return { left: Math.max(0, Math.min(sheetSize.width / 2, sheetSize.width - width)), width };
+}
+
+/** Nobody could find a text without words again: it gets its former ones, or goes. */
+export function keepWords(object: FabricText, before: string | undefined): void {
+  if (object.text.trim()) return;
+  if (before?.trim()) object.set({ text: before });
+  else object.canvas?.remove(object);
 }

@@ -6,11 +6,12 @@ import { pictureOfEndCap } from './end-cap-pictures';
 import { TextEntryComponent } from './text-entry.component';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
+import { LatePictureDirective } from './late-picture.directive';
 
 /** What can be set on the tool in use, and done with the selected object. */
 @Component({
   selector: 'lib-options-bar',
-  imports: [IconComponent, TextEntryComponent],
+  imports: [LatePictureDirective, IconComponent, TextEntryComponent],
   templateUrl: './options-bar.component.html',
   styleUrl: './options-bar.component.scss',
 })

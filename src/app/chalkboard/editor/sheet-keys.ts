@@ -17,6 +17,8 @@ export function pressSheetKey(
   canvas: ChalkCanvas,
   controller: ChalkCanvasService,
 ): boolean {
+  // A text that is typed on the sheet takes all keys.
+  if (event.target instanceof HTMLTextAreaElement) return false;
   const object = canvas.getActiveObject();
   const step = STEPS[event.key];
   if (step && object) {
@@ -28,6 +30,7 @@ export function pressSheetKey(
   } else if (event.key === 'Enter') {
     // As a tap in the middle of the sheet.
     const { width, height } = canvas.sheetSize;
+    controller.usePointer(event.type);
     controller.mouseDown({ x: width / 2, y: height / 2 });
     controller.mouseUp();
   } else if (event.key === 'Escape' && object) {

@@ -18,6 +18,7 @@ import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ExportArea } from './export-area';
+import { keepWords } from './object-edits.service';
 import { addFieldToCanvas, changeCanvasBackground, keepPitchLowest } from './ground';
 
 /** What a sheet is laid out from. */
@@ -135,6 +136,7 @@ export class SheetService {
     const objects = await objectsOf(document, this.shapes);
     canvas.add(...objects);
     keepPitchLowest(canvas);
+    this.exportArea()?.takeUp();
     if (document.background) changeCanvasBackground(canvas, document.background);
     this.surround.set(convertToRgbA(String(canvas.backgroundColor), 0.9));
     // Equipment comes fresh from the catalogue: the saved picture may show older drawings of it.
@@ -154,6 +156,10 @@ export class SheetService {
       controller.objectSelected(canvas.getActiveObject(), e);
       changed();
     };
+    // Before the sheet looks for what lies under the press.
+    const usePointer = (event: PointerEvent) => controller.usePointer(event.pointerType);
+    canvas.wrapperEl.addEventListener('pointerdown', usePointer, { capture: true });
+    let words = '';
     canvas.on({
       'mouse:down': ({ e, scenePoint }) => {
         controller.mouseDown(scenePoint);
@@ -179,6 +185,20 @@ export class SheetService {
         changed();
       },
       'object:modified': changed,
+      'text:editing:entered': ({ target }) => {
+        words = target.text;
+        canvas.isTyping = true;
+      },
+      'text:changed': ({ target }) => {
+        controller.textTyped(target);
+        changed();
+        canvas.redraw();
+      },
+      'text:editing:exited': ({ target }) => {
+        canvas.isTyping = false;
+        keepWords(target, words);
+        canvas.redraw();
+      },
     });
   }
 

@@ -1,5 +1,13 @@
-import { afterNextRender, Component, type ElementRef, inject, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  viewChild,
+} from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { ChalkCanvasService } from './chalk-canvas.service';
 import { ToolSettingsService } from './tool-settings.service';
 import { ToolbarService } from './toolbar.service';
 
@@ -18,6 +26,7 @@ import { ToolbarService } from './toolbar.service';
       spellcheck="true"
       [value]="toolbar.selectedTool()?.text ?? ''"
       (focus)="toolbar.toolTip.set('')"
+      (input)="settings.typeText(field.value)"
     ></textarea>
     <button
       type="button"
@@ -58,12 +67,17 @@ import { ToolbarService } from './toolbar.service';
 export class TextEntryComponent {
   protected readonly toolbar = inject(ToolbarService);
   protected readonly settings = inject(ToolSettingsService);
+  private readonly controller = inject(ChalkCanvasService);
   private readonly field = viewChild.required<ElementRef<HTMLTextAreaElement>>('field');
 
   constructor() {
     // A text that is edited again is ready to be typed; the first one still shows its tip.
     afterNextRender(() => {
-      if (this.toolbar.selectedTool()?.editing) this.field().nativeElement.focus();
+      const isTypedOnSheet = this.controller.canvas?.isTyping;
+      const isEdited = this.toolbar.selectedTool()?.editing;
+      if (isEdited && !isTypedOnSheet) this.field().nativeElement.focus();
     });
+    const before = this.toolbar.selectedTool()?.text;
+    inject(DestroyRef).onDestroy(() => this.settings.endTyping(before));
   }
 }

@@ -15,6 +15,7 @@ export function toolOfObject(object: FabricObject, sportName: string): ChalkTool
     .find((candidate) => candidate.id === id);
   if (!tool) return undefined;
   const { strokeWidth, opacity } = object;
+  const stroke = object.stroke as string | null;
   if (object instanceof FabricText) {
     const { fontSize, text } = object;
     return Object.assign(tool, { fontSize, text });
@@ -24,7 +25,7 @@ export function toolOfObject(object: FabricObject, sportName: string): ChalkTool
     const endCap = { startType: startType ?? '', endType: endType ?? '' };
     return Object.assign(tool, { strokeWidth }, object.lineType && { endCap });
   }
-  return tool.classCat === 'area' ? Object.assign(tool, { strokeWidth, opacity }) : tool;
+  return tool.classCat === 'area' ? Object.assign(tool, { strokeWidth, opacity, stroke }) : tool;
 }
 
 function toolIdOf(object: FabricObject): string | undefined {

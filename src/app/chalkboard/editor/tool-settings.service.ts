@@ -39,6 +39,8 @@ export class ToolSettingsService {
     const tool = this.toolbar.selectedTool();
     if (!tool) return;
     const isStroke = this.toolbar.colorType() === 'stroke';
+    // Only areas can be drawn without one.
+    if (!colour && tool.classCat !== 'area' && !this.toolbar.currentSelection()) return;
     // A text's colour is its fill.
     const isText = tool.classCat === 'text';
     if (isText && isStroke) this.toolbar.change({ stroke: colour, fill: colour });
@@ -105,6 +107,15 @@ export class ToolSettingsService {
     if (!tool || tool.angle === angle) return;
     this.toolbar.change({ angle });
     this.edits.setDirection(angle);
+  }
+
+  typeText(text: string): void {
+    this.toolbar.change({ text });
+    this.edits.typeText(text);
+  }
+
+  endTyping(before: string | undefined): void {
+    this.edits.endTyping(before);
   }
 
   createEditText(text: string): void {

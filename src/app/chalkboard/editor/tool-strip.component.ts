@@ -3,6 +3,7 @@ import { Component, computed, input, linkedSignal, output } from '@angular/core'
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { ChalkTool } from '../catalogue/chalk-tool';
+import { LatePictureDirective } from './late-picture.directive';
 
 /** How many tools stand side by side. */
 const PAGE = 8;
@@ -10,13 +11,13 @@ const PAGE = 8;
 /** The tools of the open group; many of them on two pages. */
 @Component({
   selector: 'lib-tool-strip',
-  imports: [CarouselComponent, IconComponent, NgTemplateOutlet],
+  imports: [LatePictureDirective, CarouselComponent, IconComponent, NgTemplateOutlet],
   template: `
     <ng-template #row let-tools>
       <div class="row" [class.narrow]="tools.length > 6">
         @for (tool of tools; track tool.id) {
           <button type="button" (click)="pick($event, tool)">
-            <img [src]="'./' + tool.icon" [alt]="tool.title" />
+            <img [libLatePicture]="'./' + tool.icon" [alt]="tool.title" />
           </button>
         }
       </div>

@@ -6,8 +6,8 @@ import type { Box } from '../board/points';
 
 const LOGO_OPACITY = 0.4;
 
-/** A part of the sheet as PNG, in base64 text; the logo lies in its lower right corner. */
-export function drawPicture(canvas: ChalkCanvas, area: Box, exportWidth: number, logo: Picture) {
+/** A part of the sheet as PNG, in base64 text; the logo, if there is one, in its lower right corner. */
+export function drawPicture(canvas: ChalkCanvas, area: Box, exportWidth: number, logo?: Picture) {
   const zoom = canvas.getZoom();
   const [, , , , x, y] = canvas.viewportTransform;
   const scale = exportWidth / area.width;
@@ -25,7 +25,7 @@ export function drawPicture(canvas: ChalkCanvas, area: Box, exportWidth: number,
     filter: (object) => !isCropArea(object as FabricObject),
   });
   const pen = picture.getContext('2d');
-  if (pen) {
+  if (pen && logo) {
     const { width, height } = logo;
     pen.globalAlpha = LOGO_OPACITY;
     pen.translate(pixels.width - width * (1 / 2 + 1 / 9), pixels.height - height * (1 / 2 + 1 / 5));

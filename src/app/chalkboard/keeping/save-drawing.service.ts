@@ -24,6 +24,8 @@ const LOGO = 'assets/gfx/chalkBoard/kestrovaLogo2.svg';
 const DAY_SECONDS = 86_400;
 /** How long a coach is kept waiting for a save; ms. */
 const PATIENCE = 90_000;
+/** How long "Saved" stands. */
+const SAVED_MS = 1500;
 
 const NOT_DRAWN = `There has been an error whilst processing your image before we could save it,
 please try again.
@@ -75,7 +77,7 @@ export class SaveDrawingService {
       return form && this.send(form);
     });
     if (!saved) return undefined;
-    this.notices.show('far-save', 'chalkboard.saved');
+    this.notices.show('far-save', 'chalkboard.saved', SAVED_MS);
     this.actions.recordOnce('usedChalkboard');
     return saved;
   }
@@ -96,8 +98,8 @@ export class SaveDrawingService {
     }
   }
 
-  /** The main host's logo; the app's own where that one can't be had. */
-  private async loadLogo(): Promise<Picture> {
+  /** The main host's logo; the app's own where that one can't be had; a drawing is saved without one, too. */
+  private async loadLogo(): Promise<Picture | undefined> {
     try {
       const svg = await firstValueFrom(
         this.api.getKvText(`drills/i/v5/${LOGO}`, {}, { ttl: DAY_SECONDS }),
@@ -108,7 +110,7 @@ export class SaveDrawingService {
       await image.decode();
       return new Picture(image);
     } catch {
-      return loadPicture(LOGO);
+      return loadPicture(LOGO).catch(() => undefined);
     }
   }
 

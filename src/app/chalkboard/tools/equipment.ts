@@ -38,9 +38,9 @@ export const equipment: DrawingTool = {
   async place({ canvas, shapes, tool: record, press }) {
     // The catalogue's record goes on changing with the tool; the picture keeps how it was.
     const tool = { ...record };
+    const { x, y } = shapes.isTouchDevice ? plus(press, BESIDE_FINGER) : press;
     const picture = await ChalkPicture.load(tool);
     const canTurn = !!tool.rotateOption;
-    const { x, y } = shapes.isTouchDevice ? plus(press, BESIDE_FINGER) : press;
     picture.set({ left: x, top: y, angle: canTurn ? (tool.angle ?? 0) : 0 });
     const templateScale = shapes.canvasTemplate?.getIconScale() ?? 0;
     picture.scaleToWidth(equipmentWidth(canvas, tool.iconScale ?? 0, templateScale));

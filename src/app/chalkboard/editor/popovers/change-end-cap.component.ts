@@ -1,13 +1,15 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { endCapPictures } from '../end-cap-pictures';
 import { ChalkPopoversService } from './popovers.service';
+import { LatePictureDirective } from '../late-picture.directive';
 
 @Component({
   selector: 'lib-change-end-cap',
+  imports: [LatePictureDirective],
   template: `
     @for (cap of offered(); track cap.choice) {
       <button type="button" (click)="popovers.answer(cap.choice)">
-        <img width="24" [src]="cap.picture" [alt]="cap.title" />
+        <img width="24" [libLatePicture]="cap.picture" [alt]="cap.title" />
       </button>
     }
   `,

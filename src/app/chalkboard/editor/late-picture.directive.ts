@@ -1,0 +1,19 @@
+import { computed, Directive, input, linkedSignal } from '@angular/core';
+import { nextTry } from '../../core/late-part';
+
+/** A picture of the toolbar. While it can't be had, its name stands there, and no broken frame. */
+@Directive({
+  selector: 'img[libLatePicture]',
+  host: { '[attr.src]': 'shown()', '[style.font-size.px]': '9', '(error)': 'comeLater()' },
+})
+export class LatePictureDirective {
+  readonly libLatePicture = input<string>();
+  private readonly isLost = linkedSignal(() => !this.libLatePicture());
+  protected readonly shown = computed(() => (this.isLost() ? null : this.libLatePicture()));
+
+  protected async comeLater(): Promise<void> {
+    this.isLost.set(true);
+    await nextTry();
+    this.isLost.set(false);
+  }
+}
