@@ -47,7 +47,7 @@ const dark = '#333333';
 /** Every line of every pitch, as wide as it appears on the canvas. */
 const weight = 2;
 
-const turf: Paint = { colour: '#006600', opacity: 0.36 };
+const turf: Paint = { colour: '#006600', opacity: 0.67 };
 const mown: Paint = { colour: '#006600', opacity: 0.1 };
 const wood: Paint = { colour: '#990000', opacity: 0.28 };
 const lacquer: Paint = { colour: '#990000', opacity: 0.3 };
