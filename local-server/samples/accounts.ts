@@ -168,7 +168,7 @@ export function makeAccount(of: NewAccount): Account {
 function settled(at: number): Account['actions'] {
   const names = [
     'nowRegistered firstSportSelection seenNewKestrova visitedDrills openedInteractionButton',
-    'usedClipboard slideContent usedSearch viewedCommunity hasOpenedFavourites usedAnswers',
+    'usedClipboard usedClipboardOptionsButton slideContent usedSearch viewedCommunity hasOpenedFavourites usedAnswers',
     'seenUserFeedback seenReviewSession neverShowAppAdvert seenClipboardDemo seenInteractionToolTip',
     'shownAskQuestionToolTip shownClipToolTip shownFavouritesToolTip shownSearchToolTip',
     'hasOpenedActivity hasOpenedMyTeam viewedDrillsTut21 viewedAnswersTut21 viewedNewsfeedDrillTut21',

@@ -9,8 +9,11 @@ export class ToastService {
   private readonly toasts = inject(ToastController);
   private shown: Promise<HTMLIonToastElement> | undefined;
 
-  async presentToast(message: string, header?: string): Promise<void> {
-    const position = defaultPosition();
+  async presentToast(
+    message: string,
+    header?: string,
+    position = defaultPosition(),
+  ): Promise<void> {
     const toast = await this.toasts.create({ header, message, duration: 2000, position });
     // Two of them would lie in the same place.
     void this.shown?.then((former) => former.dismiss());

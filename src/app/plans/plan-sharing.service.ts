@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { truncate } from '../core/general-utils.service';
+import { oneAtATime } from '../core/one-at-a-time';
 import { InteractionType } from '../core/records/enums';
 import { SETTINGS } from '../core/settings';
 import { TrendingService } from '../core/trending.service';
@@ -41,7 +42,9 @@ export class PlanSharingService {
   }
 
   /** Asks how, then opens the dialog for that way. */
-  async sharePlan(plan: PlanSummary): Promise<void> {
+  readonly sharePlan = oneAtATime((plan: PlanSummary) => this.askHow(plan));
+
+  private async askHow(plan: PlanSummary): Promise<void> {
     const { ShareSessionModalComponent } = await import('./sharing/share-session-modal.component');
     const { data } = await this.overlays.open<ShareWay>({
       component: ShareSessionModalComponent,
@@ -52,7 +55,9 @@ export class PlanSharingService {
     else if (data === 'mail') await this.mail(plan);
   }
 
-  async publishWeb({ sessionEntityId }: PlanSummary): Promise<void> {
+  readonly publishWeb = oneAtATime((plan: PlanSummary) => this.openLink(plan));
+
+  private async openLink({ sessionEntityId }: PlanSummary): Promise<void> {
     const { PublishWebComponent } = await import('./sharing/publish-web.component');
     await this.overlays.open({
       component: PublishWebComponent,
@@ -70,7 +75,9 @@ export class PlanSharingService {
     await this.openMail({ forFolder: true, folder }, 'Share Folder');
   }
 
-  private async openMail(componentProps: object, name: string): Promise<void> {
+  private readonly openMail = oneAtATime((what: object, name: string) => this.write(what, name));
+
+  private async write(componentProps: object, name: string): Promise<void> {
     const { MailMyTeamComponent } = await import('./sharing/mail-my-team.component');
     await this.overlays.open({
       component: MailMyTeamComponent,

@@ -7,6 +7,7 @@ import { openAddress } from '../core/device/files';
 import { isNativeApp } from '../core/device/platform';
 import { FileOpenerService } from '../core/file-opener.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { oneAtATime } from '../core/one-at-a-time';
 import { pause } from '../core/pause';
 import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
@@ -79,7 +80,12 @@ export class PlanPrintingService {
     return this.makePdf(sessionEntityId, true);
   }
 
-  private async makePdf(sessionEntityId: number, uploadPdf = false) {
+  private readonly makePdf = oneAtATime(
+    (sessionEntityId: number, uploadPdf?: boolean) => this.openMaker(sessionEntityId, uploadPdf),
+    (sessionEntityId) => sessionEntityId,
+  );
+
+  private async openMaker(sessionEntityId: number, uploadPdf = false) {
     const { PrintPdfComponent } = await import('./print-pdf/print-pdf.component');
     const modal = await this.modals.create({
       component: PrintPdfComponent,
@@ -91,7 +97,13 @@ export class PlanPrintingService {
   }
 
   /** The plan's pages on the screen, or the making of its picture; resolves with what was pressed. */
-  async showPreview(
+  readonly showPreview = oneAtATime(
+    (inputs: PreviewInputs) => this.openPreview(inputs),
+    ({ sessionEntityId, sessionData, generateThumbnail }) =>
+      `${sessionEntityId ?? sessionData?.sessionEntityId} ${!!generateThumbnail}`,
+  );
+
+  private async openPreview(
     inputs: PreviewInputs,
   ): Promise<{ data?: 'print' | 'editPlan'; role?: string }> {
     const { SessionOverviewComponent } = await import('./preview/session-overview.component');
@@ -105,7 +117,12 @@ export class PlanPrintingService {
   }
 
   /** Opens a document in the storage by a link that works for a while. */
-  private async openLent(address: string, title = ''): Promise<void> {
+  private readonly openLent = oneAtATime(
+    (address: string, title?: string) => this.openBorrowed(address, title),
+    (address) => address,
+  );
+
+  private async openBorrowed(address: string, title = ''): Promise<void> {
     const link = this.uploads.getTempUrlForSessionPdf(address, title);
     if (!link) return;
     try {

@@ -1,5 +1,14 @@
-import { afterNextRender, Component, computed, inject, Injector } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  viewChild,
+} from '@angular/core';
+import { filter, switchMap, take, timer } from 'rxjs';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { ItemReorderEventDetail } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -21,6 +30,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { fieldInUse } from '../../ui/find-shown';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
@@ -34,6 +44,11 @@ import { PlannerUtilService } from '../../planner/planner-util.service';
 import { RecentPlansService } from '../../planner/recent-plans.service';
 import type { SessionPracticeBean } from '../../plan/session-plan';
 import { EnlargeClipboardModalComponent } from './enlarge-clipboard-modal.component';
+
+/** Recorded of whoever knows what can be done with the clipboard. */
+const USED_OPTIONS = 'usedClipboardOptionsButton';
+/** Before the options show themselves, in ms. */
+const HINT_PAUSE = 3000;
 
 /** The clipboard in the frame's right-hand menu: the picked drills in their order. */
 @Component({
@@ -85,8 +100,19 @@ export class ClipboardComponent {
     `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
   private renaming: ReturnType<typeof setTimeout> | undefined;
 
+  private readonly optionsButton = viewChild<ElementRef<HTMLElement>>('optionsButton');
+
   constructor() {
     this.service.refresh();
+    // Once, as a hint, for whoever has never used them.
+    timer(HINT_PAUSE)
+      .pipe(
+        switchMap(() => this.actions.hasAction(USED_OPTIONS)),
+        filter((entry) => entry !== undefined),
+        take(1),
+        takeUntilDestroyed(),
+      )
+      .subscribe((entry) => entry || void this.showOptions());
   }
 
   protected titleOf({ practiceVariant, customPractice }: SessionPracticeBean): string {
@@ -146,9 +172,15 @@ export class ClipboardComponent {
     this.renaming = setTimeout(() => void this.service.doSaveClipboard(), 1000);
   }
 
+  /** Not over a dialog, nor while somebody names the clipboard. */
+  private async showOptions(): Promise<void> {
+    const isBusy = !!(await this.popovers.getTop()) || !!(await this.modals.getTop());
+    if (!isBusy && !fieldInUse()) this.optionsButton()?.nativeElement.click();
+  }
+
   protected async options(event: Event): Promise<void> {
     this.analytics.logEvent('opened_clipboard_options');
-    this.actions.recordUserAction('usedClipboardOptionsButton');
+    this.actions.recordUserAction(USED_OPTIONS);
     const action = await this.menu.choose(event, clipboardChoices(!this.isMobile));
     if (action === 'clearClipboard') await this.clear();
     else if (action) await this.use(action);

@@ -78,7 +78,8 @@ export class PlanDocument {
     this.editing.updateEditing();
     this.layOut();
     if (!this.isEditing()) return;
-    void this.toasts.presentToast('Edit Mode');
+    // At the top of a phone it would cover "Save".
+    void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     this.changes();
   }
 

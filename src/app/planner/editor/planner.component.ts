@@ -160,15 +160,9 @@ export class PlannerComponent implements OnInit {
       : given;
     document.parent = parent;
     document.show(plan, !!parent?.editing && parent.hasChanges);
-    this.fillFirstSection();
+    void this.rows.fillFirstSection();
     if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
     if (parent?.editing) void this.mode.startEdit();
-  }
-
-  /** A plan without a single practice starts with an empty one. */
-  private fillFirstSection(): void {
-    const [first] = this.document.page()?.sections ?? [];
-    if (first && !first.practiceRows.length) void this.rows.addPracticeRow(0, true);
   }
 
   /** The browser asks before it closes a window with a plan that no save has sent. */

@@ -43,7 +43,8 @@ export function setupDoc(plan: SessionEntityBean, source: PictureSource): Printe
     // A mere link to a film has nothing to show on paper.
     address: entry.practiceVariant || entry.customPractice ? addressOf(entry) : '',
     name: nameOf(entry),
-    ...diagramSize(entry, template.movieScale),
+    // As on the screen.
+    ...diagramSize(entry, plan.movieScale || template.movieScale),
   });
   const sections = live(sectionsOf(plan)).map(({ title, practices }) => {
     const rows = live(practices).map((row) => rowOf(row, headers, pictureOf));

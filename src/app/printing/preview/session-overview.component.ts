@@ -8,6 +8,7 @@ import {
   type OnInit,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -77,6 +78,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   protected readonly pages = signal<PreviewPage[]>([]);
   protected readonly isFailed = signal(false);
   protected readonly isBusy = signal(true);
+  protected readonly zoom = viewChild(ZoomAreaComponent);
   protected readonly initialScale = scaleFor;
   private heights: number[] = [];
   private plan: SessionEntityBean | undefined;

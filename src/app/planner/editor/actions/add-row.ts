@@ -56,6 +56,12 @@ export class AddRow {
     if (!useFirstLayout) this.next.goTo({ sectionIndex, practiceRowIndex }, 'text');
   }
 
+  /** A first section without a single practice gets an empty one. */
+  async fillFirstSection(): Promise<void> {
+    const [first] = this.document.page()?.sections ?? [];
+    if (first && !first.practiceRows.length) await this.addPracticeRow(0, true);
+  }
+
   private async chooseColumns(layout: object): Promise<LayoutName | undefined> {
     const { ChooseColumnsComponent } = await import('../dialogs/choose-columns.component');
     const modal = await this.modals.create({

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { besideDeleted } from '../../../plan/layout/neighbours';
-import type { Place } from '../../../plan/layout/positions';
+import { type Place, recordAt } from '../../../plan/layout/positions';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
+import { AddRow } from './add-row';
 import { NextItem } from './next-item';
 
 /** Deletes sections, rows, blocks and diagrams. */
@@ -14,13 +15,18 @@ export class DeleteItem {
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly next = inject(NextItem);
+  private readonly rows = inject(AddRow);
 
   /** Asks the question first, if there is one. */
   async delete(place: () => Place, question?: { header: string; message: string }): Promise<void> {
     this.editing.updateEditing();
-    if (question && !(await ask(this.alerts, question, { ok: 'Ok' }))) return;
     const target = place();
+    const record = recordAt(this.document.plan, target);
+    if (question && !(await ask(this.alerts, question, { ok: 'Ok' }))) return;
+    // Another press may have deleted it meanwhile: the next one has its place then.
+    if (recordAt(this.document.plan, target) !== record) return;
     this.document.updated({ deleted: true, target });
+    await this.rows.fillFirstSection();
     this.next.goTo(besideDeleted(this.document.plan, target));
   }
 }

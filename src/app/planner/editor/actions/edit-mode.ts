@@ -31,7 +31,7 @@ export class EditMode {
     this.document.isEditing.set(true);
     if (parent) parent.editing = true;
     this.document.tellParent();
-    void this.toasts.presentToast('Edit Mode');
+    void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     void this.insertion.checkInsert();
   }
 

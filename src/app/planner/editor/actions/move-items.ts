@@ -3,6 +3,7 @@ import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/lay
 import { landedAt, neighbour } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
 import { PlanDocument } from '../plan-document';
+import { AddRow } from './add-row';
 import { NextItem } from './next-item';
 
 /** A drop reported again within this time moves nothing; ms. */
@@ -13,6 +14,7 @@ const REPEATED = 1000;
 export class MoveItems {
   private readonly document = inject(PlanDocument);
   private readonly next = inject(NextItem);
+  private readonly rows = inject(AddRow);
   private lastReorder = -REPEATED;
 
   drop(move: ReorderRecord): void {
@@ -20,6 +22,7 @@ export class MoveItems {
     if (now - this.lastReorder < REPEATED || !applyMove(this.document.plan, move)) return;
     this.lastReorder = now;
     this.document.resetDoc();
+    void this.rows.fillFirstSection();
   }
 
   /** Moves an item to the next place before or after its own; the keys stay on its handle. */
@@ -33,6 +36,7 @@ export class MoveItems {
       return;
     }
     this.document.resetDoc();
+    void this.rows.fillFirstSection();
     this.next.goTo(landedAt(type, place, target));
   }
 }

@@ -4,6 +4,7 @@ import { filter, take } from 'rxjs';
 import { UserActionService } from '../../../account/user-action.service';
 import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { oneAtATime } from '../../../core/one-at-a-time';
 import { NoticeService } from '../../../ui/notice.service';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlanSaveService } from '../../plan-save.service';
@@ -14,6 +15,8 @@ import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 
 const USED = 'usedPlanner';
+/** How long the notice of a save stands. */
+const SAVED_MS = 1500;
 const NOT_SAVED = 'Your plan could not be saved. Please try again.';
 
 /** Sends the plan. What the server does not confirm stays as it is, and unsaved. */
@@ -36,8 +39,11 @@ export class SavePlan {
   lastSaved: SessionEntityBean | undefined;
 
   /** Saves the editor's plan, or a minimised one in its place; false when it was not saved. */
-  async save(minimised?: SessionEntityBean, skipTitleCheck = false): Promise<boolean> {
-    if (this.isSaving()) return false;
+  readonly save = oneAtATime((minimised?: SessionEntityBean, skipTitleCheck?: boolean) =>
+    this.send(minimised, skipTitleCheck),
+  );
+
+  private async send(minimised?: SessionEntityBean, skipTitleCheck = false): Promise<boolean> {
     this.longRow.clear();
     this.editing.updateEditing();
     const { document } = this;
@@ -67,7 +73,7 @@ export class SavePlan {
     if (!(await this.messages.confirm(question, 'Plan deleted', 'Keep it'))) return false;
     const gone = minimised ?? this.document.plan;
     if (!minimised) this.document.show(asNewPlan(gone), true);
-    const isSaved = await this.save(minimised && asNewPlan(gone), true);
+    const isSaved = await this.send(minimised && asNewPlan(gone), true);
     if (isSaved) await this.drafts.drop(gone);
     return isSaved;
   }
@@ -82,7 +88,11 @@ export class SavePlan {
       this.server.begin(saved);
       this.document.show(saved, false);
     }
-    this.notices.show('far-save', isMinimised ? 'planner.minimisedSaved' : 'planner.saved');
+    this.notices.show(
+      'far-save',
+      isMinimised ? 'planner.minimisedSaved' : 'planner.saved',
+      SAVED_MS,
+    );
     this.recordUse();
   }
 

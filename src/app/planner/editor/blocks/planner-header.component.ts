@@ -53,6 +53,7 @@ function textOf({ sessionVar, name, htmlText, multiLine, fontSize, pdfLayout }: 
   return {
     field: sessionVar,
     name: name.replaceAll('\n', ' ') || 'Title',
+    hasLabel: !!pdfLayout.label,
     text: htmlText,
     // A narrow box of one line holds a few words, such as a date.
     isRich: multiLine && (pdfLayout.height > 30 || pdfLayout.width >= 100),

@@ -61,7 +61,10 @@ export class PlannerPracticeNoteComponent {
   protected readonly firstDiagram = computed(() => ({ ...this.place(), spIndex: 0 }));
   /** Nothing for a free heading, which can be edited. */
   protected readonly style = computed(() => noteStyleOf(this.note().heading));
-  protected readonly headingText = computed(() => this.text('heading', 'Note Heading', 11));
+  protected readonly headingText = computed(() => ({
+    ...this.text('heading', 'Note Heading', 11),
+    hasLabel: true,
+  }));
   private readonly diagramWidth = computed(() => {
     const widths = this.note().pdfSessionPractices.map(({ imageWidth }) => imageWidth);
     return Math.max(0, ...widths);

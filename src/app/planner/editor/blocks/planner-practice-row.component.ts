@@ -124,17 +124,20 @@ export class PlannerPracticeRowComponent {
   private text(field: 'title' | 'duration', name: string, fontSize: number) {
     const row = pathTo(this.place());
     const text = this.theObject().record[field] ?? '';
-    return { field: `${row}.${field}`, modified: row, name, text, fontSize };
+    return { field: `${row}.${field}`, modified: row, name, hasLabel: true, text, fontSize };
   }
 
   protected firstBlock(column: number) {
     return { ...this.place(), column, noteIndex: 0 };
   }
 
-  /** A tap brings up the row's controls, which a pointer brings up by resting on it. */
+  /** A tap brings up the row's controls, and the next one puts them away; a mouse rests on the row. */
   protected takeFocus(event: Event): void {
     event.stopPropagation();
-    this.editing.focus.set(this.theObject().record);
+    const { record } = this.theObject();
+    const isOnButton = (event.target as Element).closest('button');
+    const isAgain = this.editing.focus() === record && !isOnButton;
+    this.editing.focus.set(isAgain ? undefined : record);
   }
 
   protected async newBlock(column: number): Promise<void> {

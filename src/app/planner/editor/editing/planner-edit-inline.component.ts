@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
+import { shownText } from '../../../ui/texts';
 import { type EditTarget, PlannerEditingService } from './planner-editing.service';
 
 /** Edits one text of the plan, in its place on the page or in the bar below it. */
@@ -29,16 +30,21 @@ export class PlannerEditInlineComponent {
   readonly inFooter = input(false);
 
   private readonly editing = inject(PlannerEditingService);
-  private readonly line = viewChild<ElementRef<HTMLInputElement>>('line');
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
+  /** Other places may have formatted a text that has one line here. */
+  protected readonly line = computed(() => {
+    const { text } = this.target();
+    return /<\/?[a-z][^<>]*>/i.test(text) ? shownText(text) : text;
+  });
   private readonly rich = viewChild(RichTextComponent);
   protected readonly size = computed(() => (this.inFooter() ? undefined : this.target().fontSize));
 
   constructor() {
-    afterNextRender(() => this.line()?.nativeElement.select());
+    afterNextRender(() => this.field()?.nativeElement.select());
   }
 
   protected typed(): void {
-    const line = this.line()?.nativeElement;
+    const line = this.field()?.nativeElement;
     const rich = this.rich();
     this.editing.type(() => line?.value ?? rich?.markup() ?? '');
   }

@@ -5,6 +5,8 @@ export interface TextField {
   modified?: string;
   /** What it is called. */
   name: string;
+  /** Its name stands over it on the page, and stays there while it is edited. */
+  hasLabel?: boolean;
   /** As it is stored. */
   text: string;
   /** Formatted, of several lines. */
