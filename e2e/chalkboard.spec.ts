@@ -197,9 +197,11 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
     shown.push(await board.picture());
     return new Set(shown).size === shown.length;
   };
+  // The sheet's own corner lies under the bar.
+  const beside: [number, number] = [8, 200];
   await board.press('Text');
   await page.getByPlaceholder('Type your text').fill('Press high');
-  await board.letGo();
+  await board.draw(beside);
   await expect(page.getByPlaceholder('Type your text')).toHaveCount(0);
   expect(await isNew()).toBe(true);
 
@@ -208,7 +210,7 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
   await board.draw([290, 337]);
   await page.keyboard.press('End');
   await page.keyboard.type('er');
-  await board.letGo();
+  await board.draw(beside);
   expect(await isNew()).toBe(true);
   await board.press('Undo');
   await expect.poll(async () => (await board.picture()) === shown[1]).toBe(true);

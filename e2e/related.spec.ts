@@ -7,7 +7,7 @@ test('opens a profile that the address names over the page, and the next one upo
   const pages = page.locator('ion-modal.relatedModal ion-nav#relatedModal > .ion-page');
   await expect(pages).toHaveCount(1);
   await page.evaluate(() => {
-    history.pushState(null, '', 'app/home?dt=1&profile=43');
+    history.pushState(history.state, '', 'app/home?dt=1&profile=43');
     dispatchEvent(new PopStateEvent('popstate'));
   });
   await expect(pages).toHaveCount(2);
