@@ -5,7 +5,18 @@ import floors from './tools/floors-rule.js';
 import ownEntry from './tools/own-entry-rule.js';
 
 export default tseslint.config(
-  { ignores: ['dist/', '.angular/', '.cache/', 'node_modules/', 'local-data/', 'src/assets/'] },
+  {
+    ignores: [
+      'dist/',
+      '.angular/',
+      '.cache/',
+      'node_modules/',
+      'local-data/',
+      'src/assets/',
+      'android/',
+      'ios/',
+    ],
+  },
   {
     files: ['**/*.ts'],
     extends: [...tseslint.configs.recommended],

@@ -14,6 +14,7 @@ import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { packedFor } from './packed.ts';
 import { signedIn } from './sessions.ts';
+import { admitPhonePage } from './phone-pages.ts';
 import { sendUpload } from './sketches/pictures.ts';
 import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
 import { Store } from './store.ts';
@@ -91,6 +92,7 @@ async function answer(
   response: ServerResponse,
   { store, live, desk, files }: House,
 ): Promise<void> {
+  if (admitPhonePage(request, response)) return;
   const { path, query, sessionId } = readAddress(request.url ?? '/');
   const method = request.method ?? 'GET';
   const deskFile = deskFiles[path];

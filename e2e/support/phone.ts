@@ -47,7 +47,7 @@ export function installPhone(): void {
       PluginHeaders: { find: () => ({ methods: { find: findMethod } }) },
       nativePromise: async (plugin: string, method: string, options?: unknown) => {
         calls.push({ plugin, method, options });
-        if (plugin === 'SecureStore') {
+        if (plugin === 'SecureStoragePlugin') {
           return keychain[method](options as { key: string; value: string });
         }
         if (method === 'removeAllListeners') {

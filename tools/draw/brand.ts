@@ -17,11 +17,13 @@ const letters = [
 const lines = 'fill="none" stroke-linecap="round" stroke-linejoin="round"';
 
 /** The K with its wing, 42 wide and 40 high from (0, 0). */
+const sign = {
+  body: 'M0 0V40M21 33C30 33.5 36 36 40.5 40.5',
+  wing: 'M10 17.5C19 15.5 26 9 28.5 -2.5M13 27C27 25.5 37.5 18 42 6',
+};
+
 function mark(body: string, wing: string): string {
-  return (
-    `<path d="M0 0V40M21 33C30 33.5 36 36 40.5 40.5" stroke="${body}"/>` +
-    `<path d="M10 17.5C19 15.5 26 9 28.5 -2.5M13 27C27 25.5 37.5 18 42 6" stroke="${wing}"/>`
-  );
+  return `<path d="${sign.body}" stroke="${body}"/><path d="${sign.wing}" stroke="${wing}"/>`;
 }
 
 export function logo(ink: string, wing: string = colour.action): string {
@@ -41,4 +43,27 @@ export function appIcon(corner: number, scale = 0.9): string {
 /** The first thing that the phone shows: the sign in the middle of a dark square. */
 export function splash(): string {
   return appIcon(0, 0.22);
+}
+
+/** The sign in Android's own drawing language, which cuts icons to the middle two thirds. */
+export function androidSign(): string {
+  const line = (path: string, paint: string) => `
+        <path
+            android:pathData="${path}"
+            android:strokeColor="${paint}"
+            android:strokeLineCap="round"
+            android:strokeLineJoin="round"
+            android:strokeWidth="7" />`;
+  return `<?xml version="1.0" encoding="utf-8"?>
+<!-- Written by "npm run pictures". -->
+<vector xmlns:android="http://schemas.android.com/apk/res/android"
+    android:width="108dp"
+    android:height="108dp"
+    android:viewportWidth="108"
+    android:viewportHeight="108">
+    <group
+        android:translateX="33"
+        android:translateY="34">${line(sign.body, '#ffffff')}${line(sign.wing, colour.action)}
+    </group>
+</vector>`;
 }

@@ -5,7 +5,7 @@ import { drawBanner } from '../../local-server/pictures/banner.ts';
 import { colour } from '../../local-server/pictures/svg.ts';
 import { drawIntroduction } from '../../local-server/pictures/introduction.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
-import { appIcon, logo, splash } from './brand.ts';
+import { androidSign, appIcon, logo, splash } from './brand.ts';
 import { Renderer } from './browser.ts';
 import {
   appPush,
@@ -82,7 +82,6 @@ const pixels: Record<string, [svg: string, width: number, height: number]> = {
   'logo.png': [logo(colour.white), 706, 104],
   'KVLogo.png': [logo(colour.ink), 706, 104],
   'appIcon.png': [appIcon(0, 0.85), 1024, 1024],
-  'splash.png': [splash(), 1366, 1366],
   'profilePic.png': [nobody(), 240, 240],
   'availableToWork.png': [availableFrame(), 240, 240],
   'session/portraitPreview.png': [emptyPlan(), 420, 594],
@@ -124,4 +123,16 @@ for (const [name, svg] of Object.entries(drawn)) {
     await renderer.write(svg, new URL(name, gfx), { width: 96, height: 96 });
   else await writeFile(new URL(name, gfx), `${svg}\n`);
 }
+/** The phone apps have their icon and first picture outside of the page. */
+const inXcode = new URL('../../ios/App/App/Assets.xcassets/', import.meta.url);
+const phones: [name: string, svg: string, size: number][] = [
+  ['AppIcon.appiconset/icon.png', appIcon(0, 0.85), 1024],
+  ['Splash.imageset/splash.png', splash(), 1366],
+];
+for (const [name, svg, size] of phones) {
+  if (isWanted(name))
+    await renderer.write(svg, new URL(name, inXcode), { width: size, height: size });
+}
+const inAndroid = new URL('../../android/app/src/main/res/drawable/', import.meta.url);
+if (isWanted('sign.xml')) await writeFile(new URL('sign.xml', inAndroid), `${androidSign()}\n`);
 await renderer.stop();

@@ -1,14 +1,7 @@
-import { registerPlugin } from '@capacitor/core';
 import { isNativeApp } from './platform';
 
-/** The phone's keychain or keystore. */
-interface SecureStorePlugin {
-  set(entry: { key: string; value: string }): Promise<void>;
-  get(entry: { key: string }): Promise<{ value: string | null }>;
-  remove(entry: { key: string }): Promise<void>;
-}
-
-const secureStore = registerPlugin<SecureStorePlugin>('SecureStore');
+/** The phone's keychain or keystore; the module, since a plugin handed on by a promise answers "then". */
+const secureStore = () => import('capacitor-secure-storage-plugin');
 
 /** The browser's own password store, where it exists. */
 interface PasswordCredentialConstructor {
@@ -22,7 +15,11 @@ interface PasswordCredentialConstructor {
  */
 export const credentials = {
   async keep(userName: string, password: string): Promise<void> {
-    if (isNativeApp()) return secureStore.set({ key: userName, value: password });
+    if (isNativeApp()) {
+      const { SecureStoragePlugin } = await secureStore();
+      await SecureStoragePlugin.set({ key: userName, value: password });
+      return;
+    }
     const { PasswordCredential } = window as { PasswordCredential?: PasswordCredentialConstructor };
     if (!PasswordCredential || !isSecureContext) return;
     await navigator.credentials
@@ -31,7 +28,10 @@ export const credentials = {
   },
 
   async read(userName: string): Promise<string | undefined> {
-    if (isNativeApp()) return (await secureStore.get({ key: userName })).value ?? undefined;
+    if (isNativeApp()) {
+      const { SecureStoragePlugin } = await secureStore();
+      return (await SecureStoragePlugin.get({ key: userName })).value ?? undefined;
+    }
     if (!('PasswordCredential' in window) || !isSecureContext) return undefined;
     const wish = { password: true, mediation: 'silent' } as CredentialRequestOptions;
     const found = await navigator.credentials.get(wish).catch(() => null);
@@ -40,7 +40,12 @@ export const credentials = {
   },
 
   async forget(userName: string): Promise<void> {
-    if (isNativeApp()) return secureStore.remove({ key: userName });
+    if (isNativeApp()) {
+      const { SecureStoragePlugin } = await secureStore();
+      // It fails where nothing is kept.
+      await SecureStoragePlugin.remove({ key: userName }).catch(() => undefined);
+      return;
+    }
     await navigator.credentials?.preventSilentAccess?.().catch(() => undefined);
   },
 };

@@ -1,4 +1,4 @@
-import { registerPlugin } from '@capacitor/core';
+import { Capacitor, registerPlugin } from '@capacitor/core';
 
 interface VideoEditorPlugin {
   /** Reads a film of the phone. */
@@ -20,4 +20,11 @@ interface TranscodeOrder {
   deleteInputFile: boolean;
 }
 
-export const videoEditor = registerPlugin<VideoEditorPlugin>('VideoEditor');
+const plugin = registerPlugin<VideoEditorPlugin>('VideoEditor');
+
+/** A phone app without the plugin knows nothing of a film, which is then sent as it is. */
+export const videoEditor: VideoEditorPlugin = {
+  getVideoInfo: async (film) =>
+    Capacitor.isPluginAvailable('VideoEditor') ? plugin.getVideoInfo(film) : {},
+  transcodeVideo: (order) => plugin.transcodeVideo(order),
+};
