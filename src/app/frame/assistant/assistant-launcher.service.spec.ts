@@ -22,7 +22,9 @@ class Searches {
 
 function launcher(attributes: Record<string, { edited: number }[]> = {}, isStudentUser = false) {
   const user = { user: { userAccountId: 1, isStudentUser } };
-  const create = vi.fn(async () => ({ present: async () => {}, onDidDismiss: async () => ({}) }));
+  const closed = async () => ({});
+  const layer = { present: async () => {}, onWillDismiss: closed, onDidDismiss: closed };
+  const create = vi.fn(async () => layer);
   TestBed.configureTestingModule({
     providers: [
       {
