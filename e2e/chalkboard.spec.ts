@@ -231,6 +231,9 @@ test('without a line a drawing is kept, and no broken picture stands in the tool
   await board.begin('Offline', 'Full Pitch');
   await board.ready();
   await drawLine(board, 100);
+  // The dialogs' code has come by the time that somebody has walked to the pitch.
+  const dialogs = ['ion-alert', 'ion-popover', 'ion-toast', 'ion-loading'];
+  await page.waitForFunction((names) => names.every((name) => customElements.get(name)), dialogs);
   await page.context().setOffline(true);
   await board.press('Back', 'Equipment', 'Arrow Players');
   const player = page.getByRole('button', { name: 'Red Arrow Player' }).locator('img');

@@ -97,6 +97,8 @@ test('staff take an item out of the feed, and are told when that fails', async (
 test('a coach whom the user stops following leaves the list at once', async ({ openApp }) => {
   const page = await openApp('/app/home/myTeam');
   await page.getByRole('button', { name: /Manage/ }).click();
+  await expect(page.getByRole('dialog', { name: 'Team requests' })).toBeVisible();
+  await page.keyboard.press('Escape');
   await page.getByRole('tab', { name: 'Following' }).click();
   const unfollow = page.getByRole('button', { name: 'Unfollow' });
   await expect(unfollow).toHaveCount(2);

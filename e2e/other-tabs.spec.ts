@@ -40,6 +40,8 @@ test('a page of somebody who was signed in before sends nothing more, and keeps 
   await page.reload();
   expect(await saves()).toBe(before);
 
+  // The colleague's clipboard opens by itself.
+  await expect(new FramePage(page).clipboard()).toBeVisible();
   await new FramePage(page).openSideMenu();
   await new FramePage(page).logOut();
   await expect.poll(() => page.url()).toContain('/welcome');

@@ -28,10 +28,13 @@ export class ChunkErrorHandler implements ErrorHandler {
     if (!isNativeApp() && navigator.onLine && isFirstThisMinute(text)) {
       this.reload();
     } else {
-      void this.toasts.presentToast(
-        'Please check your internet connection and try again.',
-        'This page did not load',
-      );
+      // The message may itself be a part that is missing: that must not lead here again.
+      this.toasts
+        .presentToast(
+          'Please check your internet connection and try again.',
+          'This page did not load',
+        )
+        .catch(() => undefined);
     }
   }
 

@@ -4,6 +4,8 @@ import { idle, pause } from '../pause';
 /** Leaves the network to the first page; ms. */
 const HEAD_START = 3000;
 
+const ONCE = { once: true };
+
 /** Where the code of one kind of dialog comes from. */
 export type DialogCode = () => Promise<{ defineCustomElement(): void }>;
 
@@ -23,7 +25,7 @@ export class LateController<Options, Dialog> extends OverlayBaseController<Optio
     void pause(HEAD_START)
       .then(() => idle())
       .then(() => this.load())
-      .catch(() => undefined);
+      .catch(() => addEventListener('online', () => this.load().catch(() => undefined), ONCE));
   }
 
   override async create(options?: Options): Promise<Dialog> {
