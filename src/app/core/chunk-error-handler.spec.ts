@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ChunkErrorHandler } from './chunk-error-handler';
 import { ToastService } from './toast.service';
 
-const presentToast = vi.fn();
+const presentToast = vi.fn(() => Promise.resolve());
 const print = vi.fn();
 let handler: ChunkErrorHandler;
 let reload: ReturnType<typeof vi.spyOn>;
