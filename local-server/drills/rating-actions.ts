@@ -1,4 +1,5 @@
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { notify } from '../notifications/notifications.ts';
 import { drillById } from './library.ts';
 import { accountById } from '../samples/accounts.ts';
 import { maySeeSketch } from '../sketches/rights.ts';
@@ -24,6 +25,16 @@ function isKnown(request: SignedInRequest, kind: RatedKind, itemId: number): boo
   return !!sketch && maySeeSketch(request, sketch);
 }
 
+/** Whoever made a drawing hears what others think of it. */
+function tellAuthor(request: SignedInRequest, did: string, rating?: number): void {
+  const { account, store } = request;
+  const sketch = sketchById(store, numberField(request, ID.sketch));
+  const { userAccountId } = account.user;
+  if (!sketch || sketch.authorId === userAccountId) return;
+  const news = { did, contentType: 'CustomPractice', by: [userAccountId], rating };
+  notify(store, sketch.authorId, { ...news, sketchId: sketch.customPracticeId });
+}
+
 /** Staff of the highest rank may correct somebody else's stars. */
 function rate(kind: RatedKind, request: SignedInRequest): string {
   const { account, fields, store } = request;
@@ -35,6 +46,7 @@ function rate(kind: RatedKind, request: SignedInRequest): string {
   if (!isKnown(request, kind, itemId) || !(score >= 1 && score <= 5)) return REFUSED;
   const rating = ratingOf(store, kind, itemId, person);
   Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
+  if (person === account.user.userAccountId) tellAuthor(request, 'rated', rating.rating);
   return JSON.stringify(ratingRecord(store, rating));
 }
 
@@ -47,6 +59,7 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
   // Everybody has one comment. Writing again changes its words and keeps what others replied.
   if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
   else rating.comment = makeComment(store, account.user.userAccountId, words);
+  tellAuthor(request, 'commented');
   return JSON.stringify(commentRecord(store, rating.comment));
 }
 
@@ -56,6 +69,7 @@ function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boole
   if (!isKnown(request, kind, itemId)) return REFUSED;
   const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
   rating.favouriteTimestamp = isFavourite ? Date.now() : -1;
+  if (isFavourite) tellAuthor(request, 'addedFavourite');
   return 'success';
 }
 
@@ -81,12 +95,18 @@ export const ratingActions: Actions = {
   'drills/ReplyToDrillComment.do': text((request) => {
     const { account, fields, store } = request;
     const id = numberField(request, 'pvrId');
-    const root = ratings(store).find((one) => one.practiceVariantRatingId === id)?.comment;
+    const rating = ratings(store).find((one) => one.practiceVariantRatingId === id);
+    const root = rating?.comment;
     const words = fields.get('comment')?.trim();
     if (!root || !words) return REFUSED;
-    const reply = makeComment(store, account.user.userAccountId, words);
+    const { userAccountId } = account.user;
+    const reply = makeComment(store, userAccountId, words);
     reply.rootCommentId = root.commentId;
     root.replies.push(reply);
+    if (rating.kind === 'drill' && root.userAccountId !== userAccountId) {
+      const news = { did: 'commented', contentType: 'PracticeRating', by: [userAccountId] };
+      notify(store, root.userAccountId, { ...news, drillId: rating.itemId });
+    }
     return JSON.stringify(commentRecord(store, reply));
   }),
   'drills/DeleteDrillRating.do': text((request) => {

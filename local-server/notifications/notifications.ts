@@ -3,7 +3,7 @@ import { drillById, feedShape, recentShape } from '../drills/library.ts';
 import { planById } from '../planner/plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
-import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { collection, nextId, type Store } from '../store.ts';
 import { threadById, threadRecord } from '../answers/answers.ts';
 
@@ -20,9 +20,26 @@ export const announcements = collection<Announcement>('announcements', () => [{}
 
 type News = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
 
-/** Tells somebody what others did with them or their content. */
+/** What a notification is about, however often it happened and whoever did it. */
+const matterOf = (news: News): string => {
+  const { did, contentType, drillId, planId, threadId, forumMessageId, sketchId } = news;
+  const content = { drillId, planId, threadId, forumMessageId, sketchId, folder: news.folder };
+  return JSON.stringify([did, contentType, content]);
+};
+
+/**
+ * Tells somebody what others did with them or their content. What happens again before they have
+ * read it joins the notification that is there: "A and B have answered".
+ */
 export function notify(store: Store, receiver: number, news: News): void {
   const list = notifications(store);
+  const unread = list.filter((one) => one.receiver === receiver && !one.viewed);
+  const known = unread.find((one) => matterOf(one) === matterOf(news));
+  if (known) {
+    const by = [...new Set([...news.by, ...known.by])];
+    Object.assign(known, news, { by, at: Date.now() });
+    return;
+  }
   const interactionNotificationId = nextId(list, (one) => one.interactionNotificationId);
   list.push({ ...news, interactionNotificationId, receiver, at: Date.now(), viewed: 0 });
 }
@@ -49,14 +66,8 @@ function contentOf(store: Store, not: SampleNotification): object {
     return { session: { ...summary, userRating } };
   }
   if (not.threadId) return newsOfThread(store, not);
-  if (not.sketch) {
-    const { rating, title } = not.sketch;
-    const sketch = sketches(store).find((one) => one.title === title);
-    if (!sketch) return {};
-    return {
-      chalkBoard: { ...sketchRecord(store, sketch), userRating: { rating: rating ?? 0 } },
-    };
-  }
+  const sketch = not.sketchId && sketchById(store, not.sketchId);
+  if (sketch) return { chalkBoard: { ...sketchRecord(store, sketch), userRating } };
   if (not.folder) return { sessionFolder: not.folder };
   if (not.follows) return { userAccount: actor(store, not.follows) };
   if (not.campaign) return { pushCampaign: not.campaign };

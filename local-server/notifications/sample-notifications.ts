@@ -14,7 +14,7 @@ export interface SampleNotification {
   threadId?: number;
   /** The answer in it that the news is about. */
   forumMessageId?: number;
-  sketch?: { title: string; rating?: number };
+  sketchId?: number;
   folder?: { sessionFolderId: number; folderName: string };
   /** A My Team link that both have agreed to. */
   confirmed?: boolean;
@@ -27,6 +27,8 @@ const HOUR = 3_600_000;
 const COACH = 4101;
 /** The coach's own question about pressing, in which a dozen colleagues have answered. */
 const PRESSING = 52_005;
+/** Two of the coach's drawings. */
+const [CORNER, PRESS] = [600_001, 600_002];
 
 type Sample = Omit<SampleNotification, 'interactionNotificationId' | 'receiver' | 'at' | 'viewed'>;
 
@@ -38,7 +40,7 @@ const unread: Sample[] = [
     did: 'addedFavourite',
     contentType: 'CustomPractice',
     by: [4114, 4115],
-    sketch: { title: 'Corner with two runners' },
+    sketchId: CORNER,
   },
   {
     did: 'shared',
@@ -73,7 +75,8 @@ const read: Sample[] = [
     did: 'rated',
     contentType: 'CustomPractice',
     by: [4116],
-    sketch: { title: 'Press from the front', rating: 3 },
+    sketchId: PRESS,
+    rating: 3,
   },
   { did: 'addedFavourite', contentType: 'Practice', by: [4111, 4102], drillId: 21_002 },
   { did: 'replied', contentType: 'Comment', by: [4118] },

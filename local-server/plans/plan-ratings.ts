@@ -1,5 +1,6 @@
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
+import { notify } from '../notifications/notifications.ts';
 import { mayView, planById, type PlanRecord } from '../planner/plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { collection, newId, type Store } from '../store.ts';
@@ -67,6 +68,23 @@ function namedPlan(request: SignedInRequest): PlanRecord | undefined {
   return plan && mayView(store, plan, account) ? plan : undefined;
 }
 
+/** Whoever wrote a plan hears what others think of it. */
+function tellAuthor({ account, store }: SignedInRequest, plan: PlanRecord, did: string): void {
+  const { userAccountId } = account.user;
+  const author = Number(plan['authorId']);
+  if (author === userAccountId || !accountById(store, author)) return;
+  const planId = Number(plan['sessionEntityId']);
+  const own = ratingsOf(store, planId).find((one) => one.userAccountId === userAccountId);
+  const rating = did === 'rated' ? own?.rating : undefined;
+  notify(store, author, {
+    did,
+    contentType: 'SessionEntity',
+    by: [userAccountId],
+    planId,
+    rating,
+  });
+}
+
 function rate(request: SignedInRequest): string {
   const { account, store } = request;
   const plan = namedPlan(request);
@@ -91,6 +109,7 @@ function rate(request: SignedInRequest): string {
   }
   plan['ratingCount'] = list.length;
   plan['rating'] = list.reduce((sum, one) => sum + one.rating, 0) / list.length;
+  tellAuthor(request, plan, 'rated');
   return 'success';
 }
 
@@ -107,6 +126,7 @@ function comment(request: SignedInRequest): string {
   const known = own.comments.find(({ commentId }) => commentId === own.rootCommentId);
   if (known && !known.deletorDate) known.comment = words;
   else own.rootCommentId = say(store, own, userAccountId, words).commentId;
+  tellAuthor(request, plan, 'commented');
   return 'success';
 }
 

@@ -94,6 +94,10 @@ it.each<[InteractionNotification, string]>([
     'Ann Last has added your web video Untitled as a favourite',
   ],
   [
+    notification('commented', 'CustomPractice', { chalkBoard: sketch }),
+    'Ann Last has commented on your web video Untitled',
+  ],
+  [
     notification('sent', 'DirectMessage', { directMessage: { message: 'See you at 6' } }),
     'Ann Last: See you at 6',
   ],

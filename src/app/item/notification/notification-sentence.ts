@@ -122,6 +122,7 @@ function content(not: InteractionNotification, context: SentenceContext): Piece[
     const object = [...named(sport), { text: ` ${kind} ` }, ...named(title, { strong: true })];
     if (did === 'addedFavourite')
       return [{ text: ` added ${article}` }, ...object, { text: ' as a favourite ' }];
+    if (did === 'commented') return [{ text: ` commented on ${article}` }, ...object];
     if (did !== 'rated') return [];
     return [{ text: ` rated ${article}` }, ...object, { text: '', stars: rating ?? 0 }];
   };

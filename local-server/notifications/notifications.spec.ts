@@ -1,0 +1,56 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+
+let server: LocalServer;
+beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
+beforeEach(() => server.store.reset());
+afterAll(() => server.close());
+
+async function as(user: string) {
+  const body = JSON.stringify({ user: `${user}@kestrova.test`, do: 'open' });
+  const reply = await fetch(`${server.origin}/local/session`, { method: 'POST', body });
+  const { kvJSession } = await reply.json();
+  return async (action: string, query = '') => {
+    const address = `${server.origin}/drills/${action}.do;jsessionid=${kvJSession}?${query}`;
+    return JSON.parse(`[${(await (await fetch(address)).text()).replace(/^\w+$/, '"$&"')}]`)[0];
+  };
+}
+
+interface News {
+  interactionType: { name: string };
+  contentType: string;
+  interactionUsers: { userAccount: { firstName: string } }[];
+}
+
+it('tells people what others think of their work, and the same thing in one line', async () => {
+  const [coach, colleague, jonas] = [await as('coach'), await as('colleague'), await as('jonas')];
+  const told = async () => {
+    const { notifications } = await coach('Interactions/UnviewedNotifications');
+    return notifications.map(({ contentType, interactionType, interactionUsers }: News) => {
+      const names = interactionUsers.map(({ userAccount }) => userAccount.firstName);
+      return `${names.join(' and ')} ${interactionType.name} ${contentType}`;
+    });
+  };
+  const before = (await told()).length;
+  const drawing = 'customPracticeId=600002';
+  await colleague('Sketches/Rate', `${drawing}&rating=2`);
+  await colleague('Sketches/Rate', `${drawing}&rating=4`);
+  await jonas('Sketches/Rate', `${drawing}&rating=5`);
+  await jonas('Sketches/SaveComment', `${drawing}&comment=Ours+now`);
+  await coach('Sketches/FavoriteThis', drawing);
+  const mine = await coach('SaveDrillComment', 'pvId=21003&comment=Tried+it');
+  expect(mine.comment).toBe('Tried it');
+  const list: { practiceVariantRatingId: number; userAccount: { userAccountId: number } }[] =
+    await colleague('GetPracticeRatings', 'pvId=21003');
+  const own = list.find(({ userAccount }) => userAccount.userAccountId === 4101);
+  await colleague('ReplyToDrillComment', `pvrId=${own?.practiceVariantRatingId}&comment=And?`);
+  const now = await told();
+  expect(now.length - before).toBe(3);
+  expect(now).toEqual(
+    expect.arrayContaining([
+      'Jonas and Maya rated CustomPractice',
+      'Jonas commented CustomPractice',
+      'Maya commented PracticeRating',
+    ]),
+  );
+});
