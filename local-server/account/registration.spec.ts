@@ -42,3 +42,34 @@ it('lets nobody in without a password, nor change the details of others', async 
   );
   expect(await change({ userAccountId: '4101', postCode: '00501' })).toBe('success');
 });
+
+it('lets who was invited by mail find the team, the group and the folder', async () => {
+  const signIn = async (userName: string, password = 'practice') => {
+    const reply = JSON.parse(await ask('Login.do', { userName, password }));
+    const call = async (action: string, fields: Record<string, string> = {}) =>
+      ask(`drills/${action}.do`, fields, `JSESSIONID=${reply.kvJSession}`);
+    return { call, user: reply };
+  };
+  const email = 'joan@kestrova.test';
+  const admin = await signIn('colleague@kestrova.test');
+  const made = await admin.call('MyStuff/CreateFolder', { fn: 'Under 12s', psfId: '104102' });
+  const sfId = String(JSON.parse(made).sessionFolderId);
+  await admin.call('InviteMemberToMyTeam', {
+    receiver: email,
+    receiversName: 'Joan',
+    noltVoucherId: '41',
+  });
+  await admin.call('ShareMembersAndNonMembers', { sfId, 'nonMember[0]': email, ars: 'canEdit' });
+  await ask('drills/RegisterNewUser.do', { firstName: 'Joan', email, password: 'secret' });
+
+  const joan = await signIn(email, 'secret');
+  const news = JSON.parse(await joan.call('Interactions/UnviewedNotifications')).notifications;
+  expect(news.map(({ contentType }: { contentType: string }) => contentType).sort()).toEqual([
+    'RoleLink',
+    'SessionFolder',
+  ]);
+  const [creatorId, roleId] = [admin, joan].map(({ user }) => String(user.user.roleId));
+  await joan.call('UpdateRoleLinks', { creatorId, roleId, update: 'add' });
+  const { user } = await signIn(email, 'secret');
+  expect(user.voucherGroups).toMatchObject([{ noltVoucherId: 41, voucherAdmin: false }]);
+});

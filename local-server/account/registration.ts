@@ -11,6 +11,8 @@ import { terms } from './terms.ts';
 import { closeSessions } from '../sessions.ts';
 import { collection, nextId, type Store } from '../store.ts';
 import { sendMail } from '../core/mail.ts';
+import { findSharedFolders } from '../folders/sharing.ts';
+import { findTeamRequests } from '../home/team-actions.ts';
 
 /** A mailed link to choose a new password; it serves once. */
 export interface PasswordLink {
@@ -46,6 +48,8 @@ export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Accou
   const list = accounts(store);
   const made = makeAccount({ ...account, id: nextId(list, ({ user }) => user.userAccountId) });
   list.push(made);
+  findTeamRequests(store, made);
+  findSharedFolders(store, made);
   return made;
 }
 

@@ -2,10 +2,15 @@ import { numberField, type SignedInRequest } from '../action.ts';
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { notify } from '../notifications/notifications.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
-import type { Store } from '../store.ts';
+import { collection, type Store } from '../store.ts';
 import { branchOf, type Folder, folderById, type Share } from './folder-tree.ts';
 
 const idOf = ({ user }: Account) => user.userAccountId;
+
+/** Folders that wait for people who have no account yet. */
+const invitations = collection<
+  Omit<Share, 'userAccountId'> & { email: string; sessionFolderId: number; by: number }
+>('folderInvitations', () => []);
 
 /** Writes an entry into the folder, and into those below it where they share as it does. */
 function setShare(store: Store, folder: Folder, share: Share): void {
@@ -36,8 +41,7 @@ export function inheritShares(store: Store, folder: Folder, parentId: number): v
   for (const share of fresh) setShare(store, folder, share);
 }
 
-function give(request: SignedInRequest, folder: Folder, share: Share): void {
-  const { account, store } = request;
+function give(store: Store, by: number, folder: Folder, share: Share): void {
   const isNew = !folder.shares.some(({ userAccountId }) => userAccountId === share.userAccountId);
   setShare(store, folder, share);
   if (!isNew) return;
@@ -45,7 +49,7 @@ function give(request: SignedInRequest, folder: Folder, share: Share): void {
   notify(store, share.userAccountId, {
     did: 'shared',
     contentType: 'SessionFolder',
-    by: [idOf(account)],
+    by: [by],
     folder: { sessionFolderId, folderName },
   });
 }
@@ -70,7 +74,7 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
   given.forEach((userAccountId, index) => {
     const has = (flag: string) => fields.get(`${flag}[${index}]`) === 'true';
     const [editAccess, contributeAccess] = [has('editAccess'), has('contributeAccess')];
-    give(request, folder, { userAccountId, editAccess, contributeAccess });
+    give(store, idOf(account), folder, { userAccountId, editAccess, contributeAccess });
   });
   for (const id of removed) removeShare(store, folder, id);
   return true;
@@ -88,7 +92,11 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   for (const member of accounts(store).filter(isMember)) {
     const userAccountId = idOf(member);
     if (known.has(userAccountId)) continue;
-    give(request, folder, { userAccountId, editAccess: false, contributeAccess: false });
+    give(store, idOf(account), folder, {
+      userAccountId,
+      editAccess: false,
+      contributeAccess: false,
+    });
   }
   return true;
 }
@@ -101,13 +109,29 @@ export function shareWithPeople(request: SignedInRequest): string {
   const isForNobody = !receivers.known.length && !receivers.others.length;
   if (!folder || folder.authorId !== idOf(account) || isForNobody) return 'error';
   const level = fields.get('ars');
+  const rights = {
+    editAccess: level === 'canEdit',
+    contributeAccess: level === 'canContribute',
+  };
   for (const { user } of receivers.known) {
-    give(request, folder, {
-      userAccountId: user.userAccountId,
-      editAccess: level === 'canEdit',
-      contributeAccess: level === 'canContribute',
-    });
+    give(store, idOf(account), folder, { userAccountId: user.userAccountId, ...rights });
+  }
+  const { sessionFolderId } = folder;
+  for (const email of receivers.others) {
+    invitations(store).push({ email, sessionFolderId, by: idOf(account), ...rights });
   }
   mailReceivers(request, receivers, folder.folderName);
   return 'success';
+}
+
+/** Who was invited by mail finds the folders as soon as there is an account for that address. */
+export function findSharedFolders(store: Store, newcomer: Account): void {
+  const list = invitations(store);
+  const own = list.filter(({ email }) => email === newcomer.user.email.toLowerCase());
+  for (const { sessionFolderId, by, editAccess, contributeAccess } of own) {
+    const folder = folderById(store, sessionFolderId);
+    const share = { userAccountId: idOf(newcomer), editAccess, contributeAccess };
+    if (folder) give(store, by, folder, share);
+  }
+  list.splice(0, list.length, ...list.filter((one) => !own.includes(one)));
 }

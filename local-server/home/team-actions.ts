@@ -1,6 +1,7 @@
 import { json, numberField, type Actions, Reply, type SignedInRequest, text } from '../action.ts';
 import { sendMail } from '../core/mail.ts';
 import { notify } from '../notifications/notifications.ts';
+import { admit } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 import { follows, type TeamLink, teamLinks } from './team.ts';
@@ -14,22 +15,49 @@ const joins = (link: TeamLink, one: number, other: number) =>
   (link.creatorId === one && link.roleId === other) ||
   (link.creatorId === other && link.roleId === one);
 
+/** The group to which the request gives access, too. */
+const groupIn = (request: SignedInRequest) =>
+  request.fields.has('noltVoucherId') ? numberField(request, 'noltVoucherId') : undefined;
+
 /** Asks somebody with an account to join; asking twice is asking once. */
-function ask({ account, store }: SignedInRequest, roleId: number): string {
+function ask(request: SignedInRequest, roleId: number): string {
+  const { account, store } = request;
   const own = roleOf(account);
   const asked = byRole(store, roleId);
   if (!asked || roleId === own) return '';
   const links = teamLinks(store);
-  if (!links.some((link) => joins(link, own, roleId))) {
-    links.push({ creatorId: own, roleId, confirmed: false });
-    notify(store, asked.user.userAccountId, {
-      did: 'added',
-      contentType: 'RoleLink',
-      by: [account.user.userAccountId],
-      confirmed: false,
-    });
+  const groupId = groupIn(request);
+  const known = links.find((link) => joins(link, own, roleId));
+  if (!known) {
+    links.push({ creatorId: own, roleId, confirmed: false, groupId });
+    tellOfRequest(store, asked, account);
+  } else if (known.confirmed && groupId) {
+    admit(store, account, asked, groupId);
+  } else if (known.creatorId === own) {
+    known.groupId = groupId ?? known.groupId;
   }
   return 'success';
+}
+
+function tellOfRequest(store: Store, asked: Account, by: Account): void {
+  notify(store, asked.user.userAccountId, {
+    did: 'added',
+    contentType: 'RoleLink',
+    by: [by.user.userAccountId],
+    confirmed: false,
+  });
+}
+
+/** Who was invited by mail finds the request as soon as there is an account for that address. */
+export function findTeamRequests(store: Store, newcomer: Account): void {
+  const email = newcomer.user.email.toLowerCase();
+  for (const link of teamLinks(store)) {
+    const by = byRole(store, link.creatorId);
+    if (link.invited?.email.toLowerCase() !== email || !by) continue;
+    link.roleId = roleOf(newcomer);
+    delete link.invited;
+    tellOfRequest(store, newcomer, by);
+  }
 }
 
 /** Only who was asked may agree; either side may end it. */
@@ -50,6 +78,7 @@ function update(request: SignedInRequest): string {
   link.confirmed = true;
   const creator = byRole(store, link.creatorId);
   if (creator) {
+    if (link.groupId) admit(store, creator, account, link.groupId);
     notify(store, creator.user.userAccountId, {
       did: 'accepted',
       contentType: 'RoleLink',
@@ -72,7 +101,9 @@ function invite(request: SignedInRequest): string {
   const creatorId = roleOf(account);
   const links = teamLinks(store);
   if (!links.some((link) => link.creatorId === creatorId && link.invited?.email === email)) {
-    links.push({ creatorId, roleId: -1, confirmed: false, invited: { fullName, email } });
+    const invited = { fullName, email };
+    const groupId = groupIn(request);
+    links.push({ creatorId, roleId: -1, confirmed: false, invited, groupId });
   }
   sendMail(store, { ...Object.fromEntries(fields), sender: account.user.email });
   return 'success';

@@ -10,6 +10,8 @@ export interface TeamLink {
   confirmed: boolean;
   /** Of somebody without an account. */
   invited?: { fullName: string; email: string };
+  /** To which the one who asked gives the other access. */
+  groupId?: number;
 }
 
 const roleOf = (userAccountId: number) => userAccountId + 500_000;

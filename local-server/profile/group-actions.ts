@@ -11,13 +11,22 @@ import { plans } from '../planner/plan-store.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
 import type { Group } from '../samples/groups.ts';
 import { sketches } from '../sketches/sketch.ts';
-import { collection, newId } from '../store.ts';
+import { collection, newId, type Store } from '../store.ts';
 
 /** A picture that somebody chose for their group: base64 text of a PNG. */
 const groupPictures = collection<{ name: string; image: string }>('groupPictures', () => []);
 
 const groupOf = ({ groups }: Account, id: number) =>
   groups.find(({ noltVoucherId, voucherId }) => (noltVoucherId ?? voucherId) === id);
+
+/** Lets somebody into a group that the other one looks after. */
+export function admit(store: Store, by: Account, member: Account, id: number): void {
+  const group = groupOf(by, id);
+  if (!group?.voucherAdmin || groupOf(member, id)) return;
+  member.groups.push({ ...group, voucherAdmin: false });
+  const usedCount = accounts(store).filter((one) => groupOf(one, id)).length;
+  for (const one of accounts(store)) Object.assign(groupOf(one, id) ?? {}, { usedCount });
+}
 
 /** Each member has a record of the group; only those who look after it change them. */
 function changeGroup(request: SignedInRequest, id: number, changes: Partial<Group>): string {
