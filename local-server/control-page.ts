@@ -17,9 +17,13 @@ const buttons = (account: Account) =>
     )
     .join(' ');
 
-const mailRow = ({ fields }: Mail) =>
-  `<tr><td>${escape(fields['recipient'] ?? '')}<td>${escape(fields['subject'] ?? '')}<td>` +
-  (fields['link'] ? `<a href="${escape(fields['link'])}">Open its link</a>` : '');
+/** Each kind of mail has names of its own for who gets it and where it leads. */
+function mailRow({ fields }: Mail): string {
+  const link = fields['link'] ?? fields['reference'] ?? '';
+  const way = /^https?:/.test(link) ? `<a href="${escape(link)}">Open its link</a>` : '';
+  const receiver = fields['recipient'] ?? fields['receiver'] ?? '';
+  return `<tr><td>${escape(receiver)}<td>${escape(fields['subject'] ?? '')}<td>${way}`;
+}
 
 /** The page of the control desk: the sample accounts, the latest mails and the switches. */
 export function controlPage(accounts: Account[], mails: Mail[]): string {

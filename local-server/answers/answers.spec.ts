@@ -55,6 +55,8 @@ it('keeps a question for the lists and for the page of the drill that it is abou
   expect(titles[0]).toBe('Gates & lanes?');
   expect(titles[1]).toContain('passing');
   expect(await idsIn('HockeyUnanswered.html')).toContain(thread.threadId);
+  const feed = await (await as('colleague'))('drills/TrendingContent.do', { scId: 1001 });
+  expect(feed[0]).toMatchObject({ contentType: 'QUESTION', contentId: thread.threadId });
 });
 
 it.each<Fields>([{ title: 'Why' }, { message: 'No' }, { scId: 5 }, { fscIndex: 9 }])(

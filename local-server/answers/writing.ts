@@ -1,4 +1,5 @@
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
+import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
 import { notify } from '../notifications/notifications.ts';
 import { accounts } from '../samples/accounts.ts';
@@ -61,7 +62,13 @@ function ask(request: SignedInRequest): unknown {
     answers: [],
   };
   list.push(thread);
+  trend(store, thread);
   return threadRecord(store, thread, request);
+}
+
+/** Fresh questions and answers lead the sport's feed. */
+function trend(store: Store, { sportCodeId, threadId: contentId }: Thread): void {
+  interactions(store).push({ sportCodeId, contentId, contentType: 'QUESTION' });
 }
 
 /** Whoever asked and whoever watches hears of an answer; nobody of their own. */
@@ -88,6 +95,7 @@ function answer(request: SignedInRequest): string {
   if (!thread || !isBetween(words, 11, most) || !mayWrite(request)) return REFUSED;
   thread.answers.push(newMessage(request, isMarkup(words) ? words : asMarkup(words)));
   tell(store, thread, account.user.userAccountId);
+  trend(store, thread);
   return 'success';
 }
 

@@ -35,14 +35,12 @@ import { contentNearSketch } from '../sketches/page-actions.ts';
 import { sketchById } from '../sketches/sketch.ts';
 import { lendSketchFilm } from '../sketches/uploads.ts';
 import { collection } from '../store.ts';
+import { interactions } from '../core/interactions.ts';
 import type { PrebuiltFile } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
 
 /** Who looked at which drill, the latest last. */
 const views = collection<DrillView>('drillViews', sampleViews);
-
-/** What people did with content, for the trending feed. */
-export const interactions = collection<Record<string, string | number>>('interactions', () => []);
 
 const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
 
@@ -172,9 +170,12 @@ export const drillActions: Actions = {
   }),
   'drills/JustViewed.do': json(justViewed),
   'drills/RelatedContent.do': text((request) => JSON.stringify(relatedContent(request))),
-  'drills/Trending/AddContent.do': json(({ account, fields, store }) => {
-    const { userAccountId } = account.user;
-    interactions(store).push({ ...Object.fromEntries(fields), userAccountId, at: Date.now() });
+  'drills/Trending/AddContent.do': json((request) => {
+    interactions(request.store).push({
+      sportCodeId: numberField(request, 'sportCodeId'),
+      contentId: numberField(request, 'contentId'),
+      contentType: request.fields.get('contentType') ?? '',
+    });
     return { added: true };
   }),
 };

@@ -1,6 +1,6 @@
 import { json, numberField, type Actions, type SignedInRequest, text } from '../action.ts';
 import { threadRecord, threads } from '../answers/answers.ts';
-import { interactions } from '../drills/drill-actions.ts';
+import { interactions } from '../core/interactions.ts';
 import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
@@ -73,13 +73,11 @@ function feedOf(request: SignedInRequest): FeedItem[] {
   const known = interests(request.store).filter(({ sportCodeId }) => sportCodeId === sport);
   const find = (type: string, id: number) =>
     known.findLast(({ contentId, contentType }) => contentId === id && contentType === type);
-  const added = interactions(request.store).filter((one) => Number(one['sportCodeId']) === sport);
+  const added = interactions(request.store).filter(({ sportCodeId }) => sportCodeId === sport);
   return Object.entries(kinds)
     .flatMap(([contentType, read], kind) => {
       const lately = (id: number) =>
-        added.findLastIndex(
-          (one) => one['contentType'] === contentType && Number(one['contentId']) === id,
-        );
+        added.findLastIndex((one) => one.contentType === contentType && one.contentId === id);
       return read(request, sport)
         .filter(([id]) => !known.some((one) => one.removed && isItem(one, contentType, id)))
         .filter(([id], place) => place < EACH || lately(id) >= 0)

@@ -1,4 +1,5 @@
 import { numberField, type SignedInRequest } from '../action.ts';
+import { interactions } from '../core/interactions.ts';
 import { staysInSight } from '../folders/folder-tree.ts';
 import { folderAccess, mayEditSketch, pupilIdOf } from './rights.ts';
 import { addSketch, type Sketch, sketchById, type SketchType } from './sketch.ts';
@@ -24,6 +25,11 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
       if (!mayAddTo(request, folder)) return undefined;
       if (!staysInSight(store, folder, stored.authorId)) return undefined;
       changes.sessionFolderId = folder;
+    }
+    if (stored.privateContent && changes.privateContent === false) {
+      const { customPracticeId: contentId, sportCodeId } = stored;
+      const contentType = 'COMMUNITY_DRILL';
+      interactions(store).push({ sportCodeId, contentId, contentType });
     }
     return Object.assign(stored, changes, { modified: Math.max(Date.now(), stored.modified + 1) });
   }

@@ -1,5 +1,5 @@
 import { setTimeout as pause } from 'node:timers/promises';
-import { interactions } from '../../local-server/drills/drill-actions.ts';
+import { interactions } from '../../local-server/core/interactions.ts';
 import { drills, sportOf } from '../../local-server/drills/library.ts';
 import { sketches } from '../../local-server/sketches/sketch.ts';
 import { BarePage } from './bare-page.ts';
