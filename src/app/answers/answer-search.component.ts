@@ -40,7 +40,7 @@ const TITLE_ROW = 112;
       </div>
     </cdk-virtual-scroll-viewport>
   `,
-  styleUrl: './answer-search.component.scss',
+  styleUrls: ['../ui/long-list.scss', './answer-search.component.scss'],
 })
 export class AnswerSearchComponent {
   readonly answerResults = input<readonly Result<AnswerThread>[] | null>();

@@ -46,7 +46,7 @@ type Row = CommunityRow<Listed>;
     RowKeysDirective,
   ],
   templateUrl: './community-grid.component.html',
-  styleUrl: './community-grid.component.scss',
+  styleUrls: ['../ui/long-list.scss', './community-grid.component.scss'],
 })
 export class CommunityGridComponent {
   private readonly injector = inject(Injector);

@@ -31,7 +31,7 @@ import { type ForumGroup, forumGroups, type ListedQuestion } from './forum-group
     TranslatePipe,
   ],
   templateUrl: './answers-home.component.html',
-  styleUrl: './answers-home.component.scss',
+  styleUrls: ['../../ui/fields/search-field.scss', './answers-home.component.scss'],
 })
 export class AnswersHomeComponent {
   private readonly asking = inject(AskModalService);

@@ -51,6 +51,8 @@ async function view(...viewed: number[]): Promise<void> {
   const own = service;
   for (const id of viewed) {
     await own.checkIfUsed(drill(id), anchor);
+    // On a slow machine this may still run while the next test does.
+    if (own !== service) return;
     record('somethingElse');
     await new Promise((resolve) => setTimeout(resolve));
   }

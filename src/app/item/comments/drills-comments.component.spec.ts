@@ -74,14 +74,17 @@ async function open(drillComments: DrillRating[] | undefined = [rating(1, 'First
   await fixture.whenStable();
   const page: HTMLElement = fixture.nativeElement;
   const texts = () => [...page.querySelectorAll('.text')].map((text) => text.textContent?.trim());
-  const field = () => page.querySelector<HTMLTextAreaElement>('form:last-of-type textarea')!;
+  const field = () =>
+    page.querySelector<HTMLTextAreaElement>('app-write-comment:last-of-type textarea')!;
   const type = async (text: string) => {
     field().value = text;
     field().dispatchEvent(new Event('input'));
     await fixture.whenStable();
   };
   const send = async () => {
-    await fixture.componentInstance.comment();
+    field().form?.dispatchEvent(new Event('submit'));
+    await fixture.whenStable();
+    await vi.waitFor(() => expect(page.querySelector('ion-spinner')).toBeNull());
     await fixture.whenStable();
   };
   return { page, texts, field, type, send };

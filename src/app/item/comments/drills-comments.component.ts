@@ -1,28 +1,14 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { form, FormField } from '@angular/forms/signals';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, type Observable } from 'rxjs';
-import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import { drillId } from '../drill-fields';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
-import { SendButtonComponent } from '../../ui/fields/send-button.component';
-import { TextBoxComponent } from '../../ui/fields/text-box.component';
-import { textLength } from '../../ui/text-length';
 import type { IDrill } from '../../core/records/drill';
 import type { DrillComment, DrillRating, RatingPerson } from './rating';
 import { RatingsService } from './ratings.service';
@@ -30,22 +16,13 @@ import { PageComments } from './page-comments';
 import { ReportService } from '../report/report.service';
 import type { RateResult } from '../rate/rate-drill.component';
 import { CommentStaffService } from './comment-staff.service';
+import { WriteCommentComponent } from './write-comment.component';
 import type { CommentOption } from './drill-comment-options.component';
-
-/** How much of the page's foot the floating buttons take; px. */
-const FLOATING = 90;
 
 /** The comments on a drill, with their ratings and replies, and the field for one's own. */
 @Component({
   selector: 'app-drills-comments',
-  imports: [
-    FormField,
-    IconComponent,
-    ProfileThumbComponent,
-    SendButtonComponent,
-    TextBoxComponent,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, ProfileThumbComponent, TranslatePipe, WriteCommentComponent],
   templateUrl: './drills-comments.component.html',
   styleUrl: './drills-comments.component.scss',
 })
@@ -73,75 +50,20 @@ export class DrillsCommentsComponent {
     }),
   );
 
-  protected readonly commentForm = form(signal({ commentText: '' }), (fields) =>
-    textLength(fields.commentText, 'Comment', 6, 200),
-  );
-  protected readonly replyForm = form(signal({ replyText: '' }), (fields) =>
-    textLength(fields.replyText, 'Reply', 6, 200),
-  );
-  protected readonly saving = signal(false);
-  protected readonly replySaving = signal(false);
   /** The comment thread under which the reply form stands. */
   protected readonly replyRoot = signal<number | undefined>(undefined);
-  /** What went wrong with one's own comment or reply. */
-  protected readonly commentTrouble = signal('');
-  protected readonly replyTrouble = signal('');
-  private readonly commentBox = viewChild<TextBoxComponent>('commentBox');
-  private readonly replyBox = viewChild<TextBoxComponent>('replyBox');
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly kept = inject(KeptWordsService);
-  private readonly typedComment = keepWords(
-    this.commentForm.commentText().value,
-    () => `comment on drill ${drillId(this.drill())}`,
-  );
-  private readonly replyPlace = computed(() => {
-    const root = this.replyRoot();
-    return root ? `reply to drill comment ${root}` : undefined;
-  });
+  protected readonly commented = computed(() => drillId(this.drill()));
 
-  constructor() {
-    keepWords(this.replyForm.replyText().value, this.replyPlace);
-    afterRenderEffect(() => {
-      if (this.inputFocus()) this.commentBox()?.focus();
-    });
-    afterRenderEffect(() => {
-      if (this.replyRoot()) this.replyBox()?.focus();
-    });
-    afterRenderEffect(() => {
-      this.commentForm().value();
-      this.replyForm().value();
-      const isInTrouble = !!this.commentTrouble() || !!this.replyTrouble();
-      this.keepInSight(isInTrouble ? '.reported:not(:empty)' : 'form:focus-within');
-    });
-  }
-
-  /** What grows or appears at the foot of the page would lie under the buttons that float there. */
-  private keepInSight(selector: string): void {
-    const area = this.host.closest('ion-content');
-    const form = this.host.querySelector(selector)?.closest('form');
-    if (!area || !form) return;
-    const lowest = area.getBoundingClientRect().bottom - FLOATING;
-    const hidden = form.getBoundingClientRect().bottom - lowest;
-    if (hidden > 0) void area.scrollByPoint(0, hidden, 0);
-  }
-
-  /** Sends the typed comment; who has not rated the drill is asked for the stars first. */
-  async comment(event?: Event): Promise<void> {
-    event?.preventDefault();
-    if (this.commentForm().invalid() || this.saving()) return;
-    this.saving.set(true);
-    this.commentTrouble.set('');
-    try {
-      const { practiceVariantId } = this.drill();
-      const own = this.ratings.checkDrillRatings(practiceVariantId, this.user?.userAccountId ?? -1);
-      const isRated = (await arrived(own)).length > 0;
-      if (isRated || (await this.rateDrill())) await this.sendComment();
-    } catch {
-      this.commentTrouble.set('Your comment was not saved. Please try again.');
-    } finally {
-      this.saving.set(false);
-    }
-  }
+  /** Who has not rated the drill is asked for the stars before the comment is sent. */
+  protected readonly comment = async (text: string): Promise<boolean> => {
+    const { practiceVariantId } = this.drill();
+    const own = this.ratings.checkDrillRatings(practiceVariantId, this.user?.userAccountId ?? -1);
+    const isRated = (await arrived(own)).length > 0;
+    if (!isRated && !(await this.rateDrill())) return false;
+    await this.favourites.commentDrill(this.drill(), undefined, text);
+    void this.refresh();
+    return true;
+  };
 
   private async rateDrill(): Promise<boolean> {
     const { RateDrillComponent } = await import('../rate/rate-drill.component');
@@ -154,13 +76,6 @@ export class DrillsCommentsComponent {
     await modal.present();
     const { data } = await modal.onDidDismiss<RateResult>();
     return !!data?.sendComment;
-  }
-
-  private async sendComment(): Promise<void> {
-    await this.typedComment.send((text) =>
-      this.favourites.commentDrill(this.drill(), undefined, text),
-    );
-    await this.refresh();
   }
 
   /** A list that does not come leaves the old one: what was sent is saved. */
@@ -178,29 +93,18 @@ export class DrillsCommentsComponent {
   }
 
   protected showReply(rootCommentId: number | undefined): void {
-    this.replyTrouble.set('');
     this.replyRoot.set(rootCommentId);
   }
 
-  async reply(event: Event, practiceVariantRatingId: number): Promise<void> {
-    event.preventDefault();
-    if (this.replyForm().invalid() || this.replySaving()) return;
-    this.replySaving.set(true);
-    this.replyTrouble.set('');
-    const { replyText } = this.replyForm().value();
-    const place = this.replyPlace();
-    try {
-      await this.ratings.replyToDrill(practiceVariantRatingId, replyText);
-      if (place) this.kept.forget(place);
-      this.replyRoot.set(undefined);
-    } catch {
-      this.replyTrouble.set('Your reply was not saved. Please try again.');
-      return;
-    } finally {
-      this.replySaving.set(false);
-    }
-    await this.refresh();
-  }
+  protected readonly reply = async (text: string): Promise<boolean> => {
+    const root = this.replyRoot();
+    const thread = this.entries()?.find(({ rating }) => rating.rootCommentId === root);
+    if (!thread) return false;
+    await this.ratings.replyToDrill(thread.rating.practiceVariantRatingId, text);
+    this.replyRoot.set(undefined);
+    void this.refresh();
+    return true;
+  };
 
   async adminOptions(event: Event, comment: DrillComment, rating: DrillRating): Promise<void> {
     event.stopPropagation();

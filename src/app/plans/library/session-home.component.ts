@@ -66,7 +66,11 @@ const LIST_ROW = 130;
     TranslatePipe,
   ],
   templateUrl: './session-home.component.html',
-  styleUrl: './session-home.component.scss',
+  styleUrls: [
+    '../../ui/fields/search-field.scss',
+    '../../ui/long-list.scss',
+    './session-home.component.scss',
+  ],
 })
 export class SessionHomeComponent {
   private readonly library = inject(SessionHomeService);

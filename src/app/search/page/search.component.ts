@@ -73,7 +73,7 @@ const FIRST_SIGHT = 3;
     WebSearchComponent,
   ],
   templateUrl: './search.component.html',
-  styleUrl: './search.component.scss',
+  styleUrls: ['../search-form.scss', './search.component.scss'],
 })
 export class SearchComponent {
   private readonly engine = inject(SearchService);

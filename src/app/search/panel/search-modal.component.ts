@@ -11,7 +11,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
   selector: 'app-search-modal',
   imports: [IconComponent, IonContent, SearchSuggestionsComponent, TranslatePipe],
   templateUrl: './search-modal.component.html',
-  styleUrl: './search-modal.component.scss',
+  styleUrls: ['../search-form.scss', './search-modal.component.scss'],
 })
 export class SearchModalComponent {
   private readonly launcher = inject(SearchLauncher);

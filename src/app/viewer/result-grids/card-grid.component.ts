@@ -59,7 +59,7 @@ import { colWidthAt, gridRows } from './grid-rows';
       </div>
     </cdk-virtual-scroll-viewport>
   `,
-  styleUrl: './card-grid.component.scss',
+  styleUrls: ['../../ui/long-list.scss', './card-grid.component.scss'],
 })
 export class CardGridComponent<T> {
   private readonly injector = inject(Injector);

@@ -1,0 +1,108 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { keepWords } from '../../account/kept-words.service';
+import { signedInPerson } from '../../account/signed-in';
+import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { SendButtonComponent } from '../../ui/fields/send-button.component';
+import { TextBoxComponent } from '../../ui/fields/text-box.component';
+import { textLength } from '../../ui/text-length';
+
+/** How much of the page's foot the floating buttons take; px. */
+const FLOATING = 90;
+
+/** The field for one's own comment, or for the reply to somebody's, on a drill or a plan. */
+@Component({
+  selector: 'app-write-comment',
+  imports: [FormField, ProfileThumbComponent, SendButtonComponent, TextBoxComponent],
+  template: `
+    <app-profile-thumb [user]="user()" />
+    <form novalidate (submit)="submit($event)">
+      <app-text-box
+        [label]="'Your ' + name()"
+        [hint]="'Write a ' + name() + '...'"
+        [formField]="form.text"
+      >
+        @if (form.text().dirty() || form.text().value() || saving()) {
+          <app-send-button
+            [label]="'Send the ' + name()"
+            [busy]="saving()"
+            [disabled]="form().invalid()"
+          />
+        }
+      </app-text-box>
+      <p role="status">{{ trouble() }}</p>
+    </form>
+  `,
+  styleUrl: './write-comment.component.scss',
+})
+export class WriteCommentComponent {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+
+  readonly kind = input<'Comment' | 'Reply'>('Comment');
+  /** Where the words belong that are not sent yet; see `keepWords`. */
+  readonly place = input.required<string>();
+  /** Saves the text; false when its writer thought better of it. */
+  readonly send = input.required<(text: string) => Promise<boolean>>();
+  readonly hasFocus = input(false);
+
+  protected readonly user = signedInPerson();
+  protected readonly name = computed(() => this.kind().toLowerCase());
+  protected readonly form = form(signal({ text: '' }), ({ text }) =>
+    textLength(text, this.kind, 6, 200),
+  );
+  protected readonly saving = signal(false);
+  protected readonly trouble = signal('');
+  private readonly box = viewChild.required(TextBoxComponent);
+  private readonly typed = keepWords(this.form.text().value, this.place);
+
+  constructor() {
+    afterRenderEffect(() => {
+      if (this.hasFocus()) this.box().focus();
+    });
+    afterRenderEffect(() => {
+      this.form.text().value();
+      if (this.trouble() || this.host.contains(document.activeElement)) this.keepInSight();
+    });
+  }
+
+  /** What grows or appears at the foot of the page would lie under the buttons that float there. */
+  private keepInSight(): void {
+    const area = this.host.closest('ion-content');
+    if (!area) return;
+    const lowest = area.getBoundingClientRect().bottom - FLOATING;
+    const hidden = this.host.getBoundingClientRect().bottom - lowest;
+    if (hidden > 0) void area.scrollByPoint(0, hidden, 0);
+  }
+
+  protected async submit(event: Event): Promise<void> {
+    event.preventDefault();
+    if (this.form().invalid() || this.saving()) return;
+    this.saving.set(true);
+    this.trouble.set('');
+    try {
+      await this.typed.send(this.sendOrKeep);
+    } catch (error) {
+      if (error !== NOT_SENT) {
+        this.trouble.set(`Your ${this.name()} was not saved. Please try again.`);
+      }
+    } finally {
+      this.saving.set(false);
+    }
+  }
+
+  private readonly sendOrKeep = async (text: string): Promise<void> => {
+    if (!(await this.send()(text))) throw NOT_SENT;
+  };
+}
+
+/** Gives the text back to its field without a word. */
+const NOT_SENT = new Error('not sent');
