@@ -1,8 +1,10 @@
 import type { Diagram } from '../pictures/diagram.ts';
 import { hockey } from '../drills/samples/hockey.ts';
+import { footballDrawings } from './football-drawings.ts';
 
 /** A drawing that a coach has shared with everybody. */
 export interface PublicDrawing {
+  sportCodeId: number;
   title: string;
   /** HTML. */
   description: string;
@@ -14,6 +16,7 @@ export interface PublicDrawing {
   modified: number;
 }
 
+const [HOCKEY, FOOTBALL] = [1001, 1011];
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
@@ -95,8 +98,25 @@ function timeOf(index: number, now: number): number {
   return now - (index < 49 ? 92 : 397) * DAY - index * HOUR;
 }
 
+export const publicDrawings = (now: number): PublicDrawing[] => [
+  ...ofHockey(now),
+  ...ofFootball(now),
+];
+
+function ofFootball(now: number): PublicDrawing[] {
+  return footballDrawings.map(([category, title, words, diagram], index) => ({
+    sportCodeId: FOOTBALL,
+    title,
+    description: `<p>${words}</p>`,
+    diagram,
+    category,
+    authorId: AUTHORS[index],
+    modified: now - (index * index + 1) * DAY,
+  }));
+}
+
 /** Newest first. Passing leads and also ends the list, with others in between. */
-export function publicDrawings(now: number): PublicDrawing[] {
+function ofHockey(now: number): PublicDrawing[] {
   const pictures = hockey.categories.map(({ drills = [] }) => drills.map((drill) => drill.diagram));
   const [passing, ...others] = pictures.filter((list) => list.length);
   return drawings
@@ -105,6 +125,7 @@ export function publicDrawings(now: number): PublicDrawing[] {
       const other = (index - 45) % OTHERS.length;
       const drawn = isPassing ? passing : others[other % others.length];
       return {
+        sportCodeId: HOCKEY,
         title,
         description: `<p>${words}</p>`,
         diagram: drawn[index % drawn.length],

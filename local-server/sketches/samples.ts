@@ -236,7 +236,7 @@ const filed: Sample[] = [
   ...Array.from({ length: 60 }, (_, index) =>
     drawn(pictures[index % pictures.length], `Board ${index + 1}`, 45 + index * 5, {
       sessionFolderId: ARCHIVE,
-      privateContent: index % 4 > 0,
+      privateContent: index % 4 > 0 || index % pictures.length > 3,
       sportCodeId: index % pictures.length > 3 ? FOOTBALL : HOCKEY,
     }),
   ),
@@ -258,7 +258,7 @@ const shared = (now: number): Sample[] =>
     customType: 'CHLK',
     daysAgo: (now - modified) / DAY,
     privateContent: false,
-    sportCategoryId: HOCKEY * 100 + category,
+    sportCategoryId: drawing.sportCodeId * 100 + category,
     ...drawing,
   }));
 
