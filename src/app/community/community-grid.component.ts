@@ -24,7 +24,7 @@ import type { Listed } from './community-listing';
 import { type CommunityRow, communityColWidth, communityRows, rowOf } from './community-rows';
 
 /** In px: a row of cards, and the date above it. */
-const ROW = 208;
+const ROW = 224;
 const LABEL = 40;
 /** After the viewer has moved on, and until its drawing is in sight here; ms. */
 const WAIT = 500;
