@@ -1,22 +1,16 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
-import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
-import type { Values } from '../core/http/query';
-import type { CustomPracticeBean } from '../core/records/custom-practice';
-import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
 import { ToastService } from '../core/toast.service';
 import { SectionServices } from '../frame/sections';
 import { TextFieldComponent } from '../ui/fields/text-field.component';
 import { ModalBarComponent } from '../ui/modal/modal-bar.component';
+import { injectClose } from '../ui/modal/own-overlay';
 import { NoticeService } from '../ui/notice.service';
 import { isNarrow } from '../ui/screen-width';
 import { SiteFilmComponent } from '../viewer/player/site-film.component';
+import { FilmMaker } from './film-maker.service';
 import { filmIn, isWebAddress } from './site-film-address';
 
 /** Turns the address of a film into an item of the user's own folder. */
@@ -47,15 +41,15 @@ import { filmIn, isWebAddress } from './site-film-address';
   styleUrl: './youtube-modal.component.scss',
 })
 export class YoutubeModalComponent {
-  private readonly account = inject(UserAccountService);
-  private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  private readonly films = inject(FilmMaker);
   private readonly nav = inject(NavController);
   private readonly notices = inject(NoticeService);
+  private readonly page = inject(DestroyRef);
   private readonly sections = inject(SectionServices);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
-  private readonly stills = inject(SETTINGS).videoStills;
+
+  protected readonly close = injectClose();
 
   readonly currentSport = input<Sport>();
 
@@ -65,45 +59,19 @@ export class YoutubeModalComponent {
   protected readonly isSaving = signal(false);
   protected readonly picture = `./assets/gfx/youtube/youtube${isNarrow() ? 'Mobile' : 'Desktop'}.png`;
 
-  protected close(): void {
-    void this.modals.dismiss();
-  }
-
   protected async save(film: string): Promise<void> {
     this.isSaving.set(true);
-    const request = this.api.postKv<CustomPracticeBean>(
-      'drills/SaveCustomPractice.do',
-      this.formOf(film),
-    );
-    const item = await firstValueFrom(request).catch(() => undefined);
+    const item = await this.films.save(film, this.currentSport());
     this.isSaving.set(false);
-    if (!accepted(item)) {
+    if (!item) {
       void this.toasts.presentToast(this.texts.instant('createMenu.filmNotSaved'));
       return;
     }
     this.notices.show('far-save', 'chalkboard.saved');
-    await this.modals.dismiss();
-    await this.nav.navigateForward(`/app/folders/${item.sessionFolderId}/${item.customPracticeId}`);
     (await this.sections.get('folders'))?.updateMedia(item);
-  }
-
-  private formOf(film: string): Values {
-    const { user, userProfile } = this.account.currentUser();
-    return {
-      width: 300,
-      height: 200,
-      image: `${this.stills}/vi/${film}/hqdefault.jpg`,
-      externalId: JSON.stringify({ youtube: film }),
-      sfId: user?.psfId ?? '',
-      title: '',
-      description: '',
-      sportCategoryId: -1,
-      ...(userProfile?.userProfileId && { userProfileId: userProfile.userProfileId }),
-      cpId: -1,
-      privateContent: true,
-      sportCodeId: this.currentSport()?.sportCodeId ?? -1,
-      customType: 'CHLK',
-      forward: 'ajax',
-    };
+    // Who has closed the window meanwhile stays where they are.
+    if (this.page.destroyed) return;
+    await this.close();
+    await this.nav.navigateForward(`/app/folders/${item.sessionFolderId}/${item.customPracticeId}`);
   }
 }

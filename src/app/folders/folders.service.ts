@@ -1,10 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, type Observable, Subject } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import type { Values } from '../core/http/query';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
+import { FolderReader } from './folder-reader.service';
 import { changed } from './server-change';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
 
@@ -20,6 +21,7 @@ const FRESH = 5000;
 @Service()
 export class FoldersService {
   private readonly api = inject(ApiService);
+  private readonly reader = inject(FolderReader);
 
   private readonly folderData = new Map<number, Contents>();
   /** The folders that the server is being asked for. */
@@ -88,9 +90,6 @@ export class FoldersService {
   getFoldersGetFresh(folderId: number | string, userProfileId?: number): void {
     const { owner } = this;
     const id = Number(folderId);
-    const options = '{sessions:true,media:true,folders:true}';
-    const upId = userProfileId || undefined;
-    const body = { sfId: folderId, fast: true, options, includeSubFolders: false, upId };
     const edits = this.edits.get(id);
     const take = (contents?: FolderContents, isRefused = false) => {
       if (owner !== this.owner) return;
@@ -106,10 +105,26 @@ export class FoldersService {
       if (isBehind) this.getFoldersGetFresh(id, userProfileId);
     };
     this.loading.add(id);
-    this.api.formPost('drills/Docs/FolderSearch.do', body, { ttl: 0 }).subscribe({
-      next: (reply) => take(readContents(reply), reply === ''),
+    this.reader.read(folderId, userProfileId).subscribe({
+      next: (contents) => take(contents || undefined, contents === ''),
       error: () => take(),
     });
+  }
+
+  /** Gives a look, to be taken later, at what has come into a folder since; it fails without an answer. */
+  sinceNow(folderId: number | undefined, userProfileId?: number): () => Promise<FolderContents> {
+    const id = Number(folderId);
+    const { folders = [], media = [] } = this.folderData.get(id)?.value ?? {};
+    const knownFolders = new Set(folders.map((one) => one.sessionFolderId));
+    const knownMedia = new Set(media.map((one) => one.customPracticeId));
+    return async () => {
+      const now = await firstValueFrom(this.reader.read(id, userProfileId));
+      if (!now) throw new Error('The folder could not be read');
+      return {
+        folders: now.folders?.filter((one) => !knownFolders.has(one.sessionFolderId)),
+        media: now.media?.filter((one) => !knownMedia.has(one.customPracticeId)),
+      };
+    };
   }
 
   // --- What others have saved ---------------------------------------------------------------
@@ -267,14 +282,4 @@ function put<T>(list: T[], record: T, isSame: (one: T) => boolean): T[] {
   if (index < 0) list.push(record);
   else list[index] = record;
   return list;
-}
-
-function readContents(reply: string): FolderContents | undefined {
-  if (!reply) return undefined;
-  try {
-    return JSON.parse(reply) || undefined;
-  } catch (error) {
-    console.error('The contents of a folder are not readable', error);
-    return undefined;
-  }
 }

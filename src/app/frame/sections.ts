@@ -62,7 +62,14 @@ export interface FrameServices {
   animator: { newAnimator(sport: Sport, user: UserDetails): Promise<void> };
   /** "uploading" when files are on their way. */
   uploads: { open(): Promise<'uploading' | undefined> };
-  folders: { updateMedia(item: CustomPracticeBean): void };
+  folders: {
+    updateMedia(item: CustomPracticeBean): void;
+    /** A look, to be taken later, at what has come into a folder since. */
+    sinceNow(
+      folderId: number,
+      pupilId?: number,
+    ): () => Promise<{ media?: Partial<CustomPracticeBean>[] }>;
+  };
   search: {
     getSearchCloud(sport: Sport): Observable<SearchTerm[] | undefined>;
     readonly lastSearchSportCodeId: number;

@@ -3,9 +3,9 @@ import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { FoldersService } from '../folders.service';
-import { changed } from '../server-change';
 import type { SessionFolder } from '../session-folder';
 import { FolderFormComponent, type FolderWords } from './folder-form.component';
+import { FolderMaker } from './folder-maker.service';
 
 /** What the dialog closes with; nothing when it was only closed. */
 export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true } & FolderWords);
@@ -39,6 +39,7 @@ export class AddFolderComponent {
   readonly folder = input<SessionFolder>();
 
   private readonly folders = inject(FoldersService);
+  private readonly maker = inject(FolderMaker);
   private readonly toasts = inject(ToastService);
 
   protected readonly busy = signal(false);
@@ -58,14 +59,10 @@ export class AddFolderComponent {
     if (!isDone) this.problem.set('The folder was not saved. Please try again.');
   }
 
-  private async addFolder({ name, description }: FolderWords): Promise<boolean> {
-    const query = { fn: name, psfId: this.psfId(), description };
-    const folder = await changed(this.folders.addNewFolder(query));
-    if (!folder) return false;
-    void this.toasts.presentSuccess('Your new folder has been created!');
-    void this.close({ newFolderAdded: true });
-    this.folders.updateFolderInList(folder);
-    return true;
+  private async addFolder(words: FolderWords): Promise<boolean> {
+    const isAdded = await this.maker.add(words, this.psfId());
+    if (isAdded) void this.close({ newFolderAdded: true });
+    return isAdded;
   }
 
   private async updateFolder({ name, description }: FolderWords): Promise<boolean> {

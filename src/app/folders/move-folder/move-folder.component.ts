@@ -17,16 +17,15 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { SETTINGS } from '../../core/settings';
-import { ToastService } from '../../core/toast.service';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
+import { FolderMaker } from '../add-folder/folder-maker.service';
 import { rightsIn } from '../folder-rights';
 import { isListed, sortFolders } from '../folders-home/folder-grid';
 import { FoldersService } from '../folders.service';
 import { OPTIONS_NAV } from '../options-modal/options-nav.component';
-import { changed } from '../server-change';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
 import { isSameThing, type Movable } from './movable';
@@ -63,9 +62,9 @@ export class MoveFolderComponent implements OnInit {
   readonly updated = input(false);
 
   private readonly folders = inject(FoldersService);
+  private readonly maker = inject(FolderMaker);
   private readonly mover = inject(FolderMover);
   private readonly closeWith = injectClose<{ updated: boolean }>();
-  private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly user = inject(UserAccountService).currentUser();
@@ -177,20 +176,17 @@ export class MoveFolderComponent implements OnInit {
 
   // --- Changes ------------------------------------------------------------------------------
 
-  protected async addFolder({ name, description }: FolderWords): Promise<void> {
+  protected async addFolder(words: FolderWords): Promise<void> {
     this.isAdding.set(true);
     this.problem.set('');
-    const query = { fn: name, psfId: this.destination(), description };
-    const folder = await changed(this.folders.addNewFolder(query));
+    const isAdded = await this.maker.add(words, this.destination());
     this.isAdding.set(false);
-    if (!folder) {
+    if (!isAdded) {
       this.problem.set('The folder was not saved. Please try again.');
       return;
     }
-    void this.toasts.presentSuccess('Your new folder has been created!');
     this.showAddFolder.set(false);
     this.hasChanged.set(true);
-    this.folders.updateFolderInList(folder);
     if (this.isFirst()) this.loadFolders();
   }
 
