@@ -128,7 +128,9 @@ it('takes a document, lends it, and shows its page', async () => {
     fileType: about.fileType,
     resourceLocation: path,
   });
-  expect(plans(server.store)).toContainEqual(expect.objectContaining({ sessionEntityId: seId }));
+  // Again, because the first answer was lost.
+  expect(await ask('Session/Save.do', { seId, resourceLocation: path })).toEqual(saved);
+  expect(plans(server.store).filter((plan) => plan.sessionEntityId === seId)).toHaveLength(1);
   const { expiringUrl } = await ask('Newsletter/GetPdfEmbedableTempUrl.do', {
     ex: 15,
     pdfUrl: path,

@@ -103,12 +103,18 @@ function arrived(store: Store, id: number, userAccountId: number, path: string) 
   return upload;
 }
 
-/** Puts a document's file into its record, which thereby appears in its folder. */
+/** Puts a document's file into its record, which thereby appears in its folder, unless it is there. */
 function registerDocument(request: SignedInRequest): PlanRecord | undefined {
   const { account, fields, store } = request;
   const path = fields.get('resourceLocation') ?? '';
-  const upload = arrived(store, numberField(request, 'seId'), account.user.userAccountId, path);
-  if (!upload?.plan) return undefined;
+  const id = numberField(request, 'seId');
+  const upload = arrived(store, id, account.user.userAccountId, path);
+  if (!upload?.plan) {
+    // Who got no answer the first time registers again.
+    const plan = planById(store, id);
+    const isThere = plan?.resourceLocation === path && mayTend(store, plan, account);
+    return isThere ? plan : undefined;
+  }
   const { directory, plan } = upload;
   Object.assign(plan, { resourceLocation: path, directory: directory.slice(1) });
   // By this the app knows that there is a file to open, and no pages.

@@ -13,7 +13,7 @@ import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
 import { GeneralSessionService } from '../planner/general-session.service';
 import type { SessionEntityBean } from '../plan/session-plan';
-import { UploaderService } from '../sketches/uploading';
+import { UploadedFilesService } from '../sketches/uploading';
 import { storedDocument } from './stored-document';
 
 type StoredPlan = Pick<
@@ -44,7 +44,7 @@ export class PlanPrintingService {
   private readonly settings = inject(SETTINGS);
   private readonly overlays = inject(LoadingOverlayService);
   private readonly toasts = inject(ToastService);
-  private readonly uploads = inject(UploaderService);
+  private readonly uploads = inject(UploadedFilesService);
   private readonly views = inject(GeneralSessionService);
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);

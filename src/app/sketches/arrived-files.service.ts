@@ -11,7 +11,8 @@ export type ArrivedFile =
   | { sketch: CustomPracticeBean; session?: undefined; status: UploadState }
   | { session: SessionEntityBean; sketch?: undefined; status: 'Done' };
 
-export type UploadState = 'Processing...' | 'Resized' | 'Done';
+/** "Stored": nothing is known yet of what becomes of it. */
+export type UploadState = 'Stored' | 'Processing...' | 'Resized' | 'Done';
 
 /** Tells folders, editors and the player of every file that arrives, from whichever device. */
 @Service()
@@ -28,9 +29,14 @@ export class ArrivedFilesService {
     ),
   );
 
-  /** For documents of which the live connection does not tell. */
+  /** For documents; the live connection tells of some of them alone, where there is one. */
   announce(session: SessionEntityBean): void {
     this.announced.next({ session, status: 'Done' });
+  }
+
+  /** For items, which the live connection tells of as well, where there is one. */
+  announceItem(sketch: CustomPracticeBean): void {
+    this.announced.next({ sketch, status: 'Stored' });
   }
 
   private fileIn(record: SocketData): ArrivedFile | undefined {

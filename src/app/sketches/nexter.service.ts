@@ -16,7 +16,7 @@ export class NexterService {
 
   constructor() {
     inject(ArrivedFilesService).files.subscribe(({ sketch, status }) => {
-      if (sketch) this.follow({ sketch, status });
+      if (sketch && status !== 'Stored') this.follow({ sketch, status });
     });
   }
 

@@ -1,13 +1,12 @@
 import { signal } from '@angular/core';
 import type { UserDetails } from '../../account/user-details';
-import { accepted } from '../../core/http/accepted';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { newUuid } from '../../core/uuid';
-import type { WsSendData } from '../../live/socket-data';
-import { AppWsMethod, WsMethod } from '../../live/ws-method';
 import type { SessionEntityBean } from '../../plan/session-plan';
-import type { IconName } from '../../ui/icon/icon-name';
-import { fileKind, type KvFileType, storedName } from './file-kinds';
+import { storedName } from './file-kinds';
+import { PickedFile } from './picked-file';
+import { Registration } from './registration';
+import type { UploadRoads } from './upload-roads';
 
 /** What the main server answers to a set-up: leave to store one file, and the row that gets it. */
 export interface AwsSetUpReply {
@@ -21,24 +20,6 @@ export interface AwsSetUpReply {
 
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
 type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'finalized';
-type Fields = Record<string, string | number | boolean | undefined>;
-
-/** By which roads an upload reaches the outside. */
-export interface UploadRoads {
-  /** A read of the main server; nothing when it gives no reply. */
-  getApiCall<T>(path: string, fields: Fields, type: 'json' | 'text'): Promise<T | undefined>;
-  wsPush(call: WsSendData): void;
-  /** The bucket's address, and the id of the account that may write to it. */
-  bucket: string;
-  accessKeyId: string;
-}
-
-/** Three shares from 0 to 1, each shown as a bar. */
-export class UploadProgress {
-  readonly csTranscode = signal(0);
-  readonly blobbing = signal(0);
-  readonly netWorkProgress = signal(0);
-}
 
 export interface UploadSource extends UploadRoads {
   user: UserDetails;
@@ -57,101 +38,50 @@ export interface UploadSource extends UploadRoads {
  * One picked file on its way: the main server makes a row for it, the storage takes it, the main
  * server hears that it is there. Its own fields tell how far it has come.
  */
-export class UploadFile extends UploadProgress {
+export class UploadFile extends PickedFile {
   readonly uuid = newUuid();
   readonly user: UserDetails;
   readonly owner: string;
   readonly selectedSportId: number;
   readonly onDevice: boolean;
-  readonly cameraPhoto: string | undefined;
   readonly sessionFolderId: number | undefined;
   readonly keepAudio = true;
   readonly removeWaterMark = true;
 
-  /** Replaced by a smaller copy on a phone. */
-  file: Blob | undefined;
-  isShrunk = false;
-  name = 'KestrovaUpload';
-  mimeType = '';
-  kvFileType: KvFileType = 'sessionEntity';
-  purpose = 'unknown';
   eachFileName = '';
-  size = 0;
-  lastModified: number | undefined;
-  readonly preview = signal<string | undefined>(undefined);
-  readonly fallBackIcon = signal<IconName | undefined>(undefined);
-
   readonly uploadStatus = signal<UploadStatus>('notStarted');
   readonly lastError = signal('');
   chainProgress: ChainProgress = '';
   sketch: CustomPracticeBean | undefined;
   session: SessionEntityBean | undefined;
   xhr: XMLHttpRequest | undefined;
-  /** The copy in the phone's own store: its address for the page, and its path. */
-  blobSrc: string | undefined;
-  blobUri: string | undefined;
+  /** Where the file goes. It stays for the next try: another row would be another item. */
+  private place: AwsSetUpReply | undefined;
+  private readonly registration: Registration;
 
   constructor(private readonly source: UploadSource) {
-    super();
+    super(source.file, source.cameraPhoto);
+    this.registration = new Registration(source);
     this.user = source.user;
     this.owner = source.owner;
     this.selectedSportId = source.selectedSportId;
     this.onDevice = source.onDevice;
-    this.cameraPhoto = source.cameraPhoto;
     this.sessionFolderId = source.sessionFolderId;
-    this.file = source.file;
-    this.blobbing.set(1);
-    this.csTranscode.set(1);
-    const type = source.file?.type ?? '';
-    const isShown = /image|video/.test(type);
-    this.preview.set(
-      source.cameraPhoto ?? (source.file && isShown ? URL.createObjectURL(source.file) : undefined),
-    );
-  }
-
-  /** Reads the file's own properties; fails for one without a type. */
-  async getMimeType(): Promise<string> {
-    if (this.cameraPhoto && !this.file) {
-      const photo = await (await fetch(this.cameraPhoto)).blob();
-      const name = this.cameraPhoto.slice(this.cameraPhoto.lastIndexOf('/') + 1);
-      this.file = new File([photo], name, { type: photo.type });
-    }
-    const picked = this.file;
-    // The smaller copy of a film has neither name nor date: those of the picked file stay.
-    if (picked instanceof File) {
-      this.name = picked.name || this.name;
-      this.size = picked.size;
-      this.lastModified = picked.lastModified;
-    }
-    if (!this.mimeType && !picked?.type) throw new Error(`No mimeType from ${picked?.type ?? ''}`);
-    this.mimeType ||= picked?.type ?? '';
-    Object.assign(this, fileKind(this.mimeType));
-    return this.mimeType;
-  }
-
-  async getFallBackIcon(): Promise<void> {
-    await this.getMimeType();
-    this.fallBackIcon.set(this.kvFileType === 'sketch' ? 'far-image' : 'far-file');
-  }
-
-  /** Lets go of the file behind the preview. */
-  resetPreview(): void {
-    const preview = this.preview();
-    if (preview?.startsWith('blob:') && !this.cameraPhoto) URL.revokeObjectURL(preview);
-    this.preview.set(undefined);
   }
 
   // --- To the storage -----------------------------------------------------------------------
 
   async upload(): Promise<AwsSetUpReply> {
-    this.chainProgress = 'init';
     this.lastError.set('');
+    // The storage has it already; what got no answer was its registration.
+    if (this.place && this.chainProgress === 's3uploaded') return this.place;
+    this.chainProgress = 'init';
     // Stored, registered and announced under one name, whenever the properties are read again.
-    this.eachFileName = storedName(this.name, Date.now());
+    if (!this.place) this.eachFileName = storedName(this.name, Date.now());
     try {
-      const reply = await this.setUp();
-      await this.postToStorage(reply);
-      return reply;
+      this.place ??= await this.setUp();
+      await this.postToStorage(this.place);
+      return this.place;
     } catch (error) {
       const text = String(error);
       console.log('The upload failed:', text);
@@ -230,8 +160,13 @@ export class UploadFile extends UploadProgress {
     return new Promise((resolve, reject) => {
       request.onload = () => {
         const isStored = request.status >= 200 && request.status < 300;
-        if (isStored) resolve();
-        else reject(`The storage answered ${request.status}`);
+        if (isStored) {
+          resolve();
+          return;
+        }
+        // The leave to store may have run out.
+        this.place = undefined;
+        reject(`The storage answered ${request.status}`);
       };
       request.onerror = () => reject(request.responseText);
       request.onabort = () => reject('aborted');
@@ -251,92 +186,27 @@ export class UploadFile extends UploadProgress {
     const row = await (this.kvFileType === 'sketch'
       ? this.registerMedia(place)
       : this.registerDocument(place));
+    if (!row) throw new Error('The file was not registered');
     this.chainProgress = 'finalized';
     this.uploadStatus.set('complete');
     return row;
   }
 
-  private async registerDocument(place: string): Promise<SessionEntityBean> {
-    const save = { resourceLocation: place, seId: this.session?.sessionEntityId };
-    const saved = await this.sessionFrom('/drills/Session/Save.do', save);
-    this.chainProgress = 'updatedRow';
-    if (!this.mimeType.includes('pdf')) return saved;
-    const pictures = this.sessionFrom('/drills/Session/MakePdfThumbs.do', {
-      fileSize: this.size,
-      fileType: this.mimeType,
-      modifiedTime: this.lastModified,
-      sendLog: false,
-      sendToVarden: true,
-      sendToCorlis: false,
-      sendToTobren: false,
-      un: this.user.user?.userName,
-      title: this.name,
-      resourceLocation: saved.resourceLocation,
-      seId: saved.sessionEntityId,
-    });
-    // The document itself is there, with or without a picture.
-    const session = await pictures.catch(() => saved);
-    this.source.wsPush({
-      method: AppWsMethod.sessionSave,
-      sessionEntityId: session.sessionEntityId,
-      fullKey: place,
-      resourceLocation: session.resourceLocation,
-      objectData: { sessionEntityId: session.sessionEntityId },
-    });
-    return session;
-  }
-
-  private async sessionFrom(path: string, fields: Fields): Promise<SessionEntityBean> {
-    const session = await this.source.getApiCall<SessionEntityBean>(path, fields, 'json');
-    if (!session?.sessionEntityId) throw new Error('The document was not registered');
-    return (this.session = session);
-  }
-
-  private async registerMedia(place: string): Promise<CustomPracticeBean> {
-    const { sketch, user } = this;
-    if (!sketch) throw new Error('The file has no row');
-    const isFilm = this.mimeType.includes('video');
-    const convert = this.onDevice ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
-    const reply = await this.source.getApiCall<string>(
-      `/drills/Sketch/${isFilm ? convert : 'LambdaResizeImages'}.do`,
-      {
-        efp: sketch.externalFilePath || place,
-        cpId: sketch.customPracticeId,
-        fileSize: this.size,
-        fileType: this.mimeType,
-        modifiedTime: this.lastModified,
-        sendLog: false,
-        sendToVarden: false,
-        sendToCorlis: false,
-        sendToTobren: false,
-        un: user.user?.userName,
-        uaId: user.user?.userAccountId,
-        title: this.name,
-        keepAudio: this.keepAudio,
-        removeWatermark: this.removeWaterMark,
-        targetApp: 'CORVANE',
-      },
-      'text',
-    );
-    // What it says otherwise does not matter, not even whether it says anything.
-    if (reply === undefined || (reply && !accepted(reply))) {
-      throw new Error('The file was not registered');
-    }
-    this.source.wsPush({
-      method: WsMethod.sketchSaveExternalFilePath,
-      userHash: user.user?.uniqueIdentifier,
-      externalFilePath: place,
-      mimeType: this.mimeType,
-      privateContent: true,
-      customPracticeId: sketch.customPracticeId,
-      title: this.name,
-      makeThumbs: true,
-      clientSideTranscode: this.onDevice,
-      objectData: { customPracticeId: sketch.customPracticeId },
-      userProfileId: user.userProfile?.userProfileId ?? -1,
-    });
-    this.chainProgress = 'updatedRow';
+  private async registerMedia(place: string): Promise<CustomPracticeBean | undefined> {
+    if (!this.sketch) throw new Error('The file has no row');
+    const sketch = await this.registration.registerMedia(this, this.sketch, place);
+    if (sketch) this.chainProgress = 'updatedRow';
     return sketch;
+  }
+
+  private async registerDocument(place: string): Promise<SessionEntityBean | undefined> {
+    if (!this.session) throw new Error('The file has no row');
+    const saved = await this.registration.registerDocument(this.session.sessionEntityId, place);
+    if (!saved) return undefined;
+    this.chainProgress = 'updatedRow';
+    const isPdf = this.mimeType.includes('pdf');
+    this.session = isPdf ? await this.registration.drawPages(this, saved, place) : saved;
+    return this.session;
   }
 
   /** The registration of a picture or film by a request, in place of the live connection. */

@@ -60,6 +60,7 @@ beforeEach(() => {
     'Session/MakePdfThumbs': session,
     'Sketch/LambdaResizeImages': 'done',
     'Sketch/DesktopTranscodeVideo': 'done',
+    'JSON/CustomPractice': { customPracticeId: 3 },
   };
   vi.stubGlobal('XMLHttpRequest', FakeRequest);
   vi.stubGlobal(
@@ -108,12 +109,12 @@ it.each([
   [
     'a.png',
     'image/png',
-    'Sketch/SetupAws storage Sketch/LambdaResizeImages live sketchSaveExternalFilePath',
+    'Sketch/SetupAws storage Sketch/LambdaResizeImages live sketchSaveExternalFilePath JSON/CustomPractice',
   ],
   [
     'a.mp4',
     'video/mp4',
-    'Sketch/SetupAws storage Sketch/DesktopTranscodeVideo live sketchSaveExternalFilePath',
+    'Sketch/SetupAws storage Sketch/DesktopTranscodeVideo live sketchSaveExternalFilePath JSON/CustomPractice',
   ],
   [
     'a.pdf',
@@ -128,8 +129,10 @@ it.each([
   expect([...(storage.form?.keys() ?? [])].pop()).toBe('file');
   expect(storage.form?.get('key')).toMatch(/^standard\/upload\/users\/7\/k\/a-\d+\.\w+$/);
   expect(await list()).toEqual([]);
-  // Nobody else tells of a document without pictures.
-  expect(arrived).toEqual(type === WORD ? [{ session, status: 'Done' }] : []);
+  // Some networks let no live connection through.
+  const item = { sketch: { customPracticeId: 3 }, status: 'Stored' };
+  const told = road.startsWith('Session') ? [{ session, status: 'Done' }] : [item];
+  expect(arrived).toEqual(told);
 });
 
 describe('a failed upload', () => {
@@ -160,6 +163,43 @@ describe('a failed upload', () => {
     storage = { status: 201 };
     await uploader.uploadAllFiles();
     expect(await list()).toEqual([]);
+  });
+
+  it.each([
+    ['Sketch/SetupAws storage', 'storage', () => (storage.broken = true)],
+    [
+      'Sketch/LambdaResizeImages JSON/CustomPractice',
+      'JSON/CustomPractice Sketch/LambdaResizeImages',
+      () => delete replies['Sketch/LambdaResizeImages'],
+    ],
+  ])('goes on after "%s" without a second item: "%s"', async (first, next, spoil) => {
+    const good = { ...replies };
+    await pick(['a.png', 'image/png']);
+    spoil();
+    await uploader.uploadAllFiles();
+    replies = good;
+    storage = { status: 201 };
+    await uploader.uploadAllFiles();
+    expect(steps.join(' ')).toContain(`${first} ${next}`);
+    expect([steps.filter((step) => step.includes('SetupAws')).length, await list()]).toEqual([
+      1,
+      [],
+    ]);
+  });
+
+  it.each([
+    ['a.png', 'image/png', 'Sketch/LambdaResizeImages', 'JSON/CustomPractice', 'externalFilePath'],
+    ['a.doc', WORD, 'Session/Save', 'JSON/Session', 'resourceLocation'],
+  ])('is none when only the answer about %s is lost', async (name, type, action, look, place) => {
+    await pick([name, type]);
+    meanwhile = (step) => {
+      if (step !== action) return;
+      const path = `${storage.form?.get('key')}`.replace('standard', '');
+      replies[look] = { customPracticeId: 3, sessionEntityId: 5, [place]: path };
+      delete replies[action];
+    };
+    await uploader.uploadAllFiles();
+    expect([await list(), toasts, arrived.length]).toEqual([[], [], 1]);
   });
 
   it('is told of until it is sent again, together with the others', async () => {

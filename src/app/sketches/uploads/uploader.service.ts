@@ -6,21 +6,21 @@ import { ownerOf } from '../../account/user-record';
 import { announceWork } from '../../core/device/tabs';
 import { ApiService } from '../../core/api.service';
 import { isNativeApp } from '../../core/device/platform';
-import { videoEditor } from '../../core/device/video-editor';
+import { accepted } from '../../core/http/accepted';
 import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { ToastService } from '../../core/toast.service';
 import { WebsocketService } from '../../live/websocket.service';
-import { AppWsMethod } from '../../live/ws-method';
 import { ArrivedFilesService } from '../arrived-files.service';
-import { type KvFileType, sentFilmSize } from './file-kinds';
-import { type AwsSetUpReply, UploadFile, type UploadRoads } from './upload-file';
+import type { KvFileType } from './file-kinds';
+import { FilmShrinker } from './film-shrinker.service';
+import { UploadFailures } from './upload-failures.service';
+import { UploadFile } from './upload-file';
+import type { UploadRoads } from './upload-roads';
 import { UploadToolsService } from './upload-tools.service';
 
 const GONE = ['complete', 'aborted'];
-const FAILURE = 'upload-failure-';
 
 /** Owns the uploads of the app: what was picked, what is under way, what failed. */
 @Service()
@@ -30,7 +30,8 @@ export class UploaderService {
   private readonly socket = inject(WebsocketService);
   private readonly settings = inject(SETTINGS);
   private readonly modals = inject(ModalController);
-  private readonly toasts = inject(ToastService);
+  private readonly failures = inject(UploadFailures);
+  private readonly shrinker = inject(FilmShrinker);
   private readonly tools = inject(UploadToolsService);
   private readonly arrived = inject(ArrivedFilesService);
 
@@ -38,8 +39,6 @@ export class UploaderService {
   private readonly pending = new BehaviorSubject<UploadFile[] | undefined>(undefined);
   /** A second "Upload" must not send the same file again. */
   private readonly underWay = new Set<UploadFile>();
-  /** The names that the user is being told. */
-  private failures: string[] = [];
   private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
   private owner = '';
 
@@ -194,7 +193,7 @@ export class UploaderService {
 
   /** What is under way goes on, unseen. */
   rmAllFromPending(): void {
-    this.forgetFailures();
+    this.failures.forget();
     for (const upload of this.pending.value ?? []) {
       upload.resetPreview();
       if (!this.underWay.has(upload)) void this.tools.rmTempBlob(upload);
@@ -206,7 +205,7 @@ export class UploaderService {
 
   /** Sends all that waits, what failed before included; resolves when each has ended either way. */
   async uploadAllFiles(kvFileType?: KvFileType): Promise<UploadFile[] | undefined> {
-    this.forgetFailures();
+    this.failures.forget();
     const list = await firstValueFrom(this.getPendingUploads(kvFileType));
     const waiting = list?.filter((upload) => !this.underWay.has(upload));
     const work = Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
@@ -219,11 +218,9 @@ export class UploaderService {
     this.underWay.add(upload);
     upload.uploadStatus.set('notStarted');
     try {
-      await this.csTranscodeVideo(upload);
+      await this.shrinker.csTranscodeVideo(upload);
       await upload.updateRow(await upload.upload());
-      // The live connection tells of all others.
-      const { session, mimeType } = upload;
-      if (session && !mimeType.includes('pdf')) this.arrived.announce(session);
+      void this.tellOfArrival(upload);
       await this.rmFileFromPending(upload);
     } catch (error) {
       if (!upload.lastError()) {
@@ -240,6 +237,19 @@ export class UploaderService {
     }
   }
 
+  /** The live connection does so, too, but some networks let none through. */
+  private async tellOfArrival({ owner, session, sketch }: UploadFile): Promise<void> {
+    if (session) {
+      this.arrived.announce(session);
+      return;
+    }
+    const query = { cpId: sketch?.customPracticeId, fw: 'js' };
+    const item = await this.roadsOf(owner)
+      .getApiCall<CustomPracticeBean>('/drills/JSON/CustomPractice.do', query, 'json')
+      .catch(() => undefined);
+    if (accepted(item) && item.customPracticeId) this.arrived.announceItem(item);
+  }
+
   private async keepFailed(upload: UploadFile): Promise<void> {
     if (upload.owner !== this.owner) {
       await this.tools.rmTempBlob(upload);
@@ -250,127 +260,7 @@ export class UploaderService {
     void this.tellFailure(upload);
   }
 
-  /** Nothing else shows that a file never came: this stays until it is read. */
   private async tellFailure({ name }: UploadFile): Promise<void> {
-    this.failures.push(name);
-    const [names, former] = [this.failures.join(', '), this.failures.length - 1];
-    if (former) this.toasts.takeBack(FAILURE + former);
-    const header = former ? 'These files were not uploaded' : 'This file was not uploaded';
-    const again = await this.toasts.offer(names, header, 'Try again', FAILURE + (former + 1));
-    if (again) void this.uploadAllFiles();
-  }
-
-  private forgetFailures(): void {
-    if (this.failures.length) this.toasts.takeBack(FAILURE + this.failures.length);
-    this.failures = [];
-  }
-
-  /** Phones send films in a smaller size; true when this one has just been shrunk. */
-  async csTranscodeVideo(upload: UploadFile): Promise<boolean> {
-    const isFilm = (await upload.getMimeType()).includes('video');
-    if (!isNativeApp() || !isFilm || upload.isShrunk) return false;
-    const { blobUri } = upload;
-    if (!blobUri) throw new Error('CS transcode with !fileUpload.uri');
-    const { width, height } = await videoEditor.getVideoInfo({ fileUri: blobUri });
-    if (!width || !height) {
-      console.log('! vid info');
-      return false;
-    }
-    upload.csTranscode.set(0);
-    const { outputPath } = await videoEditor.transcodeVideo({
-      fileUri: blobUri,
-      outputFileName: String(Date.now()),
-      outputFileType: 'quicktime',
-      ...sentFilmSize(width, height),
-      fps: 30,
-      maintainAspectRatio: true,
-      optimizeForNetworkUse: true,
-      saveToLibrary: false,
-      deleteInputFile: true,
-    });
-    upload.csTranscode.set(1);
-    upload.blobbing.set(0);
-    upload.file = await this.tools.readBlob(outputPath, outputPath.split('/').pop() ?? '');
-    upload.isShrunk = true;
-    upload.blobbing.set(1);
-    return true;
-  }
-
-  // --- Afterwards ---------------------------------------------------------------------------
-
-  /** The address at which a stored document can be opened for a while; nothing without a document. */
-  getTempUrlForSessionPdf(
-    pdfUrl: string | undefined,
-    fileName: string,
-  ): Observable<{ expiringUrl: string }> | undefined {
-    if (!pdfUrl) {
-      console.log('Not PDF URL to use to get expiring link');
-      return undefined;
-    }
-    const isStored = pdfUrl.startsWith(this.settings.cloudStorage);
-    const address = pdfUrl.includes('sessionUploads') && !isStored ? this.bucket + pdfUrl : pdfUrl;
-    const query = { ex: 15, pdfUrl: address, wantedDownloadFileName: fileName };
-    return this.api.getKv('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query);
-  }
-
-  /** Has the server convert an uploaded film again. */
-  async retranscode(
-    sketch: CustomPracticeBean,
-    removeWatermark: boolean,
-    keepAudio: boolean,
-  ): Promise<void> {
-    const { user } = this.account.currentUser();
-    const action = isNativeApp() ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
-    const query = {
-      cpId: sketch.customPracticeId,
-      fileType: sketch.mimeType,
-      modifiedTime: sketch.modified,
-      sendLog: false,
-      sendToVarden: false,
-      sendToCorlis: false,
-      sendToTobren: false,
-      un: user?.userName,
-      title: sketch.title,
-      efp: sketch.externalFilePath,
-      overwriteExisting: true,
-      uaId: user?.userAccountId,
-      keepAudio,
-      removeWatermark,
-    };
-    const reply = await firstValueFrom(
-      this.api.getKv(`/drills/Sketch/${action}.do`, query, { ttl: 0 }),
-    );
-    console.log('Converted again:', reply);
-  }
-
-  /** Asks for an upright film to be laid into a wide frame. */
-  async makeVideoLandscape(
-    upload: UploadFile,
-    { sketch, theDirectoryKey }: AwsSetUpReply,
-    clientSideTranscode: boolean,
-  ): Promise<void> {
-    if (!(await upload.getMimeType()).includes('video')) return;
-    if (!sketch?.customPracticeId) {
-      console.log('Video, sketch not set up right...');
-      return;
-    }
-    const { user, userProfile } = upload.user;
-    const key = `${theDirectoryKey}/${upload.eachFileName}`;
-    this.socket.push({
-      method: AppWsMethod.makeVideoLandscape,
-      appId: 'corvane',
-      userAccountId: user?.userAccountId,
-      userHash: user?.uniqueIdentifier,
-      srcVideo: key.startsWith('standard') ? key : `standard${key}`,
-      mimeType: upload.mimeType,
-      userProfileId: userProfile?.userProfileId ?? -1,
-      privateContent: true,
-      customPracticeId: sketch.customPracticeId,
-      makeThumbs: true,
-      clientSideTranscode,
-      title: upload.name,
-      targetKey: this.settings.landscapeFilmKey,
-      logAverage: true,
-    });
+    if (await this.failures.tell(name)) void this.uploadAllFiles();
   }
 }

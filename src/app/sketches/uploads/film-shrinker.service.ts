@@ -1,0 +1,43 @@
+import { inject, Service } from '@angular/core';
+import { isNativeApp } from '../../core/device/platform';
+import { videoEditor } from '../../core/device/video-editor';
+import { sentFilmSize } from './file-kinds';
+import type { PickedFile } from './picked-file';
+import { UploadToolsService } from './upload-tools.service';
+
+/** Makes films smaller on the phone that sends them. */
+@Service()
+export class FilmShrinker {
+  private readonly tools = inject(UploadToolsService);
+
+  /** Phones send films in a smaller size; true when this one has just been shrunk. */
+  async csTranscodeVideo(upload: PickedFile): Promise<boolean> {
+    const isFilm = (await upload.getMimeType()).includes('video');
+    if (!isNativeApp() || !isFilm || upload.isShrunk) return false;
+    const { blobUri } = upload;
+    if (!blobUri) throw new Error('CS transcode with !fileUpload.uri');
+    const { width, height } = await videoEditor.getVideoInfo({ fileUri: blobUri });
+    if (!width || !height) {
+      console.log('! vid info');
+      return false;
+    }
+    upload.csTranscode.set(0);
+    const { outputPath } = await videoEditor.transcodeVideo({
+      fileUri: blobUri,
+      outputFileName: String(Date.now()),
+      outputFileType: 'quicktime',
+      ...sentFilmSize(width, height),
+      fps: 30,
+      maintainAspectRatio: true,
+      optimizeForNetworkUse: true,
+      saveToLibrary: false,
+      deleteInputFile: true,
+    });
+    upload.csTranscode.set(1);
+    upload.blobbing.set(0);
+    upload.file = await this.tools.readBlob(outputPath, outputPath.split('/').pop() ?? '');
+    upload.isShrunk = true;
+    upload.blobbing.set(1);
+    return true;
+  }
+}

@@ -1,0 +1,150 @@
+import type { UserDetails } from '../../account/user-details';
+import { accepted } from '../../core/http/accepted';
+import { MakeOnce } from '../../core/http/make-once';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { AppWsMethod, WsMethod } from '../../live/ws-method';
+import type { SessionEntityBean } from '../../plan/session-plan';
+import type { PickedFile } from './picked-file';
+import { answerOf, type UploadRoads } from './upload-roads';
+
+/** What the server is told of a stored file. */
+type StoredFile = PickedFile & {
+  user: UserDetails;
+  onDevice: boolean;
+  keepAudio: boolean;
+  removeWaterMark: boolean;
+};
+
+/** How long the server may take to accept a stored file; ms. */
+const PATIENCE = 90_000;
+
+/** No other machines have to hear of the file. */
+const TELL_NOBODY = {
+  sendLog: false,
+  sendToVarden: false,
+  sendToCorlis: false,
+  sendToTobren: false,
+};
+
+/**
+ * Tells the main server that a file has reached the storage, whereby its row appears in its folder.
+ * Each step gives the row; nothing when it was refused, or when nobody can tell.
+ */
+export class Registration {
+  private readonly media = new MakeOnce<CustomPracticeBean>(PATIENCE);
+  private readonly documents = new MakeOnce<SessionEntityBean>(PATIENCE);
+
+  constructor(private readonly roads: UploadRoads) {}
+
+  async registerDocument(seId: number, place: string): Promise<SessionEntityBean | undefined> {
+    const { roads } = this;
+    const save = { resourceLocation: place, seId };
+    const saved = await this.documents.make({
+      name: place,
+      make: () => answerOf<SessionEntityBean>(roads, '/drills/Session/Save.do', save),
+      find: async () => {
+        const row = await answerOf<SessionEntityBean>(roads, '/drills/JSON/Session.do', { seId });
+        return row?.resourceLocation === place ? row : undefined;
+      },
+    });
+    return saved?.sessionEntityId ? saved : undefined;
+  }
+
+  /** Has the pages of a PDF drawn; the document itself is there, with or without them. */
+  async drawPages(
+    file: StoredFile,
+    saved: SessionEntityBean,
+    place: string,
+  ): Promise<SessionEntityBean> {
+    const drawn = await answerOf<SessionEntityBean>(
+      this.roads,
+      '/drills/Session/MakePdfThumbs.do',
+      {
+        fileSize: file.size,
+        fileType: file.mimeType,
+        modifiedTime: file.lastModified,
+        ...TELL_NOBODY,
+        sendToVarden: true,
+        un: file.user.user?.userName,
+        title: file.name,
+        resourceLocation: saved.resourceLocation,
+        seId: saved.sessionEntityId,
+      },
+    ).catch(() => undefined);
+    const session = drawn?.sessionEntityId ? drawn : saved;
+    const { sessionEntityId, resourceLocation } = session;
+    this.roads.wsPush({
+      method: AppWsMethod.sessionSave,
+      sessionEntityId,
+      fullKey: place,
+      resourceLocation,
+      objectData: { sessionEntityId },
+    });
+    return session;
+  }
+
+  async registerMedia(
+    file: StoredFile,
+    sketch: CustomPracticeBean,
+    place: string,
+  ): Promise<CustomPracticeBean | undefined> {
+    const { customPracticeId: cpId } = sketch;
+    const isRegistered = await this.media.make({
+      name: place,
+      make: () => this.finalise(file, sketch, place),
+      find: async () => {
+        const query = { cpId, fw: 'js' };
+        const path = '/drills/JSON/CustomPractice.do';
+        const row = await answerOf<CustomPracticeBean>(this.roads, path, query);
+        return row?.externalFilePath === place ? sketch : undefined;
+      },
+    });
+    if (!isRegistered) return undefined;
+    this.roads.wsPush({
+      method: WsMethod.sketchSaveExternalFilePath,
+      userHash: file.user.user?.uniqueIdentifier,
+      externalFilePath: place,
+      mimeType: file.mimeType,
+      privateContent: true,
+      customPracticeId: cpId,
+      title: file.name,
+      makeThumbs: true,
+      clientSideTranscode: file.onDevice,
+      objectData: { customPracticeId: cpId },
+      userProfileId: file.user.userProfile?.userProfileId ?? -1,
+    });
+    return sketch;
+  }
+
+  /** Hands a picture or film to those who make its smaller forms. */
+  private async finalise(
+    file: StoredFile,
+    sketch: CustomPracticeBean,
+    place: string,
+  ): Promise<CustomPracticeBean | undefined> {
+    const { user } = file.user;
+    const isFilm = file.mimeType.includes('video');
+    const convert = file.onDevice ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
+    const reply = await answerOf<string>(
+      this.roads,
+      `/drills/Sketch/${isFilm ? convert : 'LambdaResizeImages'}.do`,
+      {
+        efp: sketch.externalFilePath || place,
+        cpId: sketch.customPracticeId,
+        fileSize: file.size,
+        fileType: file.mimeType,
+        modifiedTime: file.lastModified,
+        ...TELL_NOBODY,
+        un: user?.userName,
+        uaId: user?.userAccountId,
+        title: file.name,
+        keepAudio: file.keepAudio,
+        removeWatermark: file.removeWaterMark,
+        targetApp: 'CORVANE',
+      },
+      'text',
+    );
+    // What it says otherwise does not matter, not even whether it says anything.
+    return !reply || accepted(reply) ? sketch : undefined;
+  }
+}

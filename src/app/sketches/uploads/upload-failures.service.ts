@@ -1,0 +1,26 @@
+import { inject, Service } from '@angular/core';
+import { ToastService } from '../../core/toast.service';
+
+const FAILURE = 'upload-failure-';
+
+/** Tells which files never came: one message for all of them, which stays until it is read. */
+@Service()
+export class UploadFailures {
+  private readonly toasts = inject(ToastService);
+  /** The names that the user is being told. */
+  private names: string[] = [];
+
+  /** True when they are to be sent again. */
+  async tell(name: string): Promise<boolean> {
+    this.names.push(name);
+    const former = this.names.length - 1;
+    if (former) this.toasts.takeBack(FAILURE + former);
+    const header = former ? 'These files were not uploaded' : 'This file was not uploaded';
+    return this.toasts.offer(this.names.join(', '), header, 'Try again', FAILURE + (former + 1));
+  }
+
+  forget(): void {
+    if (this.names.length) this.toasts.takeBack(FAILURE + this.names.length);
+    this.names = [];
+  }
+}

@@ -1,0 +1,96 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { UserAccountService } from '../../account/user-account.service';
+import { ApiService } from '../../core/api.service';
+import { isNativeApp } from '../../core/device/platform';
+import type { CustomPracticeBean } from '../../core/records/custom-practice';
+import { SETTINGS } from '../../core/settings';
+import { WebsocketService } from '../../live/websocket.service';
+import { AppWsMethod } from '../../live/ws-method';
+import type { AwsSetUpReply, UploadFile } from './upload-file';
+
+/** What the server does for files that it has: it lends their addresses and converts films again. */
+@Service()
+export class UploadedFilesService {
+  private readonly api = inject(ApiService);
+  private readonly account = inject(UserAccountService);
+  private readonly socket = inject(WebsocketService);
+  private readonly settings = inject(SETTINGS);
+  private readonly bucket = `${this.settings.cloudStorage}/${this.settings.uploadBucket}/`;
+
+  /** The address at which a stored document can be opened for a while; nothing without a document. */
+  getTempUrlForSessionPdf(
+    pdfUrl: string | undefined,
+    fileName: string,
+  ): Observable<{ expiringUrl: string }> | undefined {
+    if (!pdfUrl) {
+      console.log('Not PDF URL to use to get expiring link');
+      return undefined;
+    }
+    const isStored = pdfUrl.startsWith(this.settings.cloudStorage);
+    const address = pdfUrl.includes('sessionUploads') && !isStored ? this.bucket + pdfUrl : pdfUrl;
+    const query = { ex: 15, pdfUrl: address, wantedDownloadFileName: fileName };
+    return this.api.getKv('/drills/Newsletter/GetPdfEmbedableTempUrl.do', query);
+  }
+
+  /** Has the server convert an uploaded film again. */
+  async retranscode(
+    sketch: CustomPracticeBean,
+    removeWatermark: boolean,
+    keepAudio: boolean,
+  ): Promise<void> {
+    const { user } = this.account.currentUser();
+    const action = isNativeApp() ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
+    const query = {
+      cpId: sketch.customPracticeId,
+      fileType: sketch.mimeType,
+      modifiedTime: sketch.modified,
+      sendLog: false,
+      sendToVarden: false,
+      sendToCorlis: false,
+      sendToTobren: false,
+      un: user?.userName,
+      title: sketch.title,
+      efp: sketch.externalFilePath,
+      overwriteExisting: true,
+      uaId: user?.userAccountId,
+      keepAudio,
+      removeWatermark,
+    };
+    const reply = await firstValueFrom(
+      this.api.getKv(`/drills/Sketch/${action}.do`, query, { ttl: 0 }),
+    );
+    console.log('Converted again:', reply);
+  }
+
+  /** Asks for an upright film to be laid into a wide frame. */
+  async makeVideoLandscape(
+    upload: UploadFile,
+    { sketch, theDirectoryKey }: AwsSetUpReply,
+    clientSideTranscode: boolean,
+  ): Promise<void> {
+    if (!(await upload.getMimeType()).includes('video')) return;
+    if (!sketch?.customPracticeId) {
+      console.log('Video, sketch not set up right...');
+      return;
+    }
+    const { user, userProfile } = upload.user;
+    const key = `${theDirectoryKey}/${upload.eachFileName}`;
+    this.socket.push({
+      method: AppWsMethod.makeVideoLandscape,
+      appId: 'corvane',
+      userAccountId: user?.userAccountId,
+      userHash: user?.uniqueIdentifier,
+      srcVideo: key.startsWith('standard') ? key : `standard${key}`,
+      mimeType: upload.mimeType,
+      userProfileId: userProfile?.userProfileId ?? -1,
+      privateContent: true,
+      customPracticeId: sketch.customPracticeId,
+      makeThumbs: true,
+      clientSideTranscode,
+      title: upload.name,
+      targetKey: this.settings.landscapeFilmKey,
+      logAverage: true,
+    });
+  }
+}
