@@ -13,8 +13,6 @@ import {
   ElementRef,
   inject,
   input,
-  linkedSignal,
-  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -25,7 +23,6 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
@@ -36,34 +33,23 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { WIDE } from '../../ui/screen-width';
-import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
 import { FoldersService } from '../folders.service';
 import type { FolderItem, SessionFolder } from '../session-folder';
-import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { AddFabComponent } from '../add-folder/add-fab.component';
 import { injectUser } from '../../account/signed-in';
 import { PendingFileRowsComponent } from '../../sketches/uploading';
 import { UploaderService } from '../../sketches/uploads/uploader.service';
 import { FolderCardComponent } from './folder-card.component';
-import {
-  columnsFor,
-  filterFolderArray,
-  filterSessionAndDrillArray,
-  type GridCell,
-  gridRows,
-  type GridRow,
-  type ItemOrder,
-  orderItems,
-} from './folder-grid';
-import { FolderDialogs } from './folder-dialogs.service';
+import { type GridCell, gridRows, type GridRow } from './folder-grid';
+import { CardSize } from './card-size';
+import { FolderActions } from './folder-actions';
+import { FolderView } from './folder-view';
 import { ItemOpener, keyOf } from './item-opener';
 import { OpenFolder } from './open-folder';
 
 const ROW_HEIGHT = 180;
-const SEARCH_PAUSE = 1000;
 const OPENING_PAUSE = 800;
 const SCROLL_MS = 400;
-const MOST_COLUMNS = 10;
 
 /**
  * One folder as a grid of cards. It stands in the folders tab, one page for each folder on the way
@@ -93,7 +79,7 @@ const MOST_COLUMNS = 10;
     SafePipe,
     TranslatePipe,
   ],
-  providers: [ItemOpener, OpenFolder],
+  providers: [CardSize, FolderActions, FolderView, ItemOpener, OpenFolder],
   host: {
     '(window:beforeunload)': 'open.store()',
     '(window:focus)': 'comeBack()',
@@ -116,56 +102,24 @@ export class FoldersHomeComponent {
   readonly isShown = input(true);
 
   protected readonly open = inject(OpenFolder);
+  protected readonly size = inject(CardSize);
+  protected readonly view = inject(FolderView);
+  protected readonly actions = inject(FolderActions);
   private readonly opener = inject(ItemOpener);
-  private readonly dialogs = inject(FolderDialogs);
-  private readonly sharing = inject(FolderSharingService);
   private readonly folders = inject(FoldersService);
   private readonly uploader = inject(UploaderService);
   private readonly router = inject(Router);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly isDesktop = inject(Platform).is('desktop');
 
   protected readonly rowHeight = ROW_HEIGHT;
-  private readonly width = signal(this.host.parentElement?.clientWidth || innerWidth);
-  /** Follows the page's width until the user wants other cards. */
-  protected readonly columns = linkedSignal(() => columnsFor(this.width()));
   /** Three rows of them stand in for the cards that load. */
-  protected readonly shapes = computed(() => [...Array(3 * this.columns()).keys()]);
-  protected readonly canShrink = computed(
-    () => this.isDesktop && this.width() > 768 && this.columns() < MOST_COLUMNS,
-  );
-  protected readonly canGrow = computed(
-    () => this.isDesktop && this.width() > 768 && this.columns() > 2,
-  );
-
-  protected readonly selectValue = linkedSignal<ItemOrder>(() =>
-    this.sportHub() || this.open.record()?.bespokeClass ? 'title' : 'date',
-  );
-  protected readonly searchTerm = signal('');
-  /** The term that the grid follows, a moment after the last letter. */
-  private readonly appliedTerm = signal('');
-  protected readonly loadingSearch = signal(false);
-  private searchTimer: ReturnType<typeof setTimeout> | undefined;
-  protected readonly filter = signal<FolderFilter>(NO_FILTER);
-  protected readonly filterCount = computed(() => filterCount(this.filter()));
-  protected readonly isFiltered = computed(() => hidesKinds(this.filter()));
-
-  /** All plans and items in their order; the viewer goes through them, hidden ones included. */
-  private readonly ordered = computed(() =>
-    orderItems(this.open.contents()?.items ?? [], this.selectValue()),
-  );
-  protected readonly sessionsAndDrills = computed(() =>
-    filterSessionAndDrillArray(this.ordered(), this.appliedTerm()),
-  );
-  protected readonly shownFolders = computed(() =>
-    filterFolderArray(this.open.contents()?.folders ?? [], this.appliedTerm()),
-  );
+  protected readonly shapes = computed(() => [...Array(3 * this.size.columns()).keys()]);
   protected readonly viewData = computed(() =>
     gridRows(
-      { folders: this.shownFolders(), items: this.sessionsAndDrills() },
-      this.filter(),
-      this.columns(),
+      { folders: this.view.folders(), items: this.view.items() },
+      this.view.filter(),
+      this.size.columns(),
     ),
   );
   protected readonly isEmptyFolder = computed(() => {
@@ -213,7 +167,7 @@ export class FoldersHomeComponent {
       const [folderId, folder] = [this.folderId(), this.folder()];
       if (hasBegun) return;
       hasBegun = true;
-      untracked(() => this.open.begin(folderId, folder));
+      untracked(() => this.open.begin(folderId, folder, this.sportHub()));
     });
     // An address opens its item once: what is saved there later changes the contents, too.
     effect(() => {
@@ -236,14 +190,7 @@ export class FoldersHomeComponent {
     afterRenderEffect(() => {
       if (this.isShown()) untracked(() => this.goOnSearching());
     });
-    const sizes = new ResizeObserver(([{ contentRect }]) => {
-      if (contentRect.width) this.width.set(contentRect.width);
-    });
-    sizes.observe(this.host);
-    inject(DestroyRef).onDestroy(() => {
-      sizes.disconnect();
-      this.leave();
-    });
+    inject(DestroyRef).onDestroy(() => this.leave());
   }
 
   protected comeBack(): void {
@@ -252,15 +199,14 @@ export class FoldersHomeComponent {
 
   /** Whoever comes back to what they have found is likely to look for more. */
   private goOnSearching(): void {
-    if (this.searchTerm() && innerWidth >= WIDE)
+    if (this.view.searchTerm() && innerWidth >= WIDE)
       this.searchField()?.nativeElement.focus({ preventScroll: true });
   }
 
   /** What was typed stays; what was still to come of it does not reach another page. */
   private leave(): void {
     clearTimeout(this.openingTimer);
-    clearTimeout(this.searchTimer);
-    if (this.loadingSearch()) this.applySearch();
+    if (this.view.loadingSearch()) this.view.applySearch();
   }
 
   protected goBack(event: Event): void {
@@ -271,31 +217,6 @@ export class FoldersHomeComponent {
   /** Takes the home page back to its beginning, however deep the way down was. */
   protected close(): void {
     void this.host.closest('ion-nav')?.popToRoot();
-  }
-
-  // --- Order, search, size ------------------------------------------------------------------
-
-  protected resizeCards(more: 1 | -1): void {
-    this.columns.update((columns) => columns + more);
-  }
-
-  protected searching(term: string): void {
-    this.searchTerm.set(term);
-    this.loadingSearch.set(true);
-    clearTimeout(this.searchTimer);
-    this.searchTimer = setTimeout(() => this.applySearch(), SEARCH_PAUSE);
-  }
-
-  private applySearch(): void {
-    this.appliedTerm.set(this.searchTerm());
-    this.loadingSearch.set(false);
-  }
-
-  protected clearSearch(field: HTMLInputElement): void {
-    clearTimeout(this.searchTimer);
-    this.searchTerm.set('');
-    this.applySearch();
-    field.focus();
   }
 
   protected doRefresh(control?: HTMLIonRefresherElement): void {
@@ -313,7 +234,7 @@ export class FoldersHomeComponent {
   }
 
   private openItem(item: FolderItem): void {
-    const [list, folder] = [this.sessionsAndDrills(), this.open.record()];
+    const [list, folder] = [this.view.items(), this.open.record()];
     if (!this.sportHub()) void this.opener.open(item, list, folder);
     else if (folder) void this.opener.openOver(item, list, folder);
   }
@@ -324,7 +245,7 @@ export class FoldersHomeComponent {
     const isNamed = (item: FolderItem) =>
       ('sessionEntityId' in item && Number(item.sessionEntityId) === id) ||
       ('customPracticeId' in item && Number(item.customPracticeId) === id);
-    const item = id ? this.sessionsAndDrills().find(isNamed) : undefined;
+    const item = id ? this.view.items().find(isNamed) : undefined;
     if (!item) return;
     this.openMediaId = 0;
     this.openingTimer = setTimeout(() => this.openItem(item), OPENING_PAUSE);
@@ -371,58 +292,6 @@ export class FoldersHomeComponent {
     if (this.sportHub() || !folder || folder.bespokeClass === 'webinars') return false;
     if (type !== 'folder') return !('freeSession' in item && item.freeSession);
     return item.bespokeClass !== 'webinars' && !this.open.readOnly();
-  }
-
-  protected async openMore(event: Event, file: SessionFolder | FolderItem): Promise<void> {
-    event.stopPropagation();
-    const result = await this.dialogs.options(event, {
-      file,
-      // All of them: what a search has found can go wherever anything can.
-      myFolders: this.open.contents()?.folders ?? [],
-      mySessionsAndDrills: this.ordered(),
-      hasBase: this.open.isRoot(),
-      parentFolder: this.open.record(),
-    });
-    if (result?.updated) this.open.getParams(true);
-  }
-
-  protected async openCog(event: Event): Promise<void> {
-    event.stopPropagation();
-    const folder = this.open.record();
-    if (!folder) return;
-    const change = await this.dialogs.settings(event, folder, this.open.whole());
-    if (!change) return;
-    if ('hasBeenDeleted' in change) {
-      this.folders.pluckFolder(folder);
-      // What lay in it has come home.
-      this.folders.getFoldersGetFresh(this.open.personalId());
-      void this.router.navigateByUrl('/app/folders');
-    } else if ('hasBeenUpdated' in change) {
-      this.take({ ...folder, folderName: change.name, description: change.description });
-    } else this.take(change.privacyUpdatedData);
-  }
-
-  protected async openShareModal(): Promise<void> {
-    const folder = this.open.record();
-    const shared = folder && (await this.sharing.open(folder));
-    if (!shared) return;
-    this.take(shared);
-    this.open.getParams(true);
-  }
-
-  /** The folder has changed: every page and list that shows it follows. */
-  private take(folder: SessionFolder): void {
-    this.folders.getFolder = folder;
-    this.folders.updateFolderInList(folder);
-  }
-
-  protected async openFilter(): Promise<void> {
-    const filter = await this.dialogs.filter({
-      ...this.filter(),
-      myFolders: this.open.whole(),
-      sessionsAndDrills: this.ordered(),
-    });
-    if (filter) this.filter.set(filter);
   }
 
   protected folderChanged(isChanged: boolean): void {

@@ -42,6 +42,8 @@ export class OpenFolder {
   /** The folder that the contents were asked of, and into which new things go. */
   readonly sfId = signal<number | undefined>(undefined);
   readonly isRoot = signal(false);
+  /** Opened from the home page's hubs. */
+  readonly isHub = signal(false);
   private readonly delivered = signal<FolderContents | undefined>(undefined, {
     equal: () => false, // one record, edited in place and published again
   });
@@ -107,7 +109,8 @@ export class OpenFolder {
   }
 
   /** Finds the folder and loads it, as soon as it is known for whom. */
-  begin(folderId: number | undefined, record?: SessionFolder): void {
+  begin(folderId: number | undefined, record?: SessionFolder, isHub = false): void {
+    this.isHub.set(isHub);
     this.record.set(record);
     this.folderId = record?.sessionFolderId ?? folderId;
     this.account.loggedInUser

@@ -1,0 +1,71 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { FoldersService } from '../folders.service';
+import type { FolderItem, SessionFolder } from '../session-folder';
+import { FolderSharingService } from '../share-modal/folder-sharing.service';
+import { FolderDialogs } from './folder-dialogs.service';
+import { FolderView } from './folder-view';
+import { OpenFolder } from './open-folder';
+
+/** What the buttons of a folder's page open, and what becomes of the folder by it. */
+@Injectable()
+export class FolderActions {
+  private readonly open = inject(OpenFolder);
+  private readonly view = inject(FolderView);
+  private readonly dialogs = inject(FolderDialogs);
+  private readonly sharing = inject(FolderSharingService);
+  private readonly folders = inject(FoldersService);
+  private readonly router = inject(Router);
+
+  async openMore(event: Event, file: SessionFolder | FolderItem): Promise<void> {
+    event.stopPropagation();
+    const result = await this.dialogs.options(event, {
+      file,
+      // All of them: what a search has found can go wherever anything can.
+      myFolders: this.open.contents()?.folders ?? [],
+      mySessionsAndDrills: this.view.ordered(),
+      hasBase: this.open.isRoot(),
+      parentFolder: this.open.record(),
+    });
+    if (result?.updated) this.open.getParams(true);
+  }
+
+  async openCog(event: Event): Promise<void> {
+    event.stopPropagation();
+    const folder = this.open.record();
+    if (!folder) return;
+    const change = await this.dialogs.settings(event, folder, this.open.whole());
+    if (!change) return;
+    if ('hasBeenDeleted' in change) {
+      this.folders.pluckFolder(folder);
+      // What lay in it has come home.
+      this.folders.getFoldersGetFresh(this.open.personalId());
+      void this.router.navigateByUrl('/app/folders');
+    } else if ('hasBeenUpdated' in change) {
+      this.take({ ...folder, folderName: change.name, description: change.description });
+    } else this.take(change.privacyUpdatedData);
+  }
+
+  async openShareModal(): Promise<void> {
+    const folder = this.open.record();
+    const shared = folder && (await this.sharing.open(folder));
+    if (!shared) return;
+    this.take(shared);
+    this.open.getParams(true);
+  }
+
+  /** The folder has changed: every page and list that shows it follows. */
+  private take(folder: SessionFolder): void {
+    this.folders.getFolder = folder;
+    this.folders.updateFolderInList(folder);
+  }
+
+  async openFilter(): Promise<void> {
+    const filter = await this.dialogs.filter({
+      ...this.view.filter(),
+      myFolders: this.open.whole(),
+      sessionsAndDrills: this.view.ordered(),
+    });
+    if (filter) this.view.filter.set(filter);
+  }
+}

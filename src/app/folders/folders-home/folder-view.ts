@@ -1,0 +1,56 @@
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { filterCount, type FolderFilter, hidesKinds, NO_FILTER } from '../folder-filter';
+import {
+  filterFolderArray,
+  filterSessionAndDrillArray,
+  type ItemOrder,
+  orderItems,
+} from './folder-grid';
+import { OpenFolder } from './open-folder';
+
+const SEARCH_PAUSE = 1000;
+
+/** What one page shows of its folder, and in which order: by what the user looks for and hides. */
+@Injectable()
+export class FolderView {
+  private readonly open = inject(OpenFolder);
+
+  readonly order = linkedSignal<ItemOrder>(() =>
+    this.open.isHub() || this.open.record()?.bespokeClass ? 'title' : 'date',
+  );
+  readonly searchTerm = signal('');
+  /** The term that the lists follow, a moment after the last letter. */
+  private readonly appliedTerm = signal('');
+  readonly loadingSearch = signal(false);
+  private searchTimer: ReturnType<typeof setTimeout> | undefined;
+  readonly filter = signal<FolderFilter>(NO_FILTER);
+  readonly filterCount = computed(() => filterCount(this.filter()));
+  readonly isFiltered = computed(() => hidesKinds(this.filter()));
+
+  /** All plans and items in their order; the viewer goes through them, hidden ones included. */
+  readonly ordered = computed(() => orderItems(this.open.contents()?.items ?? [], this.order()));
+  readonly items = computed(() => filterSessionAndDrillArray(this.ordered(), this.appliedTerm()));
+  readonly folders = computed(() =>
+    filterFolderArray(this.open.contents()?.folders ?? [], this.appliedTerm()),
+  );
+
+  searching(term: string): void {
+    this.searchTerm.set(term);
+    this.loadingSearch.set(true);
+    clearTimeout(this.searchTimer);
+    this.searchTimer = setTimeout(() => this.applySearch(), SEARCH_PAUSE);
+  }
+
+  /** Waits for no more letters. */
+  applySearch(): void {
+    clearTimeout(this.searchTimer);
+    this.appliedTerm.set(this.searchTerm());
+    this.loadingSearch.set(false);
+  }
+
+  clearSearch(field: HTMLInputElement): void {
+    this.searchTerm.set('');
+    this.applySearch();
+    field.focus();
+  }
+}
