@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, output } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { SocialNetwork } from './social-identity';
-import { SocialSignInService } from './social-sign-in.service';
+import { SocialNetworks } from './social-networks.service';
 
 const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple' } as const;
 
@@ -28,7 +28,7 @@ const ICONS = { facebook: 'fab-facebook-f', apple: 'fab-apple' } as const;
   styleUrl: './social-buttons.component.scss',
 })
 export class SocialButtonsComponent {
-  private readonly social = inject(SocialSignInService);
+  private readonly social = inject(SocialNetworks);
   /** The networks that the page has a place for, in their order. */
   readonly networks = input.required<SocialNetwork[]>();
   readonly chosen = output<SocialNetwork>();

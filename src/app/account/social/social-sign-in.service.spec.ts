@@ -14,6 +14,7 @@ import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
 import { SOCIAL_PROVIDERS } from './load-providers';
 import type { SocialNetwork, SocialProfile } from './social-identity';
+import { SocialNetworks } from './social-networks.service';
 import { SocialSignInService } from './social-sign-in.service';
 
 const SIGNED_IN = 'loggedInHomeSports2010';
@@ -248,7 +249,7 @@ describe('a remembered social user', () => {
 });
 
 it('offers only networks at which this app is known', () => {
-  const service = TestBed.inject(SocialSignInService);
   const networks: SocialNetwork[] = ['google', 'facebook', 'apple'];
-  expect(networks.filter((network) => service.offers(network))).toEqual(['google']);
+  const known = TestBed.inject(SocialNetworks);
+  expect(networks.filter((network) => known.offers(network))).toEqual(['google']);
 });

@@ -8,6 +8,7 @@ import { Platform } from '@ionic/angular/platform';
 import { AlertService } from '../../../core/alert.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import type { SocialNetwork } from '../../social/social-identity';
+import { SocialNetworks } from '../../social/social-networks.service';
 import { SocialSignInService } from '../../social/social-sign-in.service';
 import { SignInService } from '../../sign-in.service';
 import { PanelComponent } from '../panel/panel.component';
@@ -32,13 +33,14 @@ import { ShowPlatformDirective } from '../show-platform.directive';
 export class WelcomeComponent {
   private readonly signIn = inject(SignInService);
   private readonly alerts = inject(AlertService);
+  protected readonly networks = inject(SocialNetworks);
   protected readonly social = inject(SocialSignInService);
   protected readonly showFacebook = !inject(Platform).is('android');
   protected readonly rememberMe = signal(true);
 
   constructor() {
     const networks: SocialNetwork[] = ['facebook', 'google', 'apple'];
-    void this.social.prepare(networks.filter((network) => this.social.offers(network)));
+    void this.networks.prepare(networks.filter((network) => this.networks.offers(network)));
   }
 
   protected textOf({ value }: IonInput): string {

@@ -1,0 +1,121 @@
+import { inject, Service } from '@angular/core';
+import type { AlertButton } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
+import { ApiService } from '../../core/api.service';
+import type { Values } from '../../core/http/query';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { SignInService } from '../sign-in.service';
+import { UserAccountService } from '../user-account.service';
+import { UserActionService } from '../user-action.service';
+import {
+  byIdQuery,
+  connectQuery,
+  readSocialReply,
+  reasonKey,
+  registrationQuery,
+  type SocialIdentity,
+} from './social-identity';
+
+const TAIL = { forwardPage: 'properties' };
+
+/** The accounts that belong to identities at the networks: signs in to them, makes and links them. */
+@Service()
+export class SocialAccounts {
+  private readonly account = inject(UserAccountService);
+  private readonly signInService = inject(SignInService);
+  private readonly actions = inject(UserActionService);
+  private readonly alerts = inject(AlertService);
+  private readonly api = inject(ApiService);
+  private readonly overlay = inject(LoadingOverlayService);
+  private readonly texts = inject(TranslateService);
+
+  /**
+   * Signs an identity in: by its id alone when that is given, else with all that is known of it.
+   * Gives nothing when the server did not answer.
+   */
+  async loginUserById(
+    identity: SocialIdentity,
+    showErrors: boolean,
+    networkId?: string,
+  ): Promise<boolean | undefined> {
+    if (!networkId && !identity.identityToken) {
+      this.account.setLoggingIn('no');
+      return false;
+    }
+    const query = networkId ? byIdQuery(identity.type, networkId) : registrationQuery(identity);
+    const path = 'drills/FBConnect/SetupRegistration.do';
+    return this.enterBy(path, { ...query, ...TAIL }, identity, showErrors);
+  }
+
+  async registerAction(
+    query: Values,
+    identity: SocialIdentity,
+    showErrors: boolean,
+  ): Promise<boolean> {
+    const path = 'drills/FBConnect/Register.do';
+    return !!(await this.enterBy(path, { ...query, ...TAIL }, identity, showErrors));
+  }
+
+  private async enterBy(
+    path: string,
+    query: Values,
+    identity: SocialIdentity,
+    showErrors: boolean,
+  ): Promise<boolean | undefined> {
+    this.account.setLoggingIn('yes');
+    const answer = await this.overlay.during(() => this.ask(path, query));
+    this.account.setLoggingIn('no');
+    if (answer === undefined) return undefined;
+    const reply = readSocialReply(answer);
+    if (reply.errorReason !== undefined && showErrors) {
+      const exit = { text: this.texts.instant('socialRegLogin.exit'), role: 'cancel' };
+      await this.say(reasonKey(reply.errorReason), exit);
+    }
+    if (!reply.signedIn || !(await this.enter(identity))) return false;
+    this.actions.recordUserAction(`${identity.type}Reg`);
+    if (innerWidth < 500) this.actions.recordUserAction('registeredOnMobile');
+    this.actions.recordUserAction('newUserNS');
+    return true;
+  }
+
+  /** Links a new identity to the account that has its e-mail, if there is one. */
+  async checkConnectUser(identity: SocialIdentity): Promise<boolean> {
+    if (!(await this.isUser(identity.email))) return false;
+    const reply = await this.ask('drills/FBConnect/ConnectUser.do', connectQuery(identity));
+    if (reply?.includes('loggedInHomeSports2010')) return this.enter(identity);
+    return !!reply?.includes('Account linked') && !!(await this.loginUserById(identity, true));
+  }
+
+  /** A new Facebook identity joins the account that has its e-mail; without one it is refused. */
+  async connectFacebook(identity: SocialIdentity): Promise<boolean> {
+    if (!(await this.isUser(identity.email))) {
+      await this.say('socialRegLogin.pleaseTryAgain');
+      return false;
+    }
+    const reply = await this.ask('drills/FBConnect/ConnectUser.do', connectQuery(identity));
+    if (reply?.includes('loggedInHomeSports2010')) return this.enter(identity);
+    await this.alerts.say('error with FBConnect');
+    return false;
+  }
+
+  private async isUser(email = ''): Promise<boolean> {
+    const reply = await this.ask('CheckUser.do', { u: email });
+    return !!reply?.includes('Invalid User Name');
+  }
+
+  /** The server's answer; none when the request failed. */
+  private ask(path: string, query: Values): Promise<string | undefined> {
+    return firstValueFrom(this.api.getKvText(path, query, { ttl: 0 })).catch(() => undefined);
+  }
+
+  private enter({ rememberMe, type, identityToken, forward }: SocialIdentity): Promise<boolean> {
+    return this.signInService.getUserProperties(rememberMe, false, type, identityToken, forward);
+  }
+
+  private say(key: string, button?: AlertButton): Promise<void> {
+    const header = this.texts.instant('socialRegLogin.sorry');
+    return this.alerts.say(this.texts.instant(key), header, button);
+  }
+}
