@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { type Sketch, sketches } from '../local-server/sketches/sketch.ts';
 import { expect, test } from './support/test.ts';
 
 const FILM = 'https://www.youtube.com/watch?v=hK3gate7Run';
@@ -30,6 +31,23 @@ for (const width of [390, 1280]) {
     await expect(page.locator('app-youtube-modal')).toHaveCount(0);
   });
 }
+
+test('a film whose answer is lost is kept once', async ({ openApp, expectedErrors, server }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await choose(page, 'Insert YouTube');
+  await page.getByLabel('Paste video URL from YouTube').fill(FILM);
+  await page.route('**/SaveCustomPractice.do*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
+  await expect(page).toHaveURL(/\/app\/folders\/\d+\/\d+$/);
+  // An older item shows the same film.
+  const isIt = ({ externalId, title }: Sketch) =>
+    JSON.stringify(externalId).includes('hK3gate7Run') && !title;
+  expect(sketches(server.store).filter(isIt)).toHaveLength(1);
+  expectedErrors();
+});
 
 test('every way of making something opens from the one menu', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });

@@ -107,6 +107,29 @@ test('a public folder is open to everybody who has its address, and to nobody af
   await expect(theirs.shown).toContainText('not shared with you');
 });
 
+test('a folder is made once, also when the answer is lost with the line', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await folders.card('Set pieces').waitFor();
+  // The server does it, and nothing comes back until the line is there again.
+  await page.route('**/CreateFolder.do*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.route('**/FolderSearch.do*', (route) => route.abort());
+  await folders.addFolder('Rainy days');
+  await expect(page.getByText('The folder was not saved')).toBeVisible();
+  await page.unroute('**/FolderSearch.do*');
+  await folders.inDialog('CREATE').dblclick();
+  await expect(page.getByText('Your new folder has been created!')).toBeVisible();
+  await page.reload();
+  await expect(folders.cards.filter({ hasText: 'Rainy days' })).toHaveCount(1);
+  expectedErrors();
+});
+
 test('what one device changes, the next one shows', async ({ openApp }) => {
   const phone = new FoldersPage(await openApp('/app/folders'));
   const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));
@@ -118,19 +141,29 @@ test('what one device changes, the next one shows', async ({ openApp }) => {
   await expect(phone.card('Made at the desk')).toBeVisible();
 });
 
-test('a picture reaches the open folder and opens there without a reload', async ({ openApp }) => {
-  const page = await openApp('/app/folders/9');
-  const folders = new FoldersPage(page);
-  await folders.button('Add to this folder').click();
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click(),
-  ]);
-  await chooser.setFiles(join(import.meta.dirname, '../src/assets/gfx/logo.png'));
-  await folders.inDialog('Upload').click();
-  await folders.card('logo').click({ timeout: 20_000 });
-  await expect(page.locator('app-virtual-content-swiper')).toContainText('logo');
-});
+for (const network of ['any network', 'one without a live connection']) {
+  test(`a picture and a document reach the open folder at once in ${network}`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/folders/9');
+    if (network !== 'any network') {
+      await page.routeWebSocket(/./, (socket) => socket.close());
+      await page.reload();
+    }
+    const folders = new FoldersPage(page);
+    await folders.button('Add to this folder').click();
+    const [chooser] = await Promise.all([
+      page.waitForEvent('filechooser'),
+      folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click(),
+    ]);
+    const files = ['src/assets/gfx/logo.png', 'local-server/samples/media/season-overview.pdf'];
+    await chooser.setFiles(files.map((file) => join(import.meta.dirname, '..', file)));
+    await folders.inDialog('Upload').click();
+    await expect(folders.card('season-overview')).toBeVisible();
+    await folders.card('logo').click();
+    await expect(page.locator('app-virtual-content-swiper')).toContainText('logo');
+  });
+}
 
 test('nothing that failed looks finished', async ({ openApp, control, expectedErrors }) => {
   const page = await openApp('/app/folders', { width: 1280 });

@@ -75,6 +75,18 @@ it('tells of a folder that did not come, and keeps what it had', async () => {
   expect(await inFolder(1)).toEqual({ media: [] });
 });
 
+it('tells what has come into a folder since it was listed', async () => {
+  const [folder, item] = [{ sessionFolderId: 8 }, { customPracticeId: 8 }];
+  await inFolder(1);
+  answer({ folders: [folder], media: [] });
+  const look = folders.sinceNow(1);
+  const news = look();
+  answer({ folders: [folder, { sessionFolderId: 9 }], media: [item] });
+  expect(await news).toEqual({ folders: [{ sessionFolderId: 9 }], media: [item] });
+  formPost.mockReturnValue(of(''));
+  await expect(look()).rejects.toThrow();
+});
+
 describe('what others save', () => {
   const kinds = [
     {

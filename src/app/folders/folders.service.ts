@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable, Subject, timeout } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
@@ -13,6 +13,8 @@ type Contents = BehaviorSubject<FolderContents | undefined>;
 
 /** How long a folder counts as just read; ms. */
 const FRESH = 5000;
+/** How long somebody waits for a look into a folder; ms. */
+const PATIENCE = 30_000;
 
 /**
  * The contents of every folder that some screen has asked for. Whoever saves, moves or deletes a plan,
@@ -111,6 +113,12 @@ export class FoldersService {
     });
   }
 
+  /** What is in a folder at this moment, for a look that changes no screen; nothing without an answer. */
+  async readNow(folderId: number, userProfileId?: number): Promise<FolderContents | undefined> {
+    const request = this.reader.read(folderId, userProfileId).pipe(timeout(PATIENCE));
+    return (await firstValueFrom(request).catch(() => undefined)) || undefined;
+  }
+
   /** Gives a look, to be taken later, at what has come into a folder since; it fails without an answer. */
   sinceNow(folderId: number | undefined, userProfileId?: number): () => Promise<FolderContents> {
     const id = Number(folderId);
@@ -118,7 +126,7 @@ export class FoldersService {
     const knownFolders = new Set(folders.map((one) => one.sessionFolderId));
     const knownMedia = new Set(media.map((one) => one.customPracticeId));
     return async () => {
-      const now = await firstValueFrom(this.reader.read(id, userProfileId));
+      const now = await this.readNow(id, userProfileId);
       if (!now) throw new Error('The folder could not be read');
       return {
         folders: now.folders?.filter((one) => !knownFolders.has(one.sessionFolderId)),
