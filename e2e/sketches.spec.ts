@@ -121,6 +121,11 @@ test('keeps an upright film as it runs while a phone unfolds it and folds it bac
   }
 });
 
+test('tells who made a colleague’s item, and when', async ({ openApp }) => {
+  const sketch = new SketchPage(await openApp('/app/folders/990101/600019'));
+  await expect(sketch.shown()).toContainText(/Maya Thornbury.*created \d+ days ago/s);
+});
+
 test('shows an upright drawing as high as it was drawn', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_005);
   await sketch.button('Show all of it').click();

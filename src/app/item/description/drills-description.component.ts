@@ -77,6 +77,11 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
     return !!this.sketch() && !description && !coachingPoints;
   });
 
+  /** Beside an upright item stands who made it, and when. */
+  protected readonly namesMaker = computed(
+    () => !!this.sketch()?.user && this.isPortrait() && !this.smallView() && !this.showUser(),
+  );
+
   /** The host sees these repairs too: it holds the same records. */
   ngOnChanges(): void {
     const item = this.item();

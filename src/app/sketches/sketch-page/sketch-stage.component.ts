@@ -1,4 +1,4 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, input, output, viewChild } from '@angular/core';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -41,6 +41,10 @@ export class SketchStageComponent {
   readonly editSketch = output<Event>();
   readonly editAnimation = output<Event>();
   readonly explain = output<void>();
+
+  private readonly player = viewChild(DisplayPracticeComponent);
+  /** How far the server is with an upload. */
+  protected readonly progress = computed(() => this.player()?.progress());
 
   /** An upright drawing that is shown whole is as high as it was drawn. */
   protected readonly shape = computed(() => {

@@ -109,6 +109,14 @@ export class SketchComponent {
   protected readonly isExpanded = signal(false);
   protected readonly place = computed(() => stagePlace(this.layout(), this.isExpanded()));
 
+  /** Where the picture leaves room. */
+  protected readonly hasAuthorBeside = computed(
+    () => this.place() === 'holder' && this.layout().isSideLayout && !!this.author(),
+  );
+  protected readonly namesAuthorBelow = computed(
+    () => !this.isOwner() && !this.hasAuthorRow() && !this.hasAuthorBeside(),
+  );
+
   protected readonly related = signal<RelatedContent>({});
   protected readonly editTextMode = signal(false);
   /** Beside a phone's keyboard there is room for the words alone. */

@@ -74,6 +74,8 @@ export class DisplayPracticeComponent {
   readonly canSwipe = input(false);
   readonly inDrills = input(false);
   readonly inSessionScroller = input(false);
+  /** Tells below the item how far the server is with an upload; otherwise its page does. */
+  readonly showsProgress = input(true);
   /** The cover or an older animation was tapped. */
   readonly clicker = output<true>();
 
@@ -130,7 +132,12 @@ export class DisplayPracticeComponent {
     () =>
       `${this.settings.videoStills}/vi/${encodeURIComponent(this.decision()?.youtube ?? '')}/0.jpg`,
   );
-  protected readonly pending = signal<PendingUpload | undefined>(undefined);
+  private readonly pending = signal<PendingUpload | undefined>(undefined);
+  /** What the server still does with an upload; nothing when it is done. */
+  readonly progress = computed(() => {
+    const { status } = this.pending() ?? {};
+    return status === 'Done' ? undefined : status;
+  });
 
   constructor() {
     effect(() => {
