@@ -59,7 +59,13 @@ export function diagramDocument(diagram: Diagram) {
   if (!template) throw new Error(`No canvas ${name}`);
   const sheet = new Sheet(diagram, template);
   const items = [...diagram.items].sort((a, b) => layer(a) - layer(b));
-  return { version: '', objects: [...sheet.pitch(), ...items.flatMap(sheet.draw)], template };
+  const { canvasWidth: actualWidth, canvasHeight: actualHeight } = template;
+  return {
+    version: '',
+    objects: [...sheet.pitch(), ...items.flatMap(sheet.draw)],
+    // Without its size a phone would take a smaller sheet, and cut the drawing off.
+    template: { ...template, actualWidth, actualHeight, canvasScale: 1 },
+  };
 }
 
 class Sheet {

@@ -42,6 +42,8 @@ export class ChalkCanvas extends Canvas {
   /** The zoom; stored with the drawing. */
   declare canvasScale?: number;
   declare canvasTemplate?: CanvasTemplate;
+  /** The width of the screen that the sheet was fitted to; none for a zoom of the coach's own. */
+  fittedTo: number | undefined;
   /** The pointer moves the view instead of selecting. */
   canPan = false;
   /** The next press begins a freehand stroke. */
@@ -177,6 +179,8 @@ export class ChalkCanvas extends Canvas {
   resizeTo(size: Sheet): void {
     // The library asks for the sharpness before it notes the size.
     Object.assign(this, size);
+    // Setting a size wipes the sheet, also where it is the same size again.
+    this.isStale = true;
     this.setDimensions(size);
   }
 

@@ -80,6 +80,16 @@ export function capOutlines({ endCap, arrowHead }: PaintedLine): XY[][] {
   return caps.map((cap) => capOutline(cap || undefined)).filter(({ length }) => length > 1);
 }
 
+/** What joins the arrows of a dashed line to it: after a gap they would float. */
+function stems({ strokeType, endCap }: PaintedLine): { from: XY; to: XY }[] {
+  if (strokeType !== 'dashed') return [];
+  return [endCap?.startPath, endCap?.endPath].flatMap((cap) => {
+    if (!cap?.arrowPoint) return [];
+    const { midPoint: from, arrowPoint } = cap;
+    return [{ from, to: plus(from, times(minus(from, arrowPoint), 0.6)) }];
+  });
+}
+
 /** Paints the caps over a line, in the middle of whose box the pen stands. */
 export function paintCaps(
   ctx: CanvasRenderingContext2D,
@@ -100,6 +110,12 @@ export function paintCaps(
     for (const { x, y } of others) ctx.lineTo(x, y);
     ctx.closePath();
     ctx.fill();
+    ctx.stroke();
+  }
+  for (const { from, to } of stems(line)) {
+    ctx.beginPath();
+    ctx.moveTo(from.x, from.y);
+    ctx.lineTo(to.x, to.y);
     ctx.stroke();
   }
   ctx.restore();

@@ -47,6 +47,7 @@ const HANDLE = { mouse: 18, touch: 40 };
     class: 'ion-page',
     '[style.background]': 'sheet.surround()',
     '(window:beforeunload)': 'holdTab($event)',
+    '(window:resize)': 'sheet.isOutgrown && showWhole()',
   },
   templateUrl: './chalk-board.component.html',
   styleUrl: './chalk-board.component.scss',
@@ -116,7 +117,8 @@ export class ChalkBoardComponent {
           : undefined,
       );
     } finally {
-      await this.showMiddle();
+      await this.hasOpened();
+      this.showWhole();
       this.isLoading.set(false);
     }
   }
@@ -135,12 +137,25 @@ export class ChalkBoardComponent {
     return true;
   }
 
-  private async showMiddle(): Promise<void> {
+  /** Sizes are known once the window has begun to open. */
+  private async hasOpened(): Promise<void> {
     const area = this.area().nativeElement;
-    // Sizes are known once the window has begun to open.
     while (!area.clientHeight && area.isConnected) await pause(20);
-    const [x, y] = [area.scrollWidth - area.clientWidth, area.scrollHeight - area.clientHeight];
-    area.scrollTo(x / 2, y / 2);
+  }
+
+  protected resetZoom(): void {
+    this.sheet.zoomFix();
+    this.showWhole();
+  }
+
+  protected showWhole(): void {
+    this.sheet.fit();
+    const area = this.area().nativeElement;
+    const [view, sheet] = [area, area.children[0]].map((each) => each.getBoundingClientRect());
+    area.scrollBy(
+      sheet.left + sheet.width / 2 - view.left - area.clientWidth / 2,
+      sheet.top + sheet.height / 2 - view.top - area.clientHeight / 2,
+    );
   }
 
   private leave(): void {

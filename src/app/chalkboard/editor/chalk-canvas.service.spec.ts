@@ -144,6 +144,14 @@ describe('editing', () => {
   });
 });
 
+it('paints the sheet again after it was given the very size that it had', () => {
+  canvas.renderAll();
+  const paint = vi.spyOn(canvas, 'renderCanvas');
+  canvas.resizeTo({ width: 480, height: 700 });
+  canvas.renderAll();
+  expect(paint).toHaveBeenCalled();
+});
+
 describe('a slip of the hand', () => {
   it('leaves no later line without a colour, and the next filled area without its outline', () => {
     draw('straight_solid', at(100, 100), at(200, 100));

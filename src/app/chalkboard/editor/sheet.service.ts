@@ -223,6 +223,22 @@ export class SheetService {
     this.zoomBy(1 / ZOOM_STEP);
   }
 
+  /** Shows the whole sheet on a phone; at a desk it stands as large as it was left. */
+  fit(): void {
+    const { canvas, ownSize, view } = this;
+    const isPhone = innerWidth < 768 || innerHeight < 500;
+    if (!canvas || !isPhone || !view.clientWidth) return;
+    const room = Math.min(view.clientWidth / ownSize.width, view.clientHeight / ownSize.height);
+    this.zoomTo(Math.min(1, room));
+    canvas.fittedTo = view.clientWidth;
+  }
+
+  /** Whether a phone was turned since; its keyboard changes the height alone. */
+  get isOutgrown(): boolean {
+    const fittedTo = this.canvas?.fittedTo;
+    return !!fittedTo && fittedTo !== this.view.clientWidth;
+  }
+
   /** Zooms about a point of the window; without one, about the middle of what is in view. */
   zoomBy(growth: number, about?: { clientX: number; clientY: number }): void {
     const { canvas, view } = this;
@@ -243,6 +259,7 @@ export class SheetService {
   private zoomTo(scale: number): void {
     const { canvas, ownSize } = this;
     canvas.canvasScale = scale;
+    canvas.fittedTo = undefined;
     canvas.resizeTo({ width: ownSize.width * scale, height: ownSize.height * scale });
     canvas.setZoom(scale);
   }

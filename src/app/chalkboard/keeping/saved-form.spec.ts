@@ -5,7 +5,7 @@ import { savedForm, templateOf } from './saved-form';
 
 const template = { name: 'fullPitchV16', sport: 'Football', pitchScale: 530 };
 
-const canvas = { width: 528, height: 770, canvasScale: 1.1 } as ChalkCanvas;
+const canvas = { sheetSize: { width: 480, height: 700 }, canvasScale: 1.25 } as ChalkCanvas;
 
 /** The form as the server reads it: each value was encoded once. */
 function sent(given: Partial<CustomPracticeBean>, exportWidth = 600, aspectRatio = 1.5) {
@@ -45,12 +45,21 @@ it('keeps the template record and adds what the canvas is like now', () => {
   const record = {
     ...template,
     isNew: true,
-    actualWidth: 528,
-    actualHeight: 770,
-    canvasScale: 1.1,
+    actualWidth: 600,
+    actualHeight: 875,
+    canvasScale: 1.25,
   };
   expect(JSON.parse(form.get('template') ?? '')).toEqual(record);
   expect(JSON.parse(form.get('canvasJson') ?? '').template).toEqual(record);
+});
+
+it.each([
+  [undefined, 1, 480],
+  [1.5, 1.5, 720],
+])('leaves a zoom of %s as it came where the sheet was fitted to a phone', (zoom, kept, width) => {
+  const fitted = { sheetSize: canvas.sheetSize, canvasScale: 0.8, fittedTo: 390 } as ChalkCanvas;
+  const record = templateOf(fitted, { template: { name: '', canvasScale: zoom } });
+  expect(record).toMatchObject({ canvasScale: kept, actualWidth: width });
 });
 
 it.each([

@@ -3,14 +3,18 @@ import type { DrawingDocument, TemplateRecord } from '../board/drawing-document'
 import type { OpenDrawing } from '../editor/open-drawing';
 
 /** The canvas as it is at the save, on the record that travels with the drawing. */
-export function templateOf(canvas: ChalkCanvas, document: DrawingDocument): TemplateRecord {
+export function templateOf(canvas: ChalkCanvas, { template }: DrawingDocument): TemplateRecord {
+  const { width, height } = canvas.sheetSize;
+  // A zoom that only suits this screen is none of the drawing's: it keeps the one it came with.
+  const zoom = canvas.fittedTo ? template?.canvasScale : canvas.canvasScale;
+  const canvasScale = zoom || 1;
   return {
     name: '',
-    ...document.template,
+    ...template,
     isNew: true,
-    actualWidth: canvas.width,
-    actualHeight: canvas.height,
-    canvasScale: canvas.canvasScale || 1,
+    actualWidth: width * canvasScale,
+    actualHeight: height * canvasScale,
+    canvasScale,
   };
 }
 
