@@ -1,18 +1,30 @@
 import { drillById, planShape } from '../drills/library.ts';
-import { sketchById, sketchRecord } from '../sketches/sketch.ts';
+import { shownItem, sketchRecord } from '../sketches/sketch.ts';
 import type { PlanRecord } from './plan-store.ts';
 import type { Store } from '../store.ts';
+
+/** What a plan, section, row or column holds; a block's "notes" are words. */
+const childrenOf = (record: PlanRecord): PlanRecord[] =>
+  ['sections', 'practices', 'columns', 'notes']
+    .flatMap((list) => record[list] ?? [])
+    .filter((child) => child && typeof child === 'object');
+
+/** Whether one of a plan's diagrams is this item. */
+export function showsItem(record: PlanRecord, customPracticeId: number): boolean {
+  return (
+    !!record.sessionPractices?.some(
+      (entry: PlanRecord) => entry.customPractice?.customPracticeId === customPracticeId,
+    ) || childrenOf(record).some((child) => showsItem(child, customPracticeId))
+  );
+}
 
 /** Fills in a plan's drills and items as they are now: the app leaves their texts out when it saves. */
 export function describeEntries(store: Store, record: PlanRecord): void {
   for (const entry of record.sessionPractices ?? []) {
     const drill = drillById(store, entry.practiceVariant?.practiceVariantId);
     if (drill) entry.practiceVariant = planShape(store, drill);
-    const item = sketchById(store, entry.customPractice?.customPracticeId);
+    const item = shownItem(store, entry.customPractice?.customPracticeId);
     if (item) entry.customPractice = sketchRecord(store, item);
   }
-  for (const list of ['sections', 'practices', 'columns', 'notes']) {
-    for (const child of record[list] ?? [])
-      if (child && typeof child === 'object') describeEntries(store, child);
-  }
+  for (const child of childrenOf(record)) describeEntries(store, child);
 }

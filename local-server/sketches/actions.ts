@@ -1,11 +1,20 @@
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
 import { diagramDocument } from '../chalkboard/diagram-document.ts';
+import { showsItem } from '../planner/plan-drills.ts';
+import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
 import { sketchPictureActions } from './pictures.ts';
 import { mayCopySketch, mayEditSketch, maySeeSketch, pupilIdOf } from './rights.ts';
 import { mayAddTo, saveSketch } from './save-sketch.ts';
-import { addSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
+import {
+  addSketch,
+  shownSketches,
+  type Sketch,
+  sketchById,
+  sketches,
+  sketchRecord,
+} from './sketch.ts';
 
 const REFUSED = 'error';
 
@@ -70,7 +79,9 @@ export const sketchActions: Actions = {
     if (!sketch) return REFUSED;
     const list = sketches(request.store);
     list.splice(list.indexOf(sketch), 1);
-    removeStored(request.store, sketch.externalFilePath);
+    const isShown = plans(request.store).some((plan) => showsItem(plan, sketch.customPracticeId));
+    if (isShown) shownSketches(request.store).push(sketch);
+    else removeStored(request.store, sketch.externalFilePath);
     return { deleted: sketch.customPracticeId };
   }),
   'drills/ChalkBoard/Copy.do': json((request) => {

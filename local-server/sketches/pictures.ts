@@ -12,7 +12,7 @@ import { plans } from '../planner/plan-store.ts';
 import { sendFile, typeOf } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
-import { type Sketch, sketches } from './sketch.ts';
+import { shownSketches, type Sketch, sketches } from './sketch.ts';
 
 const MEDIA = join(import.meta.dirname, '../samples/media');
 const SVG = 'image/svg+xml';
@@ -49,7 +49,8 @@ function pictureOf(sketch: Sketch): Picture | undefined {
     : undefined;
 }
 
-const withKey = (store: Store, key: string) => sketches(store).find((sketch) => sketch.key === key);
+const withKey = (store: Store, key: string) =>
+  [...sketches(store), ...shownSketches(store)].find((sketch) => sketch.key === key);
 
 /** The app asks anew after each change, by the date that it appends. */
 const KEPT = { 'cache-control': 'max-age=86400' };

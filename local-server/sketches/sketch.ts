@@ -61,8 +61,19 @@ export interface Sketch {
 
 export const sketches = collection<Sketch>('sketches', sampleSketches);
 
+/** Deleted ones that some plan still shows: nobody finds them any more, but their pictures stay. */
+export const shownSketches = collection<Sketch>('shownSketches', () => []);
+
 export function sketchById(store: Store, id: number): Sketch | undefined {
   return sketches(store).find((sketch) => sketch.customPracticeId === id);
+}
+
+/** An item as a plan shows it. */
+export function shownItem(store: Store, id: number): Sketch | undefined {
+  return (
+    sketchById(store, id) ??
+    shownSketches(store).find(({ customPracticeId }) => customPracticeId === id)
+  );
 }
 
 /** A film of the video site is kept once for a sport, whoever found it. */

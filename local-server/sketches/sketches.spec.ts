@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { plans } from '../planner/plan-store.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { sketches } from './sketch.ts';
 
@@ -100,6 +101,16 @@ describe('an item that somebody made', () => {
     await send('coach', 'DeleteCustomPractice.do', { cpId });
     expect(await send('coach', 'JSON/CustomPractice.do', { cpId })).toBe('error');
     expect((await fetch(server.origin + copy.imageSource)).status).toBe(200);
+  });
+
+  it('stays with its picture in the plan that shows it when it is deleted', async () => {
+    const isShown = (plan: object) => JSON.stringify(plan).includes('"customPracticeId":600001');
+    const seId = plans(server.store).find(isShown)?.sessionEntityId;
+    await send('coach', 'DeleteCustomPractice.do', { cpId: 600_001 });
+    expect(await send('coach', 'JSON/CustomPractice.do', { cpId: 600_001 })).toBe('error');
+    const plan = JSON.stringify(await send('coach', 'Planner/Open.do', { seId }));
+    const [picture] = /\/sketches\/[^"]+a\.png/.exec(plan) ?? [];
+    expect((await fetch(server.origin + picture)).status).toBe(200);
   });
 
   it('is marked by those who may see it, and found among their favourites', async () => {
