@@ -22,6 +22,7 @@ import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
 import { SaveDrawingService } from '../keeping/save-drawing.service';
 import { templateOf } from '../keeping/saved-form';
+import type { SentDrawing } from '../keeping/unanswered-saves.service';
 import { BackActionService } from '../../ui/back-action.service';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
@@ -77,6 +78,7 @@ export class ChalkBoardComponent {
   private readonly keptRecord = linkedSignal(() => this.customPractice());
   /** With the title as it is now; discarding the changes discards it too. */
   protected readonly record = linkedSignal(() => this.keptRecord());
+  private readonly sent = signal<SentDrawing | undefined>(undefined);
   protected readonly title = computed(() => this.record()?.title || 'Untitled');
   protected readonly topLeftMenuOpen = signal(false);
   protected readonly footerMenu = signal<'default' | 'cropArea'>('default');
@@ -113,7 +115,11 @@ export class ChalkBoardComponent {
       this.history.follow(this.sheet.canvas);
       this.drafts.follow(this.sheet.canvas, () =>
         this.sheet.madeChanges()
-          ? { record: this.record(), template: templateOf(this.sheet.canvas, document) }
+          ? {
+              record: this.record(),
+              sent: this.sent(),
+              template: templateOf(this.sheet.canvas, document),
+            }
           : undefined,
       );
     } finally {
@@ -134,6 +140,7 @@ export class ChalkBoardComponent {
     if (!draft) return false;
     this.document.set(JSON.parse(draft.text));
     this.record.set(Object.assign(new CustomPracticeBean(), draft.record));
+    this.sent.set(draft.sent);
     return true;
   }
 
@@ -257,6 +264,8 @@ export class ChalkBoardComponent {
       record: this.record(),
       sportCodeId: this.sportCodeId(),
       userParams: this.userParams(),
+      sent: this.sent,
+      takeOver: (stored) => this.takeOver(stored),
     });
     if (!saved) return;
     this.keptRecord.set(saved);
@@ -264,6 +273,15 @@ export class ChalkBoardComponent {
     this.sheet.madeChanges.set(false);
     await this.drafts.drop();
     if (exit) await this.dismiss(saved);
+  }
+
+  private takeOver(stored: CustomPracticeBean): CustomPracticeBean {
+    const { title = stored.title } = this.record() ?? {};
+    const record = Object.assign(new CustomPracticeBean(), stored, { title });
+    this.sent.set(undefined);
+    this.keptRecord.set(stored);
+    this.record.set(record);
+    return record;
   }
 
   protected toggleCrop(quiet = false): void {

@@ -5,6 +5,7 @@ import { StorageService, unsaved } from '../../core/storage.service';
 import { newUuid } from '../../core/uuid';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { documentOf, type DrawingDocument, type TemplateRecord } from '../board/drawing-document';
+import type { SentDrawing } from '../keeping/unanswered-saves.service';
 import type { ChalkBoardUserParams } from './open-drawing';
 
 /** A drawing as it was when the editor was last seen. */
@@ -12,10 +13,12 @@ export interface Draft {
   /** JSON text of the whole document. */
   text: string;
   record: CustomPracticeBean | undefined;
+  /** The last save, if it got no answer. */
+  sent?: SentDrawing;
 }
 
 /** What of an open drawing is not in its document. */
-type Surroundings = Pick<Draft, 'record'> & { template?: TemplateRecord };
+type Surroundings = Omit<Draft, 'text'> & { template?: TemplateRecord };
 
 /** How often an unsaved drawing is written down; ms. */
 const EVERY = 1500;
@@ -67,20 +70,21 @@ export class DraftKeeperService {
   follow(canvas: ChalkCanvas, current: () => Surroundings | undefined): void {
     let isTouched = false;
     // A drawing that was only looked at is no draft.
-    let written = { drawn: drawnIn(documentOf(canvas)), title: current()?.record?.title };
+    let written = { drawn: drawnIn(documentOf(canvas)), ...labelsOf(current()) };
     canvas.on('after:render', () => (isTouched = true));
     this.write = () => {
       const open = current();
-      const title = open?.record?.title;
-      if (!open || !(isTouched || title !== written.title)) return;
+      const { title, sent } = labelsOf(open);
+      const isRelabelled = title !== written.title || sent !== written.sent;
+      if (!open || !(isTouched || isRelabelled)) return;
       isTouched = false;
       const drawing = documentOf(canvas);
       const drawn = drawnIn(drawing);
-      if (drawn === written.drawn && title === written.title) return;
-      written = { drawn, title };
+      if (drawn === written.drawn && !isRelabelled) return;
+      written = { drawn, title, sent };
       const { record, template } = open;
       const text = JSON.stringify({ ...drawing, template } satisfies DrawingDocument);
-      void this.storage.setItem(this.key, { text, record: record && { ...record } });
+      void this.storage.setItem(this.key, { text, record: record && { ...record }, sent });
     };
     // A drag would falter.
     this.timer = setInterval(() => canvas.isBusy || this.write(), EVERY);
@@ -104,6 +108,8 @@ export class DraftKeeperService {
     this.listeners.abort();
   }
 }
+
+const labelsOf = (open?: Surroundings) => ({ title: open?.record?.title, sent: open?.sent });
 
 /** What a coach changes of a drawing: a chosen tool only keeps its objects from being selected. */
 const drawnIn = (drawing: DrawingDocument): string =>

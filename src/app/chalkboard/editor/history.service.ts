@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import type { FabricObject } from 'fabric/es';
+import { isAlike } from '../board/alike';
 import { isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath, type LineSettings } from '../board/line-path';
@@ -169,17 +170,6 @@ function lookOf(object: FabricObject): Look {
 
 const wears = (object: FabricObject, look: Look): boolean =>
   KEPT.every((name) => isAlike((object as unknown as Look)[name], look[name]));
-
-/** Objects that were selected together come back a hair's breadth beside where they were. */
-function isAlike(a: unknown, b: unknown): boolean {
-  if (a === b) return true;
-  if (typeof a === 'number' && typeof b === 'number') return Math.abs(a - b) < 1e-6;
-  if (!a || !b || typeof a !== 'object' || typeof b !== 'object') return false;
-  const [one, other] = [Object.entries(a), b as Record<string, unknown>];
-  return (
-    one.length === Object.keys(b).length && one.every(([key, value]) => isAlike(value, other[key]))
-  );
-}
 
 function isSame(a: Moment, b: Moment): boolean {
   const before = [...a.objects.keys()];

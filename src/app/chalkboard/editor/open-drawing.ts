@@ -1,6 +1,8 @@
+import type { WritableSignal } from '@angular/core';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import type { DrawingDocument } from '../board/drawing-document';
+import type { SentDrawing } from '../keeping/unanswered-saves.service';
 import type { ExportArea } from './export-area';
 
 /** What the editor knows of its user. */
@@ -22,4 +24,8 @@ export interface OpenDrawing {
   record: CustomPracticeBean | undefined;
   sportCodeId: number;
   userParams: ChalkBoardUserParams | undefined;
+  /** The last save, as long as it got no answer. */
+  sent: WritableSignal<SentDrawing | undefined>;
+  /** Goes on from what such a save has left on the server; gives the record of the drawing as it is now. */
+  takeOver(stored: CustomPracticeBean): CustomPracticeBean;
 }

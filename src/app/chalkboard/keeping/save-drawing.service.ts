@@ -18,6 +18,7 @@ import type { OpenDrawing } from '../editor/open-drawing';
 import { drawPicture } from './draw-picture';
 import { OtherDevicesService } from './other-devices.service';
 import { savedForm, templateOf } from './saved-form';
+import { sentDrawing } from './unanswered-saves.service';
 
 const SAVE = 'drills/SaveCustomPractice.do';
 const LOGO = 'assets/gfx/chalkBoard/kestrovaLogo2.svg';
@@ -70,11 +71,12 @@ export class SaveDrawingService {
       return undefined;
     }
     exportArea.hide();
-    const record = await this.others.recordToSave(drawing.record);
+    const record = await this.others.recordToSave(drawing);
     if (record === 'none') return undefined;
+    if (record === 'unread') return this.tellNotSaved();
     const saved = await this.overlay.during(async () => {
       const form = await this.formOf({ ...drawing, record }, frame.area, zone);
-      return form && this.send(form);
+      return form && this.send(form, drawing);
     });
     if (!saved) return undefined;
     this.notices.show('far-save', 'chalkboard.saved', SAVED_MS);
@@ -114,14 +116,22 @@ export class SaveDrawingService {
     }
   }
 
-  private async send(form: URLSearchParams): Promise<CustomPracticeBean | undefined> {
+  private async send(
+    form: URLSearchParams,
+    { sent }: OpenDrawing,
+  ): Promise<CustomPracticeBean | undefined> {
     const request = this.api.postKv<CustomPracticeBean>(SAVE, form).pipe(timeout(PATIENCE));
+    // Until there is an answer, this may be what is stored.
+    sent.set(sentDrawing(form));
     const saved = await firstValueFrom(request).catch(() => undefined);
-    if (accepted(saved)) return saved;
+    if (saved !== undefined) sent.set(undefined);
+    return accepted(saved) ? saved : this.tellNotSaved();
+  }
+
+  private tellNotSaved(): undefined {
     const [message, header] = ['notSaved', 'notSavedTitle'].map((key) =>
       this.texts.instant(`chalkboard.${key}`),
     );
     void this.alerts.say(message, header);
-    return undefined;
   }
 }

@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
-import type { Values } from '../../core/http/query';
+import { saysNoRole } from '../../core/http/lost-session';
+import { parseBooleans } from '../../core/json-parser.service';
+import { readJson } from '../../core/read-json';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -17,6 +18,9 @@ export interface StoredDrawing {
   sport: SportDefinition;
 }
 
+/** How long a coach waits for a drawing to open; ms. */
+const PATIENCE = 60_000;
+
 const NO_TEMPLATE = 'error opening CP : no template found';
 const NO_RECORD =
   'Unfortunately there was an error during\nhe last chalkboard process that could not be completed at this time.';
@@ -30,18 +34,12 @@ export class StoredDrawingService {
 
   /** All that the editor needs of a drawing; nothing when it can't be had, which the user is told. */
   async read(id: number): Promise<StoredDrawing | undefined> {
-    const stored = await this.get<DrawingDocument & Pick<StoredDrawing, 'modified'>>(
-      'drills/EditCustomPractice.do',
-      { cpId: id, forward: 'ajax' },
-    );
+    const stored = await this.documentOf(id);
     if (!stored?.objects) {
       void this.toasts.presentToastWithOptions(NO_TEMPLATE, '', undefined, 5000);
       return undefined;
     }
-    const record = await this.get<CustomPracticeBean>('drills/JSON/CustomPractice.do', {
-      cpId: id,
-      fw: 'js',
-    });
+    const record = await this.recordOf(id);
     if (!record?.customPracticeId) {
       void this.toasts.presentToast(NO_RECORD);
       return undefined;
@@ -51,11 +49,33 @@ export class StoredDrawingService {
     return sport && { document, modified, record, sport };
   }
 
-  /** Nothing when the server fails or refuses. */
-  private get<T extends object>(path: string, params: Values): Promise<T | undefined> {
-    return firstValueFrom(this.api.getKv<T>(path, params)).then(
-      (reply) => (accepted(reply) ? reply : undefined),
-      () => undefined,
-    );
+  /** Empty where there is no such drawing for this user, nothing where the server gives no answer. */
+  documentOf(id: number, patience?: number) {
+    type Stored = DrawingDocument & Pick<StoredDrawing, 'modified'>;
+    const query = { cpId: id, forward: 'ajax' };
+    return this.ask<Stored>('drills/EditCustomPractice.do', query, patience);
+  }
+
+  /** The same of its record. */
+  async recordOf(id: number, patience?: number) {
+    const query = { cpId: id, fw: 'js' };
+    const path = 'drills/JSON/CustomPractice.do';
+    const record = await this.ask<CustomPracticeBean>(path, query, patience);
+    parseBooleans(record);
+    return record;
+  }
+
+  /** As a text: in a record, the word "true" on a sheet would no longer be one. */
+  private async ask<T extends object>(
+    path: string,
+    query: { cpId: number },
+    patience = PATIENCE,
+  ): Promise<T | undefined> {
+    const request = this.api.getKvText(path, query).pipe(timeout(patience));
+    const reply = await firstValueFrom(request).catch(() => 'no role');
+    if (saysNoRole(reply)) return undefined;
+    // A refusal is a text, as JSON or bare.
+    const record = readJson<T>(reply);
+    return record && typeof record === 'object' ? record : ({} as T);
   }
 }

@@ -1,0 +1,13 @@
+/**
+ * Whether two values say the same, all that is in them included. Objects that were selected together
+ * come back a hair's breadth beside where they were: that is no difference.
+ */
+export function isAlike(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (typeof a === 'number' && typeof b === 'number') return Math.abs(a - b) < 1e-6;
+  if (!a || !b || typeof a !== 'object' || typeof b !== 'object') return false;
+  const [one, other] = [Object.entries(a), b as Record<string, unknown>];
+  return (
+    one.length === Object.keys(b).length && one.every(([key, value]) => isAlike(value, other[key]))
+  );
+}

@@ -1,0 +1,107 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { defer, of, throwError } from 'rxjs';
+import { beforeEach, expect, it } from 'vitest';
+import { ApiService } from '../../core/api.service';
+import { LoadingOverlayService } from '../../core/loading-overlay.service';
+import { CustomPracticeBean } from '../../core/records/custom-practice';
+import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
+import { FoldersService } from '../../folders/folders.service';
+import { DrawingQuestionsService } from '../editor/drawing-questions.service';
+import type { OpenDrawing } from '../editor/open-drawing';
+import { OtherDevicesService } from './other-devices.service';
+import { savedForm } from './saved-form';
+import { sentDrawing } from './unanswered-saves.service';
+
+/** What the server holds: drawings by their ids. */
+let stored: Record<number, { title: string; modified: string; objects: object[] }>;
+let isOnline: boolean;
+let questions: string[];
+
+const LINE = [{ type: 'path', left: 10, id: 'a' }];
+const OTHER = [{ type: 'path', left: 99, id: 'b' }];
+
+beforeEach(() => {
+  [stored, isOnline, questions] = [{}, true, []];
+  const recordOf = (id: number) => ({
+    ...stored[id],
+    objects: undefined,
+    customPracticeId: id,
+    customType: 'CHLK',
+  });
+  const reply = (path: string, id: number) => {
+    if (!stored[id]) return path.includes('Edit') ? '{}' : '"error"';
+    return JSON.stringify(path.includes('Edit') ? { objects: stored[id].objects } : recordOf(id));
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      {
+        provide: ApiService,
+        useValue: {
+          getKvText: (path: string, { cpId }: { cpId: number }) =>
+            defer(() => (isOnline ? of(reply(path, cpId)) : throwError(() => 0))),
+        },
+      },
+      {
+        provide: FoldersService,
+        useValue: {
+          readNow: async () =>
+            isOnline ? { media: Object.keys(stored).map((id) => recordOf(Number(id))) } : undefined,
+        },
+      },
+      { provide: SportDefinitionsService, useValue: {} },
+      {
+        provide: LoadingOverlayService,
+        useValue: { during: (work: () => Promise<unknown>) => work() },
+      },
+      {
+        provide: DrawingQuestionsService,
+        useValue: {
+          askWhichStays: async (isGone: boolean) =>
+            void questions.push(isGone ? 'gone' : 'changed'),
+        },
+      },
+    ],
+  });
+});
+
+const asSent = (customPracticeId: number, objects: object[]) => {
+  const record = Object.assign(new CustomPracticeBean(), { customPracticeId, title: 'Press' });
+  const document = { objects: objects as never, template: { name: '' } };
+  const drawing = { record, sportCodeId: 1, userParams: {} };
+  return sentDrawing(
+    savedForm(drawing, { document, picture: '', exportWidth: 600, aspectRatio: 1 }),
+  );
+};
+
+const press = (modified: string, objects = LINE) => ({ title: 'Press', modified, objects });
+
+it.each([
+  ['a new drawing', -1, undefined, {}, -1, ''],
+  ['one whose first save arrived', -1, LINE, { 7: press('1') }, 7, ''],
+  ['one whose first save did not', -1, LINE, { 7: press('1', OTHER) }, -1, ''],
+  ['one that nobody has touched', 7, undefined, { 7: press('1') }, 7, ''],
+  ['one that was saved here, unanswered', 7, OTHER, { 7: press('2', OTHER) }, 7, ''],
+  ['one that was saved elsewhere', 7, undefined, { 7: press('2', OTHER) }, 'none', 'changed'],
+  ['one saved here and then elsewhere', 7, LINE, { 7: press('3', OTHER) }, 'none', 'changed'],
+  ['one that was deleted', 7, LINE, {}, 'none', 'gone'],
+])('asks about %s only where somebody else was there', async (_, id, last, there, saved, asked) => {
+  stored = there;
+  const record = Object.assign(new CustomPracticeBean(), { customPracticeId: id, modified: '1' });
+  const drawing = {
+    record,
+    sent: signal(last && asSent(id, last)),
+    userParams: { psfId: 70 },
+    takeOver: (own: CustomPracticeBean) => own,
+  } as unknown as OpenDrawing;
+  const devices = TestBed.inject(OtherDevicesService);
+  const found = await devices.recordToSave(drawing);
+  expect([typeof found === 'object' ? found.customPracticeId : found, questions.join()]).toEqual([
+    saved,
+    asked,
+  ]);
+  isOnline = false;
+  // Without a look at the server, only what was never sent can be saved.
+  const isFirst = id < 1 && !last;
+  expect(await devices.recordToSave(drawing)).toBe(isFirst ? record : 'unread');
+});
