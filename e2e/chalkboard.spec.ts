@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { sketches } from '../local-server/sketches/sketch.ts';
 import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -171,6 +172,41 @@ test('a drawing that another device has saved or deleted is not replaced unasked
   await expect(page.getByRole('alertdialog')).toContainText('was deleted');
   await page.getByRole('button', { name: 'Save as a new drawing' }).click();
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+});
+
+test('a save whose reply is lost makes no second drawing, and no other device is blamed for it', async ({
+  openApp,
+  server,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const board = new ChalkboardPage(page);
+  await board.begin('Lost on the way', 'Full Pitch');
+  await board.ready();
+  await page.route('**/SaveCustomPractice.do*', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  for (const y of [100, 200]) {
+    await drawLine(board, y);
+    await board.leave('Save & Exit');
+    await page.getByRole('button', { name: 'OK' }).click();
+  }
+  const drawn = await board.picture();
+  await page.unroute('**/SaveCustomPractice.do*');
+
+  page.on('dialog', (dialog) => setTimeout(() => void dialog.accept(), 500));
+  await page.reload();
+  await board.begin('Another', 'Full Pitch');
+  await page.getByRole('button', { name: 'Carry on' }).click();
+  await board.ready();
+  await board.leave('Save & Exit');
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+  await board.edit();
+  await expect.poll(() => board.picture()).toBe(drawn);
+  const made = sketches(server.store).filter(({ title }) => title === 'Lost on the way');
+  expect(made).toHaveLength(1);
+  expectedErrors();
 });
 
 test('asks after no drawing that was only looked at', async ({ openApp }) => {

@@ -49,6 +49,16 @@ export class SketchActionsService {
     }
     const copy = accepted(reply) && readSketch(reply);
     if (copy) this.openCopy(copy);
+    else this.tellUnsure(sketch);
+  }
+
+  /** Without an answer the copy may be there all the same: its maker looks before another is made. */
+  private tellUnsure({ sessionFolderId }: Sketch): void {
+    const own = this.account.currentUser().user?.psfId;
+    for (const id of new Set([sessionFolderId, own])) {
+      if (id) this.folders.getFoldersGetFresh(id);
+    }
+    void this.alerts.say(this.texts.instant('sketch.unsureCopy'));
   }
 
   private openCopy(copy: Sketch): void {
