@@ -252,7 +252,8 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
   await expect.poll(async () => (await board.picture()) === shown[1]).toBe(true);
 
   await board.press('Text');
-  await page.getByPlaceholder('Type your text').fill('Now');
+  // In a record of the server, this word would be a truth and no text.
+  await page.getByPlaceholder('Type your text').fill('true');
   await board.leave('Save & Exit');
   await board.edit();
   expect(await isNew()).toBe(true);
