@@ -189,6 +189,7 @@ test('a save whose reply is lost makes no second drawing, and no other device is
   });
   for (const y of [100, 200]) {
     await drawLine(board, y);
+    await board.press('Back');
     await board.leave('Save & Exit');
     await page.getByRole('button', { name: 'OK' }).click();
   }
