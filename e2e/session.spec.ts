@@ -108,10 +108,13 @@ test.describe('a session that the server has lost', () => {
       const body = (await reply.text()).replace(/"password":"[^"]*"/, '"password":""');
       await route.fulfill({ response: reply, body });
     });
-    await page.goto(new URL('/app/home', page.url()).href, { waitUntil: 'networkidle' });
+    await page.goto(new URL('/app/home', page.url()).href);
+    const drills = page.getByRole('button', { name: 'Drills', exact: true });
+    await expect(drills).toBeVisible();
     const start = (await requests()).length;
     await control('session', { user, do: 'drop' });
-    await page.getByRole('button', { name: 'Drills', exact: true }).click();
+    // The question may lie over the page already: what the page asks by itself brings it, too.
+    await drills.dispatchEvent('click');
     const alert = page.getByRole('alertdialog');
     await expect(alert.getByText(`Please enter password for ${user}`)).toBeVisible();
     await alert.getByRole('textbox').fill('practice');

@@ -28,10 +28,12 @@ export interface Section {
 }
 
 /**
- * Reads what this device keeps of a page while its code is still on the way, and so is part of the
- * app's start. A route names its reader in its data, as `ahead`.
+ * Reads what a page begins with while its code is still on the way, and so is part of the app's start.
+ * A route names its reader in its data, as `ahead`.
  */
 export interface ReadsAhead {
-  /** Settles once it is read. */
+  /** Reads what this device keeps of it; settles once that is done. */
   readAhead(record: UserDetails): Promise<unknown>;
+  /** Asks the server for it, where the device knows nothing yet. */
+  askAhead(record: UserDetails): void;
 }

@@ -48,3 +48,13 @@ it('serves what was read ahead only once', async () => {
   await vi.advanceTimersByTimeAsync(500);
   expect(replies).toEqual([['known'], ['asked for 1001']]);
 });
+
+it('asks ahead for a sport that the device does not know, and only once', async () => {
+  const newsfeed = open(undefined);
+  newsfeed.askAhead(coach);
+  await vi.advanceTimersByTimeAsync(500);
+  const replies: CachedResponse[] = [];
+  newsfeed.getLatest(HOCKEY, true).subscribe((reply) => replies.push(reply));
+  expect(replies).toEqual([{ body: ['asked for 1001'] }]);
+  expect(TestBed.inject(ApiService).getApiData).toHaveBeenCalledTimes(1);
+});

@@ -49,9 +49,17 @@ export class NewsfeedService {
   async readAhead(record: UserDetails): Promise<void> {
     const sportCodeId = sportToBeginWith(record);
     const stored = await firstValueFrom(this.read(sportCodeId, { storedOnly: true }));
-    if (!stored.body) return;
+    if (stored.body) this.keepAhead(sportCodeId, of(stored));
+  }
+
+  askAhead(record: UserDetails): void {
+    const sportCodeId = sportToBeginWith(record);
+    if (sportCodeId) this.keepAhead(sportCodeId, this.read(sportCodeId, { cacheFirst: true }));
+  }
+
+  private keepAhead(sportCodeId: number, feed: Observable<FeedReply>): void {
     const reply = new ReplaySubject<FeedReply>(1);
-    of(stored).pipe(delay(HEAD_START)).subscribe(reply);
+    feed.pipe(delay(HEAD_START)).subscribe(reply);
     this.ahead = { sportCodeId, reply };
   }
 

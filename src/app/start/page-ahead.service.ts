@@ -1,13 +1,18 @@
 import { inject, Injector, Service, type Type } from '@angular/core';
-import { type Route, Router, RoutesRecognized } from '@angular/router';
-import { filter, firstValueFrom } from 'rxjs';
+import { NavigationEnd, type Route, Router, RoutesRecognized } from '@angular/router';
+import { filter, firstValueFrom, take, takeUntil } from 'rxjs';
 import { SignInService } from '../account/sign-in.service';
+import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import type { ReadsAhead } from '../section';
 
-/** While a remembered user is signed in again, the page that they open is fetched already. */
+/**
+ * Fetches the page that somebody opens, and what it begins with, while a remembered user is signed in
+ * again, or while the server is asked who opens an address that only signed-in users have.
+ */
 @Service()
 export class PageAheadService {
+  private readonly account = inject(UserAccountService);
   private readonly injector = inject(Injector);
   private readonly router = inject(Router);
   private readonly signIn = inject(SignInService);
@@ -16,18 +21,39 @@ export class PageAheadService {
     const way = firstValueFrom(
       this.router.events.pipe(filter((event) => event instanceof RoutesRecognized)),
     );
+    const isInFrame = /^\/(kv\/)?app\//.test(location.pathname);
+    // Which page it is may be known only after some of its code has come; the frame is sure.
+    if (isInFrame) void fetchCode(this.router.config.find(({ path }) => path === 'app'));
     const record = await this.signIn.rememberedUser();
-    if (!record?.user) return;
+    if (!record?.user && !isInFrame) return;
     for (let page = (await way).state.root.firstChild; page; page = page.firstChild) {
       void this.fetch(page.routeConfig, record);
     }
   }
 
   /** What the device holds comes first: the code that arrives keeps the processor busy. */
-  private async fetch(route: Route | null, record: UserDetails): Promise<void> {
-    const reader: Type<ReadsAhead> | undefined = route?.data?.['ahead'];
-    if (reader) await this.injector.get(reader).readAhead(record);
-    // Whoever opens the page says what failed.
-    await Promise.resolve(route?.loadComponent?.()).catch(() => undefined);
+  private async fetch(route: Route | null, record: UserDetails | undefined): Promise<void> {
+    const type: Type<ReadsAhead> | undefined = route?.data?.['ahead'];
+    const reader = type && this.injector.get(type);
+    if (record?.user) await reader?.readAhead(record);
+    else if (reader) this.askWith(reader);
+    await fetchCode(route);
   }
+
+  /** As soon as the server has said who it is, unless they end up elsewhere. */
+  private askWith(reader: ReadsAhead): void {
+    const arrival = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    this.account.loggedInUser
+      .pipe(
+        filter(({ user }) => !!user),
+        take(1),
+        takeUntil(arrival),
+      )
+      .subscribe((record) => reader.askAhead(record));
+  }
+}
+
+/** Whoever opens the page says what failed. */
+async function fetchCode(route: Route | null | undefined): Promise<void> {
+  await Promise.resolve(route?.loadComponent?.()).catch(() => undefined);
 }
