@@ -48,6 +48,9 @@ const [main] = find(/main\.ts$/);
 const [loggedOut] = find(/logged-out\.routes\.ts$/);
 const signedOut = neededBy(/logged-out\.routes\.ts$/);
 
+/** The page's own script, and the toolkit's late parts, which are small: every start asks for some. */
+const always = neededBy(/main\.ts$|@ionic\/core\/components\/p-/);
+
 /** What a signed-in start opens: the frame with what it asks of the sections, and one of the first pages. */
 const frame = neededBy(
   new RegExp(
@@ -55,18 +58,20 @@ const frame = neededBy(
       'tabs.page',
       'signed-in-frame',
       'off-line',
-      '(clipboard|notifications|recent-search|schools|onboarding-slides).service',
-      '(minimised-session|back-to-question|toolbar-top).component',
+      '(notifications|recent-search|schools|onboarding-slides).service',
+      'toolbar-top.component',
       'engagement-duties.service',
-      // The toolkit's own late parts are small.
-      '@ionic/core/components/p-',
     ].join('|'),
   ),
 );
 const firstPages = {
-  home: neededBy(/(home\/shell\/home|recent-plans)\.component/),
+  home: neededBy(/home\/shell\/home\.component/),
   drills: neededBy(/drills\.routes/),
 };
+/** What the frame asks for as soon as the first page stands. */
+const next = neededBy(
+  /clipboard\.service|(recent-plans|minimised-session|back-to-question)\.component/,
+);
 
 const users = new Map<string, number>();
 for (const name of entries.flatMap((entry) => [...withImports(entry)])) {
@@ -75,15 +80,18 @@ for (const name of entries.flatMap((entry) => [...withImports(entry)])) {
 
 /** With which others a file is joined; absent when it stays as it is. */
 function placeOf(name: string): string | undefined {
+  if (always.has(name)) return 'main';
   const pages = Object.entries(firstPages).filter(([, needed]) => needed.has(name));
-  if (signedOut.has(name)) return frame.has(name) || pages.length ? 'common' : 'signed-out';
+  const isNeeded = frame.has(name) || pages.length || next.has(name);
+  if (signedOut.has(name)) return isNeeded ? 'main' : 'signed-out';
   if (frame.has(name) || pages.length > 1) return 'frame';
-  const needsLibrary = [...withImports(name)].some(
-    (needed) => needed !== name && !signedOut.has(needed) && outputs[needed].bytes > LIBRARY,
+  const libraries = [...withImports(name)].filter(
+    (needed) => !signedOut.has(needed) && outputs[needed].bytes > LIBRARY,
   );
-  if (needsLibrary) return undefined;
+  if (libraries.some((library) => library !== name)) return undefined;
   if (pages.length) return pages[0][0];
-  return (users.get(name) ?? 0) >= SHARED_BY ? 'shared' : undefined;
+  if (next.has(name)) return 'next';
+  return !libraries.length && (users.get(name) ?? 0) >= SHARED_BY ? 'shared' : undefined;
 }
 
 const placeOfFile = new Map(Object.keys(outputs).map((name) => [name, placeOf(name)]));
@@ -95,14 +103,15 @@ const bundle = await rolldown({
   checks: { ineffectiveDynamicImport: false },
 });
 // What stands first is taken with all that it needs, so that nothing before it needs what follows.
-const places = ['common', 'signed-out', 'frame', ...Object.keys(firstPages), 'shared'];
+const places = ['main', 'signed-out', 'frame', ...Object.keys(firstPages), 'next', 'shared'];
 const { output } = await bundle.generate({
-  minify: { mangle: false, compress: false },
+  minify: true,
   entryFileNames: '[name]-[hash].js',
   chunkFileNames: 'chunk-[hash].js',
   codeSplitting: {
     groups: [
-      { name: 'main', tags: ['$initial'], priority: places.length + 1 },
+      // What the joining itself adds is needed by each file.
+      { name: 'main', test: /rolldown\/runtime/, priority: places.length + 1 },
       ...places.map((place, index) => ({
         name: place,
         test: (id: string) => placeOfFile.get(basename(id)) === place,

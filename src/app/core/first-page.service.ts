@@ -5,6 +5,8 @@ import { idle, pause } from './pause';
 
 /** Once the way to it has ended, a page draws what it opens with; ms. */
 const HEAD_START = 500;
+/** Then its pictures come; ms. */
+const PICTURES = 500;
 /** But nobody has to do without the rest for longer than this; ms. */
 const LONGEST_WAY = 3000;
 const LONGEST_WORK = 1000;
@@ -18,10 +20,8 @@ export class FirstPageService {
   private readonly router = inject(Router);
   private readonly stands = signal(false);
   readonly isThere = this.stands.asReadonly();
-
-  constructor() {
-    void this.giveHeadStart();
-  }
+  /** Resolves when its pictures have had their turn, too. */
+  readonly whole = this.giveHeadStart();
 
   private async giveHeadStart(): Promise<void> {
     const arrival = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
@@ -31,5 +31,7 @@ export class FirstPageService {
     await pause(HEAD_START);
     await idle(LONGEST_WORK);
     this.stands.set(true);
+    await pause(PICTURES);
+    await idle(LONGEST_WORK);
   }
 }

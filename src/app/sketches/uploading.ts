@@ -1,5 +1,4 @@
-/** What other sections use of the uploads: the window, the files under way, and their cards. */
-export { PendingFileRowsComponent } from './uploads/pending-file-rows.component';
+/** What other sections use of the uploads: the window, and the files under way. */
 export type { UploadFile } from './uploads/upload-file';
 export { UploadedFilesService } from './uploads/uploaded-files.service';
 export { UploadWindowService } from './uploads/upload-window.service';

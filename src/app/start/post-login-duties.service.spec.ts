@@ -7,6 +7,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
+import { FirstPageService } from '../core/first-page.service';
 import { KeepAliveService } from '../core/keep-alive.service';
 import { EngagementDuties } from '../engagement/engagement-duties.service';
 import { OnboardingSlidesService } from '../engagement/onboarding-slides.service';
@@ -43,6 +44,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: AnalyticsService, useValue: analytics },
+      { provide: FirstPageService, useValue: { whole: Promise.resolve() } },
       { provide: KeepAliveService, useValue: { setUpTimeAjaxTimeOut: () => done.push('alive') } },
       { provide: PushNotificationService, useValue: { askForPermission: push } },
       { provide: OverlayService, useValue: { open: openDialog } },

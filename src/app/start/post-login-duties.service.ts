@@ -7,6 +7,7 @@ import { UserActionService } from '../account/user-action.service';
 import type { UserDetails } from '../account/user-details';
 import { AnalyticsService } from '../core/analytics.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
+import { FirstPageService } from '../core/first-page.service';
 import { KeepAliveService } from '../core/keep-alive.service';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { EngagementDuties } from '../engagement/engagement-duties.service';
@@ -27,6 +28,7 @@ export class PostLoginDutiesService {
   private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly firstPage = inject(FirstPageService);
   private readonly keepAlive = inject(KeepAliveService);
   private readonly push = inject(PushNotificationService);
   private readonly overlays = inject(OverlayService);
@@ -140,6 +142,7 @@ export class PostLoginDutiesService {
   }
 
   private async engagement(): Promise<EngagementDuties> {
+    await this.firstPage.whole;
     const { EngagementDuties } = await import('../engagement/engagement-duties.service');
     return this.injector.get(EngagementDuties);
   }

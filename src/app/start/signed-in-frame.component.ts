@@ -11,7 +11,7 @@ import { SectionServices } from '../frame/sections';
 import { BackToQuestionComponent } from '../planner/recent/back-to-question.component';
 import { MinimisedSessionComponent } from '../planner/recent/minimised-session.component';
 import { FirstPageService } from '../core/first-page.service';
-import { idleMoment, latePart } from '../core/late-part';
+import { latePart } from '../core/late-part';
 import { injectUser } from '../account/signed-in';
 import { OtherTabsService } from './other-tabs.service';
 import { ParamModalService } from './param-modal.service';
@@ -42,14 +42,13 @@ export class SignedInFrameComponent {
   /** Whoever opens the side menu before that need not wait. */
   protected readonly isWanted = signal(false);
   /** The strips of what waits while its author looks for something. */
-  protected readonly haveWaiting = latePart(
-    () =>
-      Promise.all([
-        import('../planner/recent/minimised-session.component'),
-        import('../planner/recent/back-to-question.component'),
-      ]),
-    idleMoment(),
-  );
+  protected readonly haveWaiting = latePart(async () => {
+    await this.firstPage.whole;
+    await Promise.all([
+      import('../planner/recent/minimised-session.component'),
+      import('../planner/recent/back-to-question.component'),
+    ]);
+  }, this.firstPage.isThere);
 
   constructor() {
     inject(ParamModalService).setup();

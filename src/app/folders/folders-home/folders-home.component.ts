@@ -37,7 +37,7 @@ import { FoldersService } from '../folders.service';
 import type { FolderItem, SessionFolder } from '../session-folder';
 import { AddFabComponent } from '../add-folder/add-fab.component';
 import { injectUser } from '../../account/signed-in';
-import { PendingFileRowsComponent } from '../../sketches/uploading';
+import { PendingFileRowsComponent } from '../../sketches/pending-file-rows';
 import { UploaderService } from '../../sketches/uploads/uploader.service';
 import { FolderCardComponent } from './folder-card.component';
 import { type GridCell, gridRows, type GridRow } from './folder-grid';

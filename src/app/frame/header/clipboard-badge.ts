@@ -1,4 +1,5 @@
 import { inject, Service, type Signal, signal } from '@angular/core';
+import { FirstPageService } from '../../core/first-page.service';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
 
 /** How many items the clipboard holds, for the buttons that open it. */
@@ -10,8 +11,9 @@ export class ClipboardBadge {
   readonly canOpen = !!inject(FRAME_SECTIONS).pages.clipboard;
 
   constructor() {
-    void inject(SectionServices)
-      .get('clipboard')
+    const services = inject(SectionServices);
+    void inject(FirstPageService)
+      .whole.then(() => services.get('clipboard'))
       .then((service) =>
         service?.getClipboard().subscribe((clipboard) => {
           const entries = clipboard?.sessionPractices ?? [];

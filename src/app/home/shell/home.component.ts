@@ -1,4 +1,12 @@
-import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
@@ -12,7 +20,6 @@ import { UserActionService } from '../../account/user-action.service';
 import { pause } from '../../core/pause';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
-import { PlannerUtilService } from '../../planner/planner-util.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { leaveStack } from '../../ui/detail-stack';
 import { injectMedia } from '../../ui/screen-width';
@@ -46,9 +53,9 @@ export class HomeComponent {
   private readonly account = inject(UserAccountService);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
+  private readonly injector = inject(Injector);
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
-  private readonly plans = inject(PlannerUtilService);
   private readonly router = inject(Router);
   private readonly sports = inject(SportDefinitionsService);
   protected readonly user = injectUser();
@@ -99,8 +106,9 @@ export class HomeComponent {
   private async openPlanFromMail(): Promise<void> {
     const named = planInAddress(this.router.url);
     if (!named || !this.account.currentUser().user) return;
+    const { PlannerUtilService } = await import('../../planner/planner-util.service');
     await this.sportChoice.setSport(this.sports.getSportCodeId(named.sport) ?? 0);
-    await this.plans.load(named.sessionId);
+    await this.injector.get(PlannerUtilService).load(named.sessionId);
   }
 
   /** Once for each user, and only schools are told: they knew the app as it was before. */

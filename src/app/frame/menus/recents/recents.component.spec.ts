@@ -77,7 +77,7 @@ afterEach(() => {
 async function open(hasRoom = true) {
   TestBed.configureTestingModule({
     providers: [
-      { provide: FirstPageService, useValue: { isThere: signal(true) } },
+      { provide: FirstPageService, useValue: { isThere: signal(true), whole: Promise.resolve() } },
       { provide: ModalController, useValue: { getTop: async () => undefined } },
       { provide: PopoverController, useValue: { getTop: async () => popover } },
       {

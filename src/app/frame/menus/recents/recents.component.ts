@@ -15,7 +15,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, fromEvent, Subject } from 'rxjs';
-import { idle, pause } from '../../../core/pause';
+import { pause } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { pressShown } from '../../../ui/find-shown';
 import { OverlayService } from '../../../ui/modal/overlay.service';
@@ -25,8 +25,6 @@ import { injectUser } from '../../../account/signed-in';
 
 /** How long the list shows itself after a change; ms. */
 const GLIMPSE = 1500;
-/** The list is drawn when nothing else is to be done, but no later than this; ms. */
-const LONGEST_WORK = 2000;
 
 /**
  * The recent plans in a popover. When they change it opens by itself for a moment, at the button
@@ -114,7 +112,7 @@ export class RecentsComponent {
   protected readonly list = resource({
     params: () => (this.isOffered() ? this.pages.recentPlans : undefined),
     loader: async ({ params: load }) => {
-      await idle(LONGEST_WORK);
+      await this.firstPage.whole;
       return load();
     },
   });
