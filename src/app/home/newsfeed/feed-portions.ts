@@ -8,6 +8,7 @@ import {
   signal,
 } from '@angular/core';
 import type { FeedItem } from '../feed-item';
+import { pause } from '../../core/pause';
 import { whenShownAgain } from '../scroll-to-row';
 import { FeedLoader } from './feed-loader';
 
@@ -17,6 +18,11 @@ const NEAR = 12;
 const FAR = 25;
 /** but for the first ones, among which the cards stand that guide and promote. */
 const GUIDING = 8;
+
+/** So many fill the window at first, */
+const IN_SIGHT = 2;
+/** and their pictures have the line to themselves, but for no longer than this; ms. */
+const HEAD_START = 1500;
 
 /** The card to draw next: the nearest to the reader's, and none that is far from it. */
 export function nextToDraw(
@@ -45,6 +51,9 @@ export class FeedPortions {
   private readonly drawn = signal<ReadonlySet<number>>(new Set());
   /** Of cards that have made room; px. */
   private readonly heights = new Map<number, number>();
+  private readonly destroyed = inject(DestroyRef);
+  private firstPictures: Promise<void> | undefined;
+  private isSeen = false;
   private frame = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -53,7 +62,7 @@ export class FeedPortions {
       if (this.feed.items()) this.drawNear();
     });
     const stopWatching = whenShownAgain(this.host, () => this.drawNear());
-    inject(DestroyRef).onDestroy(() => {
+    this.destroyed.onDestroy(() => {
       stopWatching();
       cancelAnimationFrame(this.frame);
       clearTimeout(this.timer);
@@ -93,12 +102,26 @@ export class FeedPortions {
       this.isDrawn(index, items[index].contentId),
     );
     if (next === undefined) return;
+    if (next >= IN_SIGHT && !readersCard && !this.isSeen) {
+      this.firstPictures ??= this.showFirstPictures();
+      return;
+    }
     const drawn = new Set(this.drawn()).add(items[next].contentId);
     if (drawn.size > 2 * FAR) this.makeRoom(drawn, items, readersCard);
     this.drawn.set(drawn);
     // At once, while this frame still has time; else the next one would have to wait for it.
     this.app.tick();
     this.drawNear();
+  }
+
+  private async showFirstPictures(): Promise<void> {
+    const pictures = [...this.host.querySelectorAll('img')].filter(
+      (picture) => picture.getBoundingClientRect().top < innerHeight,
+    );
+    const shown = Promise.allSettled(pictures.map((picture) => picture.decode()));
+    await Promise.race([shown, pause(HEAD_START)]);
+    this.isSeen = true;
+    if (!this.destroyed.destroyed) this.drawNear();
   }
 
   /** Far cards give their content back, so that a long feed is as quick at its end as at its top. */

@@ -18,7 +18,6 @@ import { ImageCacheDirective } from '../img_cache/image-cache.directive';
       <img
         libImageCache
         [imgCacheSrc]="address"
-        [class.shown]="state() === 'shown'"
         loading="lazy"
         alt=""
         (load)="state.set('shown')"
@@ -51,12 +50,6 @@ import { ImageCacheDirective } from '../img_cache/image-cache.directive';
       height: 100%;
       object-fit: var(--picture-fit, cover);
       object-position: var(--picture-place, center);
-      opacity: 0;
-      transition: opacity var(--motion);
-
-      &.shown {
-        opacity: 1;
-      }
     }
   `,
 })
