@@ -34,9 +34,12 @@ checkScreens('the frame', [
     open: async (page, isPhone) => !isPhone && new FramePage(page).pressClipboard(),
   },
   {
-    name: 'the clipboard, which opens by itself',
+    name: 'the clipboard, which opens by itself where there is room',
     at: '/app/home',
     user: 'colleague@kestrova.test',
-    open: (page) => page.locator('app-right-menu .open').waitFor(),
+    open: async (page, isPhone) => {
+      if (isPhone) await new FramePage(page).pressClipboard();
+      await page.locator('app-right-menu .open').waitFor();
+    },
   },
 ]);

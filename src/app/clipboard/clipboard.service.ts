@@ -10,6 +10,7 @@ import { SportDefinitionsService } from '../core/sports/sport-definitions.servic
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { FabService } from '../ui/fab.service';
+import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
 import { TrendingService } from '../core/trending.service';
@@ -77,7 +78,10 @@ export class ClipboardService {
       },
       onRefused: () => void this.toasts.presentToast('Error Saving Clipboard'),
       onCurrent: (id) => this.account.setUserClipId(id),
-      onLoaded: () => this.rightBar.updateRightBar('openClipboard'),
+      onLoaded: () => {
+        // It would cover a phone's whole page, whose header tells how many drills it holds.
+        if (!isNarrow()) this.rightBar.updateRightBar('openClipboard');
+      },
       onPlan: (id) => void this.plans.refreshLists(id),
     });
   }
@@ -133,7 +137,7 @@ export class ClipboardService {
       tidyDescription: this.utils.tidyDescription(drill as DrillSummary),
     });
     await pause(PAUSE);
-    if (innerWidth < 768) this.fab.setVisilibility('hidden');
+    if (isNarrow()) this.fab.setVisilibility('hidden');
     this.rightBar.updateRightBar('openClipboard');
     this.trending.record(sportCodeId, practiceVariant.practiceVariantId, 'DRILL', ADDED);
     return true;

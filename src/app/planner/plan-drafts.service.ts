@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { claim } from '../core/device/tabs';
 import { StorageService, unsaved } from '../core/storage.service';
 import { newUuid } from '../core/uuid';
+import { applyChange, type FieldEdit } from '../plan/layout/changes';
 import type { SessionEntityBean } from '../plan/session-plan';
 
 /** A plan as it stood when its editor was last seen. */
@@ -11,6 +12,17 @@ export interface PlanDraft {
   opened?: SessionEntityBean;
   /** What was sent without an answer. */
   sent?: SessionEntityBean;
+}
+
+/** Times are epoch ms, each later than the one before. */
+interface WrittenDraft extends PlanDraft {
+  at?: number;
+}
+
+/** A text that was being typed into a draft as it was written at that time. */
+interface TypedText {
+  at: number;
+  edit: FieldEdit;
 }
 
 /** What becomes of a draft that is found; "later" leaves it where it is. */
@@ -29,20 +41,36 @@ export class PlanDraftsService {
   private readonly keys = new WeakMap<SessionEntityBean, string>();
   private readonly claimed = new Set<string>();
   private readonly done = new WeakSet<SessionEntityBean>();
+  private last = 0;
 
   keep(owner: string, plan: SessionEntityBean, draft: PlanDraft): void {
     if (!owner || this.done.has(plan)) return;
     const key = this.keys.get(plan) ?? startOf(owner, plan) + newUuid();
     this.keys.set(plan, key);
     void this.claim(key);
-    void this.storage.setItem(key, draft);
+    this.renew(plan, draft);
+  }
+
+  /** The same for a plan that has a draft already. */
+  renew(plan: SessionEntityBean, draft: PlanDraft): void {
+    const key = this.keys.get(plan);
+    if (!key || this.done.has(plan)) return;
+    this.last = Math.max(Date.now(), this.last + 1);
+    void this.storage.setItem(key, { ...draft, at: this.last } satisfies WrittenDraft);
+  }
+
+  /** Adds the text that is being typed; the draft itself is too large to be written at every letter. */
+  keepText(plan: SessionEntityBean, edit: FieldEdit): void {
+    const key = this.keys.get(plan);
+    if (!key || this.done.has(plan)) return;
+    void this.storage.setItem(textOf(key), { at: this.last, edit } satisfies TypedText);
   }
 
   /** The plan was saved, or is not wanted any more. */
   async drop(plan: SessionEntityBean): Promise<void> {
     this.done.add(plan);
     const key = this.keys.get(plan);
-    if (key) await this.storage.removeItem(key);
+    if (key) await this.remove(key);
   }
 
   /**
@@ -59,15 +87,42 @@ export class PlanDraftsService {
     for (const key of await this.storage.keysFrom(startOf(owner, stored))) {
       if (minimised && this.keys.get(minimised) === key) continue;
       if (!(await this.claim(key))) continue;
-      const draft = await this.storage.getItem<PlanDraft>(key);
+      const draft = await this.read(key);
       const answer = draft && (await decide(draft));
       if (answer === 'later') return undefined;
-      if (answer === 'discard') await this.storage.removeItem(key);
-      if (answer !== 'carryOn') continue;
-      this.keys.set(draft!.plan, key);
-      return draft;
+      if (answer === 'discard') await this.remove(key);
+      if (answer === 'carryOn') return draft;
     }
     return undefined;
+  }
+
+  /** The plan that its owner worked on last, unless another tab has it. */
+  async takeLast(owner: string): Promise<PlanDraft | undefined> {
+    const all = owner ? await this.storage.keysFrom(ALL) : [];
+    const own = all.filter((key) => key.slice(key.indexOf(OF)).startsWith(`${OF}${owner} `));
+    const drafts = await Promise.all(
+      own.map(async (key) => ({ key, draft: await this.read(key) })),
+    );
+    drafts.sort((one, other) => (other.draft?.at ?? 0) - (one.draft?.at ?? 0));
+    // Whoever had it until now may have written more.
+    for (const { key } of drafts) if (await this.claim(key)) return this.read(key);
+    return undefined;
+  }
+
+  private async read(key: string): Promise<WrittenDraft | undefined> {
+    const [draft, typed] = await Promise.all([
+      this.storage.getItem<WrittenDraft>(key),
+      this.storage.getItem<TypedText>(textOf(key)),
+    ]);
+    if (!draft) return undefined;
+    // An older text is in the draft already, and its place may hold another one by now.
+    if (typed && typed.at === draft.at) applyChange(draft.plan, typed.edit);
+    this.keys.set(draft.plan, key);
+    return draft;
+  }
+
+  private async remove(key: string): Promise<void> {
+    await Promise.all([this.storage.removeItem(key), this.storage.removeItem(textOf(key))]);
   }
 
   private async claim(key: string): Promise<boolean> {
@@ -79,7 +134,12 @@ export class PlanDraftsService {
   }
 }
 
+const ALL = unsaved('plan ');
+const OF = ' of ';
+
 function startOf(owner: string, plan?: SessionEntityBean): string {
   const id = Number(plan?.sessionEntityId);
-  return unsaved(`plan ${id > 0 ? id : 'new'} of ${owner} `);
+  return `${ALL}${id > 0 ? id : 'new'}${OF}${owner} `;
 }
+
+const textOf = (key: string): string => unsaved(`text in ${key}`);

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
-import { readJson } from '../core/read-json';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
@@ -35,12 +34,5 @@ export class PlanLoaderService {
     const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
     const reply = await firstValueFrom(request).catch(() => undefined);
     return readSavedPlan(reply) ?? (reply === undefined ? undefined : 'gone');
-  }
-
-  /** The user's own plans, newest change first; nothing when the server gave no answer. */
-  async ownPlans(): Promise<{ id: number; title?: string }[] | undefined> {
-    const request = this.api.getKvText('/drills/SportsPlans.do', { sportName: 'Sport' });
-    const list = readJson<unknown>((await firstValueFrom(request).catch(() => '')) || 'null');
-    return Array.isArray(list) ? list : undefined;
   }
 }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, of, throwError } from 'rxjs';
-import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { defer, NEVER, of, throwError } from 'rxjs';
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
@@ -14,6 +15,7 @@ import {
   SessionPracticeBean,
 } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
+import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
 import { PlanSaveService } from './plan-save.service';
 
 /** What the local server does with plans: the app meets the same rules here as in a browser. */
@@ -89,6 +91,7 @@ beforeEach(() => {
         useValue: { read: async (id: number) => (line === 'dead' ? undefined : server.open(id)) },
       },
       { provide: SETTINGS, useValue: defaultSettings },
+      { provide: UserAccountService, useValue: { signingOut: NEVER } },
       ...[FeedbackService, LoadingOverlayService, ToastService].map((provide) => ({
         provide,
         useValue: { sendFeedback: () => undefined },
@@ -155,6 +158,22 @@ it('stores a new plan once, and its news once, however often the answer is lost'
   expect(await device.save()).toBe(true);
   expect(titles(id)).toEqual(['changed since', 'second', 'third', 'fourth']);
   expect(rowsOf(open(id)).map(({ columns }) => columns?.length)).toEqual([1, 1, 1, 2]);
+});
+
+it('stores a new plan once, also when the app ends before the answer comes', async () => {
+  const device = new Device(newPlan());
+  const before = server.own().length;
+  let left: PlanDraft | undefined;
+  vi.spyOn(TestBed.inject(PlanDraftsService), 'renew').mockImplementation((_plan, draft) => {
+    left = structuredClone(draft);
+  });
+  await device.save('late');
+  const plan = left!.plan;
+  TestBed.inject(PlanSaveService).resume(left!);
+  plan.title = 'Monday, under 14';
+  expect(await new Device(plan).save()).toBe(true);
+  expect(server.own()).toHaveLength(before + 1);
+  expect(server.own()[0].title).toBe('Monday, under 14');
 });
 
 it('saves nothing while it can’t learn what others have changed, and tells a deleted plan', async () => {

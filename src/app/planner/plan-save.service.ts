@@ -11,6 +11,7 @@ import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
 import { PlanLoaderService } from './plan-loader.service';
+import { RecentPlansService } from './recent-plans.service';
 
 /**
  * The plan as the server now holds it; nothing when it was not taken, which the makers are told.
@@ -29,6 +30,7 @@ export class PlanSaveService {
   private readonly drafts = inject(PlanDraftsService);
   private readonly feedback = inject(FeedbackService);
   private readonly loader = inject(PlanLoaderService);
+  private readonly recents = inject(RecentPlansService);
   private readonly records = inject(PlanRecordService);
   /** Plans that are being edited, as the server had them before. */
   private readonly opened = new WeakMap<SessionEntityBean, SessionEntityBean>();
@@ -59,13 +61,15 @@ export class PlanSaveService {
     if (obstacle) return obstacle;
     nameNewRecords(plan);
     const sent = structuredClone(plan);
+    // The app may end before the answer comes, and the save be done all the same.
+    this.unanswered.set(plan, sent);
+    this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
     const body = { dec: 'none', planner: JSON.stringify(preparePlan(plan)) };
     // Read as text: that way a lost session is noticed, and the plan sent again in a new one.
     const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
     const reply = await firstValueFrom(request).catch(() => undefined);
     const saved = readSavedPlan(reply);
     if (saved || reply) this.unanswered.delete(plan);
-    else this.unanswered.set(plan, sent);
     if (saved) await this.drafts.drop(plan);
     else {
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
@@ -110,7 +114,7 @@ export class PlanSaveService {
   private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
     const sent = this.unanswered.get(plan);
     if (!sent) return undefined;
-    const newest = await this.loader.ownPlans();
+    const newest = await this.recents.loadPlans();
     if (!newest) return 'unread';
     const candidates = newest.slice(0, NEWEST).filter(({ title }) => title === sent.title);
     for (const { id } of candidates) {

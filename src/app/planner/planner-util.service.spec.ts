@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
+import type { UserDetails } from '../account/user-details';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { FabService } from '../ui/fab.service';
 import { ClipboardService } from '../clipboard/clipboard.service';
@@ -9,6 +10,7 @@ import type { InsertTarget } from '../plan/insert-target';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
+import { PlanDraftsService } from './plan-drafts.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
@@ -16,6 +18,7 @@ import { SavedPlanService } from './saved-plan.service';
 import { SessionEntityBean } from '../plan/session-plan';
 
 const signingOut = new Subject<void>();
+const loggedInUser = new BehaviorSubject<UserDetails>({});
 const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
 /** What the open editor does next; it closes with the plan that this gives. */
 let edit: (service: PlannerUtilService) => SessionEntityBean | undefined;
@@ -35,6 +38,7 @@ const change = (plan: SessionEntityBean) => (of: PlannerUtilService) => {
 
 beforeEach(() => {
   opened = [];
+  loggedInUser.next({});
   edit = () => undefined;
   source = 'drills';
   goTo.mockClear();
@@ -51,11 +55,17 @@ beforeEach(() => {
   const refreshLists = async (sessionEntityId: number) => ({ sessionEntityId });
   TestBed.configureTestingModule({
     providers: [
-      { provide: UserAccountService, useValue: { signingOut, currentUser: () => ({}) } },
+      {
+        provide: UserAccountService,
+        useValue: { signingOut, loggedInUser, currentUser: () => loggedInUser.value },
+      },
       { provide: ClipboardService, useValue: {} },
       { provide: FabService, useValue: { setVisilibility: () => undefined } },
       { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
-      { provide: PlanLoaderService, useValue: { load: async (id: number) => planCalled(`${id}`) } },
+      {
+        provide: PlanLoaderService,
+        useValue: { load: async (id: number) => planCalled(`${id}`, id) },
+      },
       { provide: PhoneViewerService, useValue: {} },
       { provide: PlannerModalService, useValue: { open } },
       { provide: DiagramSourcesService, useValue: { choose: async () => source, goTo } },
@@ -124,4 +134,33 @@ it('hands an item to the plan that waits for it, and to nobody after its user ha
   signingOut.next();
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toBeUndefined();
+});
+
+it('goes on with the plan that waits minimised when it is the one that is asked for', async () => {
+  const plan = planCalled('Tuesday');
+  edit = change(plan);
+  const first = service.load(7, true, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
+  edit = () => plan;
+  expect(await service.load(7)).toEqual({ sessionEntityId: 7 });
+  expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
+  expect(await first).toEqual({ sessionEntityId: 7 });
+  expect(service.minimisedSubject.value).toBeUndefined();
+});
+
+it('brings back what was left unsaved, to its owner alone', async () => {
+  const left = Object.assign(planCalled('Tuesday', -1), { ownerId: 41 });
+  const drafts = TestBed.inject(PlanDraftsService);
+  vi.spyOn(drafts, 'takeLast').mockImplementation(async (owner) =>
+    owner.startsWith('41') ? { plan: left } : undefined,
+  );
+  const enter = (userAccountId: number) => loggedInUser.next({ user: { userAccountId } as never });
+  enter(42);
+  await service.newPlan({}, false);
+  expect(service.minimisedSubject.value).toBeUndefined();
+  signingOut.next();
+  enter(41);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
+  await service.restore();
+  expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
 });

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
+import { ownerOf } from '../account/user-record';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { Sport } from '../core/sports/sport-definition';
 import type { FolderPlan } from '../folders/session-folder';
@@ -44,22 +45,43 @@ export class PlannerUtilService implements PlannerParent {
   hasChanges = false;
   sessionEntityBean: SessionEntityBean | undefined;
   private opening: Opening = { isOwner: false, finish: () => undefined };
-  private minimised: (Opening & { hasChanges: boolean }) | undefined;
+  private minimised: (Opening & { hasChanges: boolean; isLeft?: boolean }) | undefined;
+  private owner = '';
+  /** Until it is known what was left, nothing new may take its place. */
+  private ready = Promise.resolve();
 
   constructor() {
+    this.account.loggedInUser.subscribe((user) => {
+      const owner = ownerOf(user);
+      if (!owner || owner === this.owner) return;
+      this.owner = owner;
+      this.ready = this.bringBack();
+    });
     this.account.signingOut.subscribe(() => {
       // An editor that is still open closes for good: the next person must not find its plan.
       this.editing = false;
+      this.owner = '';
       this.discardMinimised();
     });
     // The browser asks before it closes a window with changes that no save has sent.
     addEventListener('beforeunload', (event) => {
-      if (this.minimised?.hasChanges) event.preventDefault();
+      if (this.minimised?.hasChanges && !this.minimised.isLeft) event.preventDefault();
     });
+  }
+
+  /** What was unsaved when the app was last gone waits at the edge of the page. */
+  private async bringBack(): Promise<void> {
+    const { owner } = this;
+    const plan = await this.unsaved.last();
+    if (!plan || owner !== this.owner || this.minimisedSubject.value) return;
+    const isOwner = plan.ownerId === Number(this.account.currentUser().user?.userAccountId);
+    this.minimised = { isOwner, finish: () => undefined, hasChanges: true, isLeft: true };
+    this.minimisedSubject.next(plan);
   }
 
   /** Asks for title and template, and opens the editor on the new plan. */
   async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
+    await this.ready;
     const left = await this.unsaved.offer(undefined, this.minimisedSubject.value);
     if (left) return void (await this.open(left, true, true, true));
     const plan = await this.newPlans.begin(sport, isFenk);
@@ -77,8 +99,29 @@ export class PlannerUtilService implements PlannerParent {
   ): Promise<FolderPlan | undefined | false> {
     const plan = await this.loader.load(planId);
     if (!plan) return false;
+    await this.ready;
+    if (this.minimisedSubject.value?.sessionEntityId === plan.sessionEntityId) {
+      return this.goOn(plan);
+    }
     const left = await this.unsaved.offer(plan, this.minimisedSubject.value);
     return left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing);
+  }
+
+  /** The plan that is asked for is the one that waits minimised, with what it has unsaved. */
+  private goOn(stored: SessionEntityBean): Promise<FolderPlan | undefined> {
+    const { minimised } = this;
+    const waiting = this.minimisedSubject.value;
+    if (waiting) this.unsaved.catchUp(waiting, stored);
+    return new Promise((finish) => {
+      if (minimised) {
+        const { finish: finishFirst } = minimised;
+        minimised.finish = (plan) => {
+          finishFirst(plan);
+          finish(plan);
+        };
+      }
+      void this.restore();
+    });
   }
 
   /** Goes on with the clipboard as a plan. */
@@ -115,7 +158,7 @@ export class PlannerUtilService implements PlannerParent {
   }
 
   setMinimised(plan: SessionEntityBean): void {
-    this.minimised = { ...this.opening, hasChanges: this.hasChanges };
+    this.minimised = { ...this.opening, hasChanges: this.hasChanges, isLeft: false };
     this.minimisedSubject.next(plan);
   }
 
@@ -126,7 +169,8 @@ export class PlannerUtilService implements PlannerParent {
     this.minimised = undefined;
     this.minimisedSubject.next(undefined);
     this.opening = minimised;
-    this.hasChanges = minimised.hasChanges;
+    // A plan that the server has never seen is all changes.
+    this.hasChanges = minimised.hasChanges || !(plan.sessionEntityId > 0);
     this.editing = true;
     await this.openPlanner(plan);
   }

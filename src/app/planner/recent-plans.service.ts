@@ -1,7 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
-import { BehaviorSubject, type Observable } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
+import { readJson } from '../core/read-json';
 import type { SessionEntityBean } from '../plan/session-plan';
 
 /** A plan as the recents list it; `modifiedMillis` is epoch ms, sometimes as a text. */
@@ -19,33 +20,33 @@ export class RecentPlansService {
   private readonly failed = signal(false);
   /** The last load brought no list. */
   readonly hasFailed = this.failed.asReadonly();
+  private loads = 0;
 
   constructor() {
-    inject(UserAccountService).signingOut.subscribe(() => this.plans.next(undefined));
-  }
-
-  recentPlans(): Observable<RecentPlan[] | false | undefined> {
-    if (this.plans.value === undefined) this.loadPlans();
-    return this.plans.asObservable();
-  }
-
-  loadPlans(): void {
-    this.plans.next(false);
-    this.failed.set(false);
-    this.api.getKvText('/drills/SportsPlans.do', { sportName: 'Sport' }).subscribe({
-      next: (reply) => this.publish(reply),
-      error: () => this.failed.set(true),
+    inject(UserAccountService).signingOut.subscribe(() => {
+      this.loads++;
+      this.plans.next(undefined);
     });
   }
 
-  private publish(reply: string): void {
-    try {
-      const plans: unknown = JSON.parse(reply);
-      if (!Array.isArray(plans)) throw new Error('no list');
-      this.plans.next(plans);
-    } catch (error) {
-      console.log('The recent plans are not readable', error);
-      this.failed.set(true);
-    }
+  recentPlans(): Observable<RecentPlan[] | false | undefined> {
+    if (this.plans.value === undefined) void this.loadPlans();
+    return this.plans.asObservable();
+  }
+
+  /** Reads the list anew, for everybody who shows it; nothing when the server gave none. */
+  async loadPlans(): Promise<RecentPlan[] | undefined> {
+    const load = ++this.loads;
+    this.plans.next(false);
+    this.failed.set(false);
+    const request = this.api.getKvText('/drills/SportsPlans.do', { sportName: 'Sport' });
+    const reply = await firstValueFrom(request).catch(() => '');
+    const list = readJson(reply || 'null');
+    const plans = Array.isArray(list) ? (list as RecentPlan[]) : undefined;
+    // A later load has its own answer, and the next user other plans.
+    if (load !== this.loads) return plans;
+    if (plans) this.plans.next(plans);
+    else this.failed.set(true);
+    return plans;
   }
 }

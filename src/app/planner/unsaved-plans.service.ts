@@ -30,6 +30,18 @@ export class UnsavedPlansService {
     return draft?.plan;
   }
 
+  /** The plan that was being worked on when the app was last gone. */
+  async last(): Promise<SessionEntityBean | undefined> {
+    const draft = await this.drafts.takeLast(ownerOf(this.account.currentUser()));
+    if (draft) this.saves.resume(draft);
+    return draft?.plan;
+  }
+
+  /** Brings what the server holds by now into a plan that is still unsaved here. */
+  catchUp(plan: SessionEntityBean, stored: SessionEntityBean): void {
+    this.saves.resume({ plan, ...this.saves.stateOf(plan) }, stored);
+  }
+
   private async decide({ plan }: PlanDraft) {
     const question = {
       header: 'Unsaved Plan',

@@ -172,10 +172,11 @@ export class ClipboardComponent {
     this.renaming = setTimeout(() => void this.service.doSaveClipboard(), 1000);
   }
 
-  /** Not over a dialog, nor while somebody names the clipboard. */
+  /** Not over a dialog, nor while somebody names the clipboard, nor once it is closed again. */
   private async showOptions(): Promise<void> {
     const isBusy = !!(await this.popovers.getTop()) || !!(await this.modals.getTop());
-    if (!isBusy && !fieldInUse()) this.optionsButton()?.nativeElement.click();
+    const button = this.optionsButton()?.nativeElement;
+    if (!isBusy && !fieldInUse() && button?.checkVisibility()) button.click();
   }
 
   protected async options(event: Event): Promise<void> {

@@ -98,6 +98,12 @@ export class PlanDocument {
     this.tellParent();
   }
 
+  /** Somebody has made something that the server lacks; the name of a new plan is enough. */
+  isUnsent(): boolean {
+    const { sessionEntityId, title } = this.record;
+    return this.hasChanges() || (!(sessionEntityId > 0) && !!title);
+  }
+
   tellParent(): void {
     if (!this.parent || !this.isEditing()) return;
     this.parent.sessionEntityBean = this.record;

@@ -20,7 +20,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
         <app-session-thumb
           [session]="pictured() ?? plan"
           size="b"
-          [createIfEmpty]="plan.sessionEntityId > 0"
+          [createIfEmpty]="true"
           (newThumbnail)="showPicture(plan)"
         />
         <span class="words">

@@ -62,6 +62,8 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly canEdit = input(false);
   /** The server has taken a new picture. */
   readonly newThumbnail = output<boolean>();
+  /** The picture of a plan that the server does not know yet, as an address of this page. */
+  readonly ownPicture = output<string>();
 
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
@@ -112,6 +114,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   /** The given record, where it is more than a list's summary; else the whole one. */
   private async findPlan(): Promise<SessionEntityBean | undefined> {
     const given = this.sessionData();
+    if (given && this.generateThumbnail() && !(given.sessionEntityId > 0)) return given;
     if (given?.template && given.sections?.[0]?.practices?.length) return given;
     const named = [this.sessionEntityId(), given?.sessionEntityId ?? -1].find((id) => id > 0);
     const id = named ?? (given ? this.settings.samplePlan : -1);
@@ -159,11 +162,13 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     const size = this.page()?.outerPage;
     if (!page || !size || !this.plan) return false;
     const { pictureOf } = await import('./thumbnail');
-    const body = {
-      seId: this.plan.sessionEntityId,
-      imageData: await pictureOf(page, size, this.settings),
-      lambdaMethod: 'feb23',
-    };
+    const imageData = await pictureOf(page, size, this.settings);
+    const { sessionEntityId: seId } = this.plan;
+    if (!(seId > 0)) {
+      this.ownPicture.emit(`data:image/png;base64,${imageData}`);
+      return false;
+    }
+    const body = { seId, imageData, lambdaMethod: 'feb23' };
     const request = this.api.postKvText('drills/Session/CreateThumbnails.do', {}, { body });
     return accepted(await firstValueFrom(request));
   }

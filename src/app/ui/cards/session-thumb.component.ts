@@ -110,6 +110,10 @@ export class SessionThumbComponent {
           place.clear();
           this.newThumbnail.emit();
         }),
+        outputBinding<string>('ownPicture', (address) => {
+          place.clear();
+          this.shown.set({ address });
+        }),
       ],
     });
   }

@@ -30,7 +30,9 @@ export class LeavePlan {
   /** Closes with the plan as the server last replied it, so that its new picture shows that. */
   async close(): Promise<void> {
     this.editing.updateEditing();
-    if (this.document.hasChanges()) await this.askFirst();
+    const { hasChanges, isEditing } = this.document;
+    // A new plan that is not being edited any more would not wait at the edge of the page either.
+    if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
     else await this.dismiss(this.saving.lastSaved);
   }
 

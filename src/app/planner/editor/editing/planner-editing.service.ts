@@ -20,6 +20,8 @@ export class PlannerEditingService {
   readonly isTyping = computed(() => !!this.typed());
   /** Texts that are ready for the plan. */
   readonly committed = new Subject<FieldEdit>();
+  /** A letter has come or gone. */
+  readonly letters = new Subject<void>();
   /** The record of the row whose controls a tap has brought up. */
   readonly focus = signal<object | undefined>(undefined);
 
@@ -46,6 +48,7 @@ export class PlannerEditingService {
   /** The user has typed; the text is read when it is wanted, not at every key. */
   type(read: () => string): void {
     if (!this.typed()) this.typed.set(read);
+    this.letters.next();
   }
 
   clearFocus(): void {

@@ -1,0 +1,65 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it } from 'vitest';
+import { StorageService } from '../core/storage.service';
+import { addRow, addSection, live, moveRecord } from '../plan/plan-edits';
+import { SessionEntityBean } from '../plan/session-plan';
+import { PlanDraftsService } from './plan-drafts.service';
+
+const [coach, pupil] = ['41 ', '41 7'];
+let items: Map<string, unknown>;
+let drafts: PlanDraftsService;
+
+/** The app starts anew on the same device. */
+function start(): void {
+  TestBed.resetTestingModule();
+  const storage = {
+    setItem: async (key: string, value: unknown) => void items.set(key, structuredClone(value)),
+    getItem: async (key: string) => structuredClone(items.get(key)),
+    removeItem: async (key: string) => void items.delete(key),
+    keysFrom: async (start: string) => [...items.keys()].filter((key) => key.startsWith(start)),
+  };
+  TestBed.configureTestingModule({ providers: [{ provide: StorageService, useValue: storage }] });
+  drafts = TestBed.inject(PlanDraftsService);
+}
+
+beforeEach(() => {
+  items = new Map();
+  start();
+});
+
+function planOf(...titles: string[]): SessionEntityBean {
+  const plan = Object.assign(new SessionEntityBean(), { title: titles[0] });
+  const section = addSection(plan);
+  for (const title of titles) Object.assign(addRow(section, 1), { title });
+  return plan;
+}
+
+const rowsOf = (plan?: SessionEntityBean) =>
+  live(plan?.sections).flatMap(({ practices }) => live(practices).map(({ title }) => title));
+
+it('gives back the last plan with the letters that were typed into it, to its owner alone', async () => {
+  const [first, last] = [planOf('Monday'), planOf('Tuesday', 'Passing')];
+  for (const plan of [first, last]) drafts.keep(coach, plan, { plan });
+  drafts.keepText(last, { field: 'sections[0].practices[1].title', value: 'Passing wi' });
+  start();
+  expect(await drafts.takeLast(pupil)).toBeUndefined();
+  const found = await drafts.takeLast(coach);
+  expect(rowsOf(found?.plan)).toEqual(['Tuesday', 'Passing wi']);
+
+  await drafts.drop(found!.plan);
+  start();
+  expect((await drafts.takeLast(coach))?.plan.title).toBe('Monday');
+});
+
+it('puts no text into the place where another one has moved since', async () => {
+  const plan = planOf('Tuesday', 'Passing');
+  drafts.keep(coach, plan, { plan });
+  drafts.keepText(plan, { field: 'sections[0].practices[1].title', value: 'Shooting' });
+  const [section] = plan.sections!;
+  const rows = { list: section.practices!, parent: section };
+  section.practices![1].title = 'Shooting';
+  moveRecord(rows, 0, rows, 2);
+  drafts.keep(coach, plan, { plan });
+  start();
+  expect(rowsOf((await drafts.takeLast(coach))?.plan)).toEqual(['Shooting', 'Tuesday']);
+});
