@@ -111,19 +111,33 @@ test('nothing typed is lost by the way back, a failed save, a lost session or a 
 test('an unsaved plan outlasts a reload, for its owner alone, with what others have saved since', async ({
   openApp,
 }) => {
-  const page = await openApp('/app/home', { width: 1280 });
+  const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   page.on('dialog', (dialog) => dialog.accept());
-  const planner = new PlannerPage(page);
-  const carryOn = page.getByRole('button', { name: 'Carry on' });
+  const [entry, frame, planner] = [new EntryPage(page), new FramePage(page), new PlannerPage(page)];
+  const changeTo = async (user: string) => {
+    await frame.openSideMenu();
+    await frame.logOut();
+    await page.getByRole('link', { name: 'Log in' }).click();
+    await entry.logIn(user, 'practice');
+    await expect(frame.searchBox()).toBeVisible();
+  };
+  await entry.logIn('coach@kestrova.test', 'practice');
   await planner.begin('Wednesday', 'Simple');
   await planner.write('Venue', 'Pitch 4');
   // It is still being typed.
   await planner.button('Edit Equipment').first().click();
-  await planner.editor().getByRole('textbox', { name: 'Equipment', exact: true }).fill('Bibs');
-  await page.waitForTimeout(2000);
+  const equipment = planner.editor().getByRole('textbox', { name: 'Equipment', exact: true });
+  await equipment.pressSequentially('Bibs');
   await page.reload();
+  await expect(planner.waiting('Wednesday')).toBeVisible();
+
+  await changeTo('jonas@kestrova.test');
   await planner.askForNew();
-  await carryOn.click();
+  await expect(page.getByRole('heading', { name: 'New Plan' })).toBeVisible();
+  await expect(planner.waiting('Wednesday')).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await changeTo('coach@kestrova.test');
+  await planner.waiting('Wednesday').click();
   for (const text of ['Wednesday', 'Pitch 4', 'Bibs']) {
     await expect(planner.editor()).toContainText(text, { ignoreCase: true });
   }
@@ -131,23 +145,46 @@ test('an unsaved plan outlasts a reload, for its owner alone, with what others h
 
   await planner.write('Purpose', 'Passing');
   const other = await openApp('/app/home', { width: 1280 });
-  const colleague = new PlannerPage(other);
+  const elsewhere = new PlannerPage(other);
   await other.getByRole('button', { name: 'Recents' }).click();
-  await colleague.recentPlan('Wednesday').click();
-  await colleague.edit();
-  await colleague.write('Venue', 'Hall');
-  await colleague.save();
+  await elsewhere.recentPlan('Wednesday').click();
+  await elsewhere.edit();
+  await elsewhere.write('Venue', 'Hall');
+  await elsewhere.save();
   await page.reload();
+  await expect(planner.waiting('Wednesday')).toBeVisible();
   await page.getByRole('button', { name: 'Recents' }).click();
   await planner.recentPlan('Wednesday').click();
-  await carryOn.click();
   for (const text of ['Hall', 'Bibs', 'Passing']) {
     await expect(planner.editor()).toContainText(text);
   }
   await planner.save();
   await planner.close();
+  await page.reload();
   await page.getByRole('button', { name: 'Recents' }).click();
   await planner.recentPlan('Wednesday').click();
   await expect(planner.button('Plan menu')).toBeVisible();
-  await expect(carryOn).toBeHidden();
+  await expect(planner.editor().getByLabel('Editing')).toHaveCount(0);
+  await expect(planner.waiting('Wednesday')).toHaveCount(0);
 });
+
+for (const width of [390, 1280]) {
+  test(`a new plan that has only its title waits until it is saved, at ${width} px`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/home', { width, menu: true });
+    const planner = new PlannerPage(page);
+    await planner.begin('Friday', 'Simple');
+    await planner.close();
+    await expect(planner.waiting('Friday')).toBeVisible();
+    await page.reload();
+    await planner.waiting('Friday').click();
+    await planner.save();
+    await planner.close();
+    await page.reload();
+    await expect(planner.waiting('Friday')).toHaveCount(0);
+    if (width < 768) await new FramePage(page).pressMenu();
+    await page.getByRole('button', { name: 'Recents' }).click();
+    await expect(planner.recentPlan('Friday')).toBeVisible();
+  });
+}

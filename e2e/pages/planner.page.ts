@@ -76,6 +76,11 @@ export class PlannerPage {
     await this.editor().waitFor({ state: 'detached' });
   }
 
+  /** The card of a plan that was left without a save. */
+  waiting(title: string): Locator {
+    return this.page.getByRole('button', { name: `Back to your plan: ${title}` });
+  }
+
   recentPlan(title: string): Locator {
     return this.page.locator('app-recent-plans').getByRole('button', { name: title });
   }

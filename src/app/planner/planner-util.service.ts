@@ -54,19 +54,22 @@ export class PlannerUtilService implements PlannerParent {
     this.account.loggedInUser.subscribe((user) => {
       const owner = ownerOf(user);
       if (!owner || owner === this.owner) return;
+      if (this.owner) this.leave();
       this.owner = owner;
       this.ready = this.bringBack();
     });
-    this.account.signingOut.subscribe(() => {
-      // An editor that is still open closes for good: the next person must not find its plan.
-      this.editing = false;
-      this.owner = '';
-      this.discardMinimised();
-    });
+    this.account.signingOut.subscribe(() => this.leave());
     // The browser asks before it closes a window with changes that no save has sent.
     addEventListener('beforeunload', (event) => {
       if (this.minimised?.hasChanges && !this.minimised.isLeft) event.preventDefault();
     });
+  }
+
+  /** An editor that is still open closes for good: the next person must not find its plan. */
+  private leave(): void {
+    this.editing = false;
+    this.owner = '';
+    this.discardMinimised();
   }
 
   /** What was unsaved when the app was last gone waits at the edge of the page. */

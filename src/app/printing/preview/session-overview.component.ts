@@ -51,6 +51,7 @@ const BEFORE_PICTURE = 1000;
   ],
   templateUrl: './session-overview.component.html',
   styleUrl: './session-overview.component.scss',
+  host: { '[class.as-picture]': 'generateThumbnail() && inline()' },
 })
 export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly sessionEntityId = input(-1);
@@ -62,8 +63,6 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly canEdit = input(false);
   /** The server has taken a new picture. */
   readonly newThumbnail = output<boolean>();
-  /** The picture of a plan that the server does not know yet, as an address of this page. */
-  readonly ownPicture = output<string>();
 
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
@@ -80,6 +79,8 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   protected readonly pages = signal<PreviewPage[]>([]);
   protected readonly isFailed = signal(false);
   protected readonly isBusy = signal(true);
+  /** The scale of a plan's first page that takes the place of its picture. */
+  protected readonly inSmall = signal(0);
   protected readonly zoom = viewChild(ZoomAreaComponent);
   protected readonly initialScale = scaleFor;
   private heights: number[] = [];
@@ -114,7 +115,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   /** The given record, where it is more than a list's summary; else the whole one. */
   private async findPlan(): Promise<SessionEntityBean | undefined> {
     const given = this.sessionData();
-    if (given && this.generateThumbnail() && !(given.sessionEntityId > 0)) return given;
+    if (given && this.isUnknown(given)) return given;
     if (given?.template && given.sections?.[0]?.practices?.length) return given;
     const named = [this.sessionEntityId(), given?.sessionEntityId ?? -1].find((id) => id > 0);
     const id = named ?? (given ? this.settings.samplePlan : -1);
@@ -141,8 +142,18 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     }));
     this.pages.set(pagesOf(blocks, this.page()?.innerPage.height ?? 0));
     this.blocks.set([]);
-    if (this.generateThumbnail()) void this.storePicture();
-    else this.isBusy.set(false);
+    if (this.plan && this.isUnknown(this.plan)) {
+      this.inSmall.set(this.element.clientWidth / (this.page()?.outerPage.width ?? 1));
+    } else if (this.generateThumbnail()) {
+      void this.storePicture();
+      return;
+    }
+    this.isBusy.set(false);
+  }
+
+  /** The server has no place for the picture of a plan that it does not know. */
+  private isUnknown({ sessionEntityId }: SessionEntityBean): boolean {
+    return this.generateThumbnail() && this.inline() && !(sessionEntityId > 0);
   }
 
   private async storePicture(): Promise<void> {
@@ -162,13 +173,11 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     const size = this.page()?.outerPage;
     if (!page || !size || !this.plan) return false;
     const { pictureOf } = await import('./thumbnail');
-    const imageData = await pictureOf(page, size, this.settings);
-    const { sessionEntityId: seId } = this.plan;
-    if (!(seId > 0)) {
-      this.ownPicture.emit(`data:image/png;base64,${imageData}`);
-      return false;
-    }
-    const body = { seId, imageData, lambdaMethod: 'feb23' };
+    const body = {
+      seId: this.plan.sessionEntityId,
+      imageData: await pictureOf(page, size, this.settings),
+      lambdaMethod: 'feb23',
+    };
     const request = this.api.postKvText('drills/Session/CreateThumbnails.do', {}, { body });
     return accepted(await firstValueFrom(request));
   }

@@ -29,7 +29,6 @@ class PagePreviewComponent {
   readonly generateThumbnail = input(false);
   readonly inline = input(false);
   readonly newThumbnail = output<boolean>();
-  readonly ownPicture = output<string>();
 }
 
 beforeEach(() => {

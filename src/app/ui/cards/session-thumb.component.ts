@@ -85,8 +85,11 @@ export class SessionThumbComponent {
   constructor() {
     effect(() => {
       const session = this.session();
-      const isEmpty = !!session && this.createIfEmpty() && !hasDirectory(session) && !isNativeApp();
-      if (session && (isEmpty || this.doNewThumbnail())) void this.generateThumbnail(session);
+      if (!session) return;
+      // A plan that the server does not know yet is only drawn in small.
+      const canMake = !isNativeApp() || !(Number(session.sessionEntityId) > 0);
+      const isEmpty = this.createIfEmpty() && !hasDirectory(session) && canMake;
+      if (isEmpty || this.doNewThumbnail()) void this.generateThumbnail(session);
     });
   }
 
@@ -109,10 +112,6 @@ export class SessionThumbComponent {
         outputBinding('newThumbnail', () => {
           place.clear();
           this.newThumbnail.emit();
-        }),
-        outputBinding<string>('ownPicture', (address) => {
-          place.clear();
-          this.shown.set({ address });
         }),
       ],
     });
