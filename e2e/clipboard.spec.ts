@@ -1,3 +1,4 @@
+import { accountOf } from '../local-server/account/registration.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
@@ -131,4 +132,23 @@ test('is printed, shared and edited as the plan that it becomes', async ({ openA
   await page.locator('.share-session-modal').getByRole('button', { name: 'Close' }).click();
   await clipboard.use('Edit as Plan');
   await expect(page.locator('lib-planner')).toContainText(first.toUpperCase());
+});
+
+test('shows what can be done with it, once, to whoever has never looked', async ({
+  openApp,
+  server,
+}) => {
+  delete accountOf(server.store, user)?.actions['usedClipboardOptionsButton'];
+  const page = await openApp('/app/home', { user, width: 1280, clock: true });
+  const clipboard = new ClipboardPage(page);
+  const choice = page.getByRole('button', { name: 'Edit as Plan' });
+  await expect(choice).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(choice).toHaveCount(0);
+  await page.waitForLoadState('networkidle');
+  await page.reload();
+  await expect(clipboard.titles).toHaveCount(3);
+  await page.clock.fastForward(5000);
+  await page.waitForLoadState('networkidle');
+  await expect(choice).toHaveCount(0);
 });

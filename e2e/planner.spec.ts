@@ -188,3 +188,30 @@ for (const width of [390, 1280]) {
     await expect(planner.recentPlan('Friday')).toBeVisible();
   });
 }
+
+test('a save that takes long happens once, and is known again after a reload in its middle', async ({
+  openApp,
+  control,
+  requests,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  page.on('dialog', (dialog) => dialog.accept());
+  const planner = new PlannerPage(page);
+  const saves = async () =>
+    (await requests()).filter(({ address }) => address.includes('Planner/Save.do')).length;
+  await planner.begin('Saturday', 'Simple');
+  await planner.write('Venue', 'Pitch 1');
+  await control('next', { action: 'drills/Planner/Save.do', delayMs: 1500, times: 1 });
+  const { x, y, width, height } = (await planner.button('Save').boundingBox())!;
+  await planner.button('Save').click();
+  await expect.poll(saves).toBe(1);
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await page.reload();
+  await planner.waiting('Saturday').click();
+  await planner.write('Equipment', 'Cones');
+  await planner.save();
+  await planner.close();
+  expect(await saves()).toBe(2);
+  await page.getByRole('button', { name: 'Recents' }).click();
+  await expect(planner.recentPlan('Saturday')).toHaveCount(1);
+});

@@ -9,8 +9,8 @@ import {
 } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
-import { shownText } from '../../../ui/texts';
 import { type EditTarget, PlannerEditingService } from './planner-editing.service';
+import { lineOf } from './text-field';
 
 /** Edits one text of the plan, in its place on the page or in the bar below it. */
 @Component({
@@ -31,11 +31,7 @@ export class PlannerEditInlineComponent {
 
   private readonly editing = inject(PlannerEditingService);
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
-  /** Other places may have formatted a text that has one line here. */
-  protected readonly line = computed(() => {
-    const { text } = this.target();
-    return /<\/?[a-z][^<>]*>/i.test(text) ? shownText(text) : text;
-  });
+  protected readonly line = computed(() => lineOf(this.target().text));
   private readonly rich = viewChild(RichTextComponent);
   protected readonly size = computed(() => (this.inFooter() ? undefined : this.target().fontSize));
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { editsInPlace } from './text-field';
+import { editsInPlace, lineOf } from './text-field';
 
 it.each([
   { width: 767, scale: 1.2, isInPlace: false },
@@ -9,4 +9,12 @@ it.each([
   { width: 1280, scale: 1.2, editInFooter: true, isInPlace: false },
 ])('edits on the page: %o', ({ width, scale, editInFooter, isInPlace }) => {
   expect(editsInPlace({ editInFooter }, scale, width)).toBe(isInPlace);
+});
+
+it.each([
+  ['<p>Pass &amp; <b>move</b></p><p>under pressure</p>', 'Pass & move under pressure'],
+  ['<ul><li>Bibs</li><li>12&nbsp;balls</li></ul>', 'Bibs 12 balls'],
+  ['U14 <U16 & more  ', 'U14 <U16 & more  '],
+])('has one line for "%s"', (text, line) => {
+  expect(lineOf(text)).toBe(line);
 });

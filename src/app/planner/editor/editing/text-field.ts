@@ -1,3 +1,5 @@
+import { keepLoneSigns, shownText } from '../../../ui/texts';
+
 /** A text of the plan that can be edited where it stands. */
 export interface TextField {
   /** The paths to the text and to the record that holds it. */
@@ -27,4 +29,13 @@ export function editsInPlace(
   windowWidth: number,
 ): boolean {
   return windowWidth >= WIDE && scale >= 1 && !editInFooter;
+}
+
+const MARKS = /<\/?[a-z][^<>]*>|&#?\w+;/i;
+const LINE_END = /<(?:br|\/(?:p|li|div))\b[^<>]*>/gi;
+
+/** A text for a field of one line: where the plan has more room for it, it may have been formatted. */
+export function lineOf(text: string): string {
+  if (!MARKS.test(text)) return text;
+  return shownText(keepLoneSigns(text).replace(LINE_END, ' ')).replace(/\s+/g, ' ').trim();
 }
