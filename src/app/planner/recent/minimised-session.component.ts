@@ -3,26 +3,35 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { AddAnswerService } from '../../answers/add-answer.service';
 import { AskQuestionService } from '../../answers/ask-question.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { FolderPlan } from '../../folders/session-folder';
 import { PlannerUtilService } from '../planner-util.service';
 import { SavedPlanService } from '../saved-plan.service';
-import type { SessionEntityBean } from '../../plan/session-plan';
+import { LEVELS, treeOf } from '../../plan/plan-tree';
+import { SessionEntityBean } from '../../plan/session-plan';
+
+/** The lowest level of a plan's records. */
+const DIAGRAM = LEVELS.length - 1;
 
 /** The plan that waits at the edge of every page while its coach looks for something. */
 @Component({
   selector: 'app-minimised-session',
-  imports: [SanitiseTextPipe, SessionThumbComponent],
+  imports: [IconComponent, SanitiseTextPipe, SessionThumbComponent],
   host: { '[class.beside-drafts]': 'hasDraft()' },
   template: `
     @if (plan(); as plan) {
       <button type="button" (click)="planner.restore()">
-        <app-session-thumb
-          [session]="pictured() ?? plan"
-          size="b"
-          [createIfEmpty]="true"
-          (newThumbnail)="showPicture(plan)"
-        />
+        @if (plan.sessionEntityId > 0 || hasDiagrams()) {
+          <app-session-thumb
+            [session]="pictured() ?? plan"
+            size="b"
+            [createIfEmpty]="true"
+            (newThumbnail)="showPicture(plan)"
+          />
+        } @else {
+          <app-icon name="fas-plans" />
+        }
         <span class="words">
           <span class="visually-hidden">Back to your plan: </span>
           <b>{{ plan.title || 'Untitled' }}</b>
@@ -74,9 +83,22 @@ import type { SessionEntityBean } from '../../plan/session-plan';
       cursor: pointer;
     }
 
-    app-session-thumb {
+    app-session-thumb,
+    app-icon {
+      box-sizing: border-box;
       height: 100%;
       flex: none;
+      border: 1px solid var(--line);
+      border-radius: var(--space-1);
+    }
+
+    /* Its page would be white. */
+    app-icon {
+      width: auto;
+      padding: var(--space-3) var(--space-2);
+      aspect-ratio: 210 / 297;
+      background: var(--brand-soft);
+      color: var(--brand-text);
     }
 
     .words {
@@ -103,6 +125,11 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 export class MinimisedSessionComponent {
   protected readonly planner = inject(PlannerUtilService);
   protected readonly plan = toSignal(this.planner.minimisedSubject);
+  protected readonly hasDiagrams = computed(() =>
+    [...treeOf(this.plan() ?? new SessionEntityBean()).values()].some(
+      ({ level }) => level === DIAGRAM,
+    ),
+  );
   private readonly saved = inject(SavedPlanService);
   /** The plan as the server knows it, once it has a picture. */
   protected readonly pictured = linkedSignal<unknown, FolderPlan | undefined>({
