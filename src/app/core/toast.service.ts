@@ -20,6 +20,11 @@ export class ToastService {
     this.shown = toast.present().then(() => toast);
   }
 
+  /** Takes a short message down at once: what it lies over is wanted. */
+  hide(): void {
+    void this.shown?.then((toast) => toast.dismiss());
+  }
+
   /** Tells at the top of the page that something was saved. */
   async presentSuccess(message: string, duration = 3000): Promise<void> {
     const look = { position: 'top', duration, cssClass: 'success-toast' } as const;

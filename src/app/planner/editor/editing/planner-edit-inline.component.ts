@@ -7,6 +7,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
+import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { type EditTarget, PlannerEditingService } from './planner-editing.service';
@@ -36,7 +37,11 @@ export class PlannerEditInlineComponent {
   protected readonly size = computed(() => (this.inFooter() ? undefined : this.target().fontSize));
 
   constructor() {
-    afterNextRender(() => this.field()?.nativeElement.select());
+    const toasts = inject(ToastService);
+    afterNextRender(() => {
+      this.field()?.nativeElement.select();
+      if (this.inFooter()) toasts.hide();
+    });
   }
 
   protected typed(): void {
