@@ -178,12 +178,13 @@ for (const width of [390, 1280]) {
     await planner.close();
     await expect(planner.waiting('Friday')).toBeVisible();
     await page.reload();
+    const turnMenu = async () => width < 768 && new FramePage(page).pressMenu();
+    await turnMenu();
     await planner.waiting('Friday').click();
     await planner.save();
     await planner.close();
-    await page.reload();
     await expect(planner.waiting('Friday')).toHaveCount(0);
-    if (width < 768) await new FramePage(page).pressMenu();
+    await turnMenu();
     await page.getByRole('button', { name: 'Recents' }).click();
     await expect(planner.recentPlan('Friday')).toBeVisible();
   });
