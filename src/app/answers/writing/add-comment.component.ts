@@ -83,11 +83,9 @@ export class AddCommentComponent {
     this.busy.set(true);
     const text = this.form.text().value();
     const isPosted = await this.posts.comment(this.threadId(), this.place(), this.others(), text);
+    const trouble = isPosted ? '' : await this.posts.troubleAt(this.threadId());
     this.busy.set(false);
-    if (!isPosted) {
-      await this.alerts.say('There was an error. Please try again', `${this.kind()} Failed`);
-      return;
-    }
+    if (!isPosted) return this.alerts.say(trouble, `${this.kind()} Failed`);
     this.kept.forget(this.name());
     this.form().reset({ text: '' });
     this.commentEmit.emit(true);

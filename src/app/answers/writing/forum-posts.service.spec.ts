@@ -90,6 +90,15 @@ it('sends again what is not there', async () => {
   expect(sent()).toBe(2);
 });
 
+it.each([
+  [404, /deleted/],
+  [500, /try again/],
+])('tells why nothing can be posted when the thread answers %i', async (status, said) => {
+  server.on('AnswerQuestion.do', 'error').answer('OpenQuestion.do', () => ({ status }));
+  expect(await posts.answer(thread, words)).toBe(false);
+  expect(await posts.troubleAt(1)).toMatch(said);
+});
+
 it('finds a reply among those to its comment', async () => {
   const reply = { commentId: 31, comment: 'Yes &amp; no', commentDate: '' };
   const root = { commentId: 30, rootCommentId: 30, comment: 'Really?', commentDate: '' };

@@ -62,6 +62,17 @@ export class ForumPostsService {
     });
   }
 
+  /** What to tell the writer of words that did not get there. */
+  async troubleAt(threadId: number): Promise<string> {
+    const isGone = await this.read(threadId).then(
+      () => false,
+      ({ status }: { status?: number }) => status === 404,
+    );
+    return isGone
+      ? 'This question was deleted meanwhile. Your text is still here.'
+      : 'There was an error. Please try again';
+  }
+
   private async post(post: {
     place: string;
     others: readonly Posted[];

@@ -142,9 +142,10 @@ export class AddAnswerComponent {
     this.loading.set(true);
     const words = this.answerText().replace(IN_BRACKETS, '');
     const isPosted = await this.posts.answer(this.answer(), words, this.attached());
+    const trouble = isPosted ? '' : await this.posts.troubleAt(this.answer().threadId);
     this.loading.set(false);
     if (isPosted) this.finish();
-    else await this.alerts.say('There was an error. Please try again', 'Answer Failed');
+    else await this.alerts.say(trouble, 'Answer Failed');
   }
 
   private goesWithoutUpload(): Promise<boolean> {
