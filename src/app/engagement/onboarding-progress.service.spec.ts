@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, Subject } from 'rxjs';
+import { NEVER, of, Subject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { UserAttributesService } from '../account/user-attributes.service';
@@ -12,13 +12,13 @@ const hockey = {
   fullSport: true,
 };
 
-it('keeps how far each user came apart, and knows when somebody has seen it all', async () => {
+const name = 'KvOnboardingSlideProgress';
+
+function progressWith(attributes: object): {
+  progress: OnboardingProgressService;
+  signingOut: Subject<void>;
+} {
   const signingOut = new Subject<void>();
-  const stored = { attributeId: 410_100, name: 'KvOnboardingSlideProgress', value: '3' };
-  const setAttribute = vi.fn((name: string, value: string, attributeId?: number) =>
-    of({ attribute: { name, value, attributeId: attributeId ?? 410_200 } }),
-  );
-  const attributes = { hasKvAttribute: () => of(undefined, [stored]), setAttribute };
   TestBed.configureTestingModule({
     providers: [
       { provide: UserAccountService, useValue: { signingOut } },
@@ -26,7 +26,17 @@ it('keeps how far each user came apart, and knows when somebody has seen it all'
     ],
   });
   const progress = TestBed.inject(OnboardingProgressService);
-  expect(progress.setDisplaySportName(hockey)).toHaveLength(6);
+  progress.setDisplaySportName(hockey);
+  return { progress, signingOut };
+}
+
+it('keeps how far each user came apart, and knows when somebody has seen it all', async () => {
+  const stored = { attributeId: 410_100, name, value: '3' };
+  const setAttribute = vi.fn((name: string, value: string, attributeId?: number) =>
+    of({ attribute: { name, value, attributeId: attributeId ?? 410_200 } }),
+  );
+  const attributes = { hasKvAttribute: () => of(undefined, [stored]), setAttribute };
+  const { progress, signingOut } = progressWith(attributes);
   await progress.readAttribute();
   progress.updateUserAttribute(7);
   expect(progress.card.value).toBe('show');
@@ -34,9 +44,20 @@ it('keeps how far each user came apart, and knows when somebody has seen it all'
   expect([progress.card.value, progress.getOnboardingProgressSlide()]).toEqual([undefined, 1]);
   progress.updateUserAttribute(8);
   expect(progress.card.value).toBe('hide');
-  const name = 'KvOnboardingSlideProgress';
   expect(setAttribute.mock.calls).toEqual([
     [name, '7', 410_100],
     [name, 'end', undefined],
   ]);
+});
+
+it('sends again what was not saved, and introduces nobody twice until then', async () => {
+  const setAttribute = vi
+    .fn((_: string, value: string) => of({ attribute: { name, value, attributeId: 410_200 } }))
+    .mockReturnValueOnce(NEVER as never);
+  const { progress } = progressWith({ hasKvAttribute: () => of('none found'), setAttribute });
+  expect(await progress.readAttribute()).toBe('none found');
+  progress.updateUserAttribute(8);
+  expect(await progress.readAttribute()).toEqual({ value: 'end' });
+  expect(setAttribute).toHaveBeenCalledTimes(2);
+  expect(await progress.readAttribute()).toBe('none found');
 });

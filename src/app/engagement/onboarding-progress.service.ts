@@ -5,7 +5,11 @@ import { type UserAttribute, UserAttributesService } from '../account/user-attri
 import { isNativeApp } from '../core/device/platform';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
-import { FIXED_SLIDES, PROGRESS } from './onboarding-slides/onboarding-progress';
+import {
+  FIXED_SLIDES,
+  PROGRESS,
+  type StoredProgress,
+} from './onboarding-slides/onboarding-progress';
 import {
   type OnboardingSlide,
   type PictureSports,
@@ -25,8 +29,10 @@ export class OnboardingProgressService {
   private onboardingSlides: OnboardingSlide[] = [];
   private onboardingProgessSlide = 1;
   private onboardingAttribute: UserAttribute | undefined;
+  /** What the server has not confirmed: until then it knows less of the user than this page. */
+  private unsaved: string | undefined;
   private pictures = FIRST_PICTURES;
-  private readonly progress = new BehaviorSubject<UserAttribute | number | undefined>(undefined);
+  private readonly progress = new BehaviorSubject<StoredProgress | number | undefined>(undefined);
   /** Whether the home page offers to go on. */
   readonly card = new BehaviorSubject<'show' | 'hide' | undefined>(undefined);
 
@@ -34,6 +40,7 @@ export class OnboardingProgressService {
     this.account.signingOut.subscribe(() => {
       this.onboardingProgessSlide = 1;
       this.onboardingAttribute = undefined;
+      this.unsaved = undefined;
       this.progress.next(undefined);
       this.card.next(undefined);
     });
@@ -46,7 +53,7 @@ export class OnboardingProgressService {
   }
 
   /** How far the user came: as the server tells it, or a position after the slides have closed. */
-  getOnboardingUserAttribute(): Observable<UserAttribute | number | undefined> {
+  getOnboardingUserAttribute(): Observable<StoredProgress | number | undefined> {
     void this.readAttribute().then((found) => {
       if (!found || found === 'none found') return;
       this.onboardingProgessSlide = Number(found.value);
@@ -68,11 +75,16 @@ export class OnboardingProgressService {
     this.progress.next(position);
     const isEnd = position === this.onboardingSlides.length + FIXED_SLIDES;
     if (isEnd) this.card.next('hide');
-    const value = isEnd ? 'end' : String(position);
+    this.save(isEnd ? 'end' : String(position));
+  }
+
+  private save(value: string): void {
+    this.unsaved = value;
     this.attributes
       .setAttribute(PROGRESS, value, this.onboardingAttribute?.attributeId)
       .pipe(filter(Boolean), take(1), takeUntil(this.account.signingOut))
       .subscribe(({ attribute }) => {
+        if (this.unsaved === value) this.unsaved = undefined;
         this.onboardingAttribute = attribute;
         this.onboardingProgessSlide = Number(attribute.value);
         if (attribute.value !== 'end') this.card.next('show');
@@ -80,13 +92,16 @@ export class OnboardingProgressService {
   }
 
   /** Nothing for nobody, and while the server does not answer. */
-  async readAttribute(): Promise<UserAttribute | 'none found' | undefined> {
+  async readAttribute(): Promise<StoredProgress | 'none found' | undefined> {
     const answer = this.attributes.hasKvAttribute(PROGRESS);
     if (!answer) return undefined;
     const known = answer.pipe(filter(Boolean), takeUntil(this.account.signingOut));
     const found = await firstValueFrom(known, { defaultValue: undefined });
-    if (!found || found === 'none found') return found;
-    [this.onboardingAttribute] = found;
-    return found[0];
+    if (!found) return undefined;
+    if (found !== 'none found') [this.onboardingAttribute] = found;
+    const { unsaved: value } = this;
+    if (!value) return found === 'none found' ? found : found[0];
+    this.save(value);
+    return { value };
   }
 }

@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom, timeout } from 'rxjs';
-import { UserActionService } from '../account/user-action.service';
 import { UserAttributesService } from '../account/user-attributes.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import type { Tutorial } from '../ui/tutorial/tutorial-modal.component';
 import { PROGRESS } from './onboarding-slides/onboarding-progress';
 import { FEATURE_TUTORIALS, type TutorialSet } from './tutorials';
+import { UserHistory } from './user-history.service';
 
 /** The places in the onboarding slides from which on single features are explained too. */
 const FAR_ENOUGH = ['7', 'end'];
@@ -17,9 +17,9 @@ const PATIENCE = 30_000;
 /** Explains an area of the app on a few slides; one set at a time. */
 @Service()
 export class OnboardingService {
-  private readonly actions = inject(UserActionService);
   private readonly attributes = inject(UserAttributesService);
   private readonly gate = inject(PromptGate);
+  private readonly history = inject(UserHistory);
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
   private started = false;
@@ -56,12 +56,8 @@ export class OnboardingService {
     try {
       const progress = await firstValueFrom(known.pipe(filter(Boolean), timeout(PATIENCE)));
       if (progress === 'none found' || !FAR_ENOUGH.includes(progress[0].value)) return false;
-      const seen = this.actions.hasAction(actionName);
-      const entry = seen.pipe(
-        filter((one) => one !== undefined),
-        timeout(PATIENCE),
-      );
-      return !(await firstValueFrom(entry));
+      const actions = this.history.follow().pipe(timeout(PATIENCE));
+      return !Object.hasOwn(await firstValueFrom(actions), actionName);
     } catch {
       return false;
     }
@@ -78,7 +74,7 @@ export class OnboardingService {
       // Its headings come with the pictures.
       htmlAttributes: { 'aria-label': 'Tutorial' },
     });
-    if (set.actionName) this.actions.recordUserAction(set.actionName);
+    if (set.actionName) this.history.note(set.actionName);
     await closed;
   }
 }

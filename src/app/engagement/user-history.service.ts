@@ -1,20 +1,56 @@
 import { inject, Service } from '@angular/core';
-import { filter, firstValueFrom, map, takeUntil, timer } from 'rxjs';
+import { filter, firstValueFrom, map, type Observable, takeUntil, tap, timer } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { type ActionMap, UserActionService } from '../account/user-action.service';
+
+const timesIn = (actions: ActionMap, name: string): number =>
+  Object.hasOwn(actions, name) ? actions[name].action.count : 0;
 
 /** What prompts go by: what the user has done before, and whether they are still there. */
 @Service()
 export class UserHistory {
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
+  private known: ActionMap = {};
+  /** What was shown in this run. */
+  private shown: ActionMap = {};
+
+  constructor() {
+    this.account.signingOut.subscribe(() => {
+      this.known = {};
+      this.shown = {};
+    });
+  }
+
+  /** The user's actions once they are known, and again with each further one. */
+  follow(): Observable<ActionMap> {
+    return this.actions.getActions().pipe(
+      filter(Boolean),
+      tap((actions) => (this.known = actions)),
+      map(() => this.all()),
+      takeUntil(this.account.signingOut),
+    );
+  }
 
   /** The user's actions once they are known; nothing when the user leaves before. */
   read(): Promise<ActionMap | undefined> {
-    const known = this.actions
-      .getActions()
-      .pipe(filter(Boolean), takeUntil(this.account.signingOut));
-    return firstValueFrom(known, { defaultValue: undefined });
+    return firstValueFrom(this.follow(), { defaultValue: undefined });
+  }
+
+  /**
+   * Records that something was shown. That holds at once: on a bad line the server confirms it late,
+   * and the same thing must not come again until then.
+   */
+  note(name: string): void {
+    const count = timesIn(this.all(), name) + 1;
+    this.shown[name] = { action: { count }, latestDate: Date.now() };
+    this.actions.recordUserAction(name);
+  }
+
+  private all(): ActionMap {
+    const isNewer = ([name, { action }]: [string, ActionMap[string]]) =>
+      action.count > timesIn(this.known, name);
+    return { ...this.known, ...Object.fromEntries(Object.entries(this.shown).filter(isNewer)) };
   }
 
   /** Waits; false when the user leaves meanwhile, and with them all that was planned. */

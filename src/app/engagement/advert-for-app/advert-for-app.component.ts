@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { injectSport } from '../../account/signed-in';
-import { UserActionService } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia } from '../../ui/screen-width';
 import { appPicture } from '../app-picture';
 import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
+import { UserHistory } from '../user-history.service';
 
 /** Invites those who use the app in a browser to have it on their phone. */
 @Component({
@@ -20,7 +20,7 @@ export class AdvertForAppComponent {
   readonly isMobile = input(false);
   readonly currentUser = input<UserDetails>();
 
-  private readonly actions = inject(UserActionService);
+  private readonly history = inject(UserHistory);
   private readonly modals = inject(ModalController);
   private readonly appDownloads = inject(SETTINGS).appDownloads;
   private readonly sport = injectSport();
@@ -34,7 +34,7 @@ export class AdvertForAppComponent {
   protected readonly isOver = signal(false);
 
   constructor() {
-    this.actions.recordUserAction('shownAppAdvert');
+    this.history.note('shownAppAdvert');
     void this.drawCode();
   }
 
@@ -45,7 +45,7 @@ export class AdvertForAppComponent {
   }
 
   protected dontShow(): void {
-    this.actions.recordUserAction('neverShowAppAdvert');
+    this.history.note('neverShowAppAdvert');
     this.isOver.set(true);
   }
 

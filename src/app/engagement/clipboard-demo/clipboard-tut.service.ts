@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { take } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
-import { UserActionService } from '../../account/user-action.service';
 import { ClipboardService } from '../../clipboard/clipboard.service';
 import type { IDrill } from '../../core/records/drill';
 import { RightBarService } from '../../frame/right-bar.service';
@@ -18,7 +17,6 @@ const SEEN = 'seenClipboardDemo';
 @Service()
 export class ClipboardTutService {
   private readonly account = inject(UserAccountService);
-  private readonly actions = inject(UserActionService);
   private readonly clipboard = inject(ClipboardService);
   private readonly gate = inject(PromptGate);
   private readonly history = inject(UserHistory);
@@ -87,7 +85,7 @@ export class ClipboardTutService {
     this.rightBar.updateRightBar('close');
     this.hasSeenTut = true;
     this.demoShowing = true;
-    this.actions.recordUserAction(SEEN);
+    this.history.note(SEEN);
     const { role } = await this.overlays.open({
       component: ClipboardTutModalComponent,
       cssClass: 'clip-tut-modal',

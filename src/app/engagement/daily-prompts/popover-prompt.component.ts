@@ -1,10 +1,10 @@
 import { Component, DOCUMENT, inject, input, type OnInit } from '@angular/core';
 import { DestroyRef } from '@angular/core';
-import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { UserHistory } from '../user-history.service';
 import type { PromptType } from './prompt-rules';
 
 interface Prompt {
@@ -115,8 +115,8 @@ const PROMPTS: Record<PromptType, Prompt> = {
 export class PopoverPromptComponent implements OnInit {
   readonly type = input.required<PromptType>();
 
-  private readonly actions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly history = inject(UserHistory);
   protected readonly prompts = PROMPTS;
 
   constructor() {
@@ -130,6 +130,6 @@ export class PopoverPromptComponent implements OnInit {
   ngOnInit(): void {
     const { event, action } = PROMPTS[this.type()];
     if (event) this.analytics.logEvent(event);
-    if (action) this.actions.recordUserAction(action);
+    if (action) this.history.note(action);
   }
 }

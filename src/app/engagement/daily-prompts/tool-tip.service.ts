@@ -1,8 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
-import { filter, map, Subject, switchMap, take, takeUntil } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
-import { UserActionService } from '../../account/user-action.service';
+import { map, Subject, switchMap, take } from 'rxjs';
 import { findShown } from '../../ui/find-shown';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
@@ -25,7 +23,6 @@ const SEARCH_DELAY = 15_000;
 /** Points at what the user has not found yet: one small bubble at a time, each kind on two days. */
 @Service()
 export class ToolTipService {
-  private readonly actions = inject(UserActionService);
   private readonly demo = inject(ClipboardTutService);
   private readonly gate = inject(PromptGate);
   private readonly history = inject(UserHistory);
@@ -35,14 +32,11 @@ export class ToolTipService {
   private isWaiting = false;
 
   constructor() {
-    const { signingOut } = inject(UserAccountService);
     const answers = this.questions.pipe(
       switchMap(({ rule, anchor }) =>
-        this.actions.getActions().pipe(
-          filter(Boolean),
+        this.history.follow().pipe(
           map((actions) => ({ type: rule(actions, Date.now()), anchor })),
           take(anchor ? Infinity : 1),
-          takeUntil(signingOut),
         ),
       ),
     );

@@ -8,6 +8,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { injectMedia } from '../../ui/screen-width';
+import { UserHistory } from '../user-history.service';
 import { GetFeedbackTwoComponent } from './get-feedback-two.component';
 
 const FACES: [rating: number, icon: IconName, name: string][] = [
@@ -39,7 +40,7 @@ export class GetFeedbackOneComponent {
   private rating = 0;
 
   constructor() {
-    this.actions.recordUserAction('seenUserFeedback');
+    inject(UserHistory).note('seenUserFeedback');
   }
 
   protected rate(rating: number): void {

@@ -1,5 +1,9 @@
+import type { UserAttribute } from '../../account/user-attributes.service';
+
 /** The user's attribute that holds how far they came: the position of a slide, or "end". */
 export const PROGRESS = 'KvOnboardingSlideProgress';
+
+export type StoredProgress = Pick<UserAttribute, 'value'>;
 
 /** Two slides follow those of the sport: what others say, and where to start. */
 export const FIXED_SLIDES = 2;

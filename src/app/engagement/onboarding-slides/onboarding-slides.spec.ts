@@ -50,6 +50,6 @@ it.each([
   ['8', 6, 'What people say?'],
   [2, 2, 'plan'],
 ])('names the step for a stored %o', (stored, position, title) => {
-  const progress = typeof stored === 'number' ? stored : ({ value: stored } as never);
+  const progress = typeof stored === 'number' ? stored : { value: stored };
   expect(onboardingStep(progress, titles)).toEqual({ position, count: 6, title });
 });

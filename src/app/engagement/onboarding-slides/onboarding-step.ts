@@ -1,5 +1,4 @@
-import type { UserAttribute } from '../../account/user-attributes.service';
-import { FIXED_SLIDES } from './onboarding-progress';
+import { FIXED_SLIDES, type StoredProgress } from './onboarding-progress';
 
 export interface OnboardingStep {
   /** From 1 on; the last one is the end. */
@@ -10,7 +9,7 @@ export interface OnboardingStep {
 
 /** The step at which somebody left; whoever went further in another sport has reached the end. */
 export function onboardingStep(
-  progress: UserAttribute | number,
+  progress: StoredProgress | number,
   titles: readonly string[],
 ): OnboardingStep {
   const count = titles.length + FIXED_SLIDES;

@@ -1,10 +1,10 @@
 import { Component, inject, input, viewChild } from '@angular/core';
-import { UserActionService } from '../../account/user-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { StepButtonsComponent } from '../../ui/carousel/step-buttons.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { injectMedia } from '../../ui/screen-width';
+import { UserHistory } from '../user-history.service';
 import type { RatedSession } from './rated-session';
 import { SessionRateCardComponent } from './session-rate-card.component';
 
@@ -63,6 +63,6 @@ export class SessionRatingComponent {
   protected readonly isWide = injectMedia('(width >= 768px)');
 
   constructor() {
-    inject(UserActionService).recordUserAction('seenReviewSession');
+    inject(UserHistory).note('seenReviewSession');
   }
 }

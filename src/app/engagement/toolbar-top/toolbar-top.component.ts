@@ -2,11 +2,11 @@ import { Component, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
-import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { AdvertService } from '../advert.service';
 import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
+import { UserHistory } from '../user-history.service';
 
 /** The banner above all pages that reminds of the phone app, now and then. */
 @Component({
@@ -19,9 +19,9 @@ export class ToolbarTopComponent {
   /** Nobody gets an app while the connection is lost. */
   readonly thinkWeOnline = input(true);
 
-  private readonly actions = inject(UserActionService);
   private readonly advert = inject(AdvertService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly history = inject(UserHistory);
   protected readonly boast = injectBoast();
   protected readonly stores = injectStores();
   protected readonly appStoreTrack = injectStoreTrack();
@@ -39,7 +39,7 @@ export class ToolbarTopComponent {
   private appear(): void {
     // The wish is granted: nobody who listens later is to grant it again.
     this.advert.showToolbar.next(false);
-    this.actions.recordUserAction('shownAppAdvert');
+    this.history.note('shownAppAdvert');
     this.analytics.logEvent('shown_advert_toolbar');
     this.show.set(true);
   }
