@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../api.service';
-import { accepted } from '../http/accepted';
+import { unrefused } from '../http/accepted';
 import { withoutSecrets } from '../http/addresses';
 import { HttpFiltersService } from '../http/http-filters.service';
 import { SETTINGS } from '../settings';
@@ -57,10 +57,6 @@ export class FeedbackService {
       dateTime: Date.now(),
     };
     const reply = firstValueFrom(this.api.formPost('servlet/EmailForm', body, { ttl: 0 }));
-    // The mail form answers with any text, or with none.
-    return reply.then(
-      (text) => !text?.trim() || accepted(text),
-      () => false,
-    );
+    return reply.then(unrefused, () => false);
   }
 }

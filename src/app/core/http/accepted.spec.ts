@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { accepted } from './accepted';
+import { accepted, unrefused } from './accepted';
 
 it.each([
   ['success', true],
@@ -17,6 +17,16 @@ it.each([
   ['Admin access is required', false],
 ])('takes the text "%s" for success: %s', (reply, isSuccess) => {
   expect(accepted(reply)).toBe(isSuccess);
+});
+
+it('lets a form answer with nothing, but not with a refusal', () => {
+  expect(['', null, 'thanks', 'error', 'no role'].map(unrefused)).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+  ]);
 });
 
 it('takes a record for success, and none for a failure', () => {

@@ -12,3 +12,6 @@ export function accepted(reply: unknown): boolean {
     /^\s*((planner )?error|admin access is required)/i.test(reply) || saysNoRole(reply);
   return !!reply.trim() && !isRefusal && !holdsLostSession(reply);
 }
+
+/** The same for forms whose reply says nothing: they may also answer with an empty one. */
+export const unrefused = (reply: string | null): boolean => !reply?.trim() || accepted(reply);
