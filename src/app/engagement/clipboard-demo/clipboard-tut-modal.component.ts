@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Offers to show how the clipboard is filled, and counts down to it. */
 @Component({
@@ -8,9 +9,11 @@ import { IconComponent } from '../../ui/icon/icon.component';
   imports: [IconComponent],
   templateUrl: './clipboard-tut-modal.component.html',
   styleUrl: './clipboard-tut-modal.component.scss',
+  host: { '(document:keydown.escape)': 'close()' },
 })
 export class ClipboardTutModalComponent {
   private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   protected readonly showCountDown = signal(false);
   protected readonly timeLeft = signal(3);
   private timer: ReturnType<typeof setInterval> | undefined;

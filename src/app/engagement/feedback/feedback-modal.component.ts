@@ -10,7 +10,7 @@ import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { holdWhile, injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
 import { type FeedbackKind, letterOf, type Reason, REASONS } from './letter';
 
@@ -53,6 +53,10 @@ export class FeedbackModalComponent {
   );
   protected readonly isSending = signal(false);
   protected readonly isLost = signal(false);
+
+  constructor() {
+    holdWhile(() => !!this.form.commentText().value());
+  }
 
   protected tick(reason: Reason): void {
     this.feedbackOptions.update((all) =>

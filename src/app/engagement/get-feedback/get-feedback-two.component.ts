@@ -8,7 +8,7 @@ import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { ToastService } from '../../core/toast.service';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { holdWhile, injectClose } from '../../ui/modal/own-overlay';
 
 const MOST = 2000;
 
@@ -43,9 +43,13 @@ export class GetFeedbackTwoComponent {
   /** What the user wanted to send; until then, nothing typed leaves the page. */
   private message = 'no message';
 
+  private isGone = false;
+
   constructor() {
+    holdWhile(() => !!this.form.commentText().value());
     // By whatever way it closes. A letter on its way is not sent again.
     inject(DestroyRef).onDestroy(() => {
+      this.isGone = true;
       if (!this.sentFeedback && !this.isSending()) void this.send();
     });
   }
@@ -59,6 +63,7 @@ export class GetFeedbackTwoComponent {
     this.sentFeedback = await this.send();
     this.isSending.set(false);
     if (!this.sentFeedback) {
+      if (this.isGone) void this.send();
       return this.trouble.set('Your feedback was not sent. It is still here: please try again.');
     }
     this.actions.recordUserAction('givenUserFeedbackText');

@@ -25,7 +25,10 @@ type Target = 'drills' | 'plans' | 'home' | 'community' | 'plan' | 'create';
   imports: [CarouselComponent, IconComponent],
   templateUrl: './onboarding-slides.component.html',
   styleUrl: './onboarding-slides.component.scss',
-  host: { '[class.dark]': 'socialSlide()' },
+  host: {
+    '[class.dark]': 'socialSlide()',
+    '(document:keydown.escape)': 'canClose() && close()',
+  },
 })
 export class OnboardingSlidesComponent {
   readonly fromNewsfeed = input(false);

@@ -5,6 +5,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { holdWhile } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { injectMedia } from '../../ui/screen-width';
 import { textLength } from '../../ui/text-length';
@@ -47,6 +48,10 @@ export class SessionRateCardComponent {
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 4, 200),
   );
+
+  constructor() {
+    holdWhile(() => !this.commentedSession() && !!this.form.commentText().value());
+  }
 
   protected mouseOver(star: number): void {
     if (!this.newRating()) this.ratingIndicator.set(star);

@@ -1,4 +1,4 @@
-import { ElementRef, inject } from '@angular/core';
+import { effect, ElementRef, inject } from '@angular/core';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
@@ -11,4 +11,14 @@ export function injectClose<Result = void>(): (result?: Result) => Promise<void>
   return async (result) => {
     await host.closest<Overlay>('ion-modal, ion-popover')?.dismiss(result);
   };
+}
+
+/** A tap beside the dialog closes it only while that costs no words: then its own buttons are left. */
+export function holdWhile(isWriting: () => boolean): void {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  effect(() => {
+    const backdropDismiss = !isWriting();
+    const dialog = host.closest<Overlay>('ion-modal');
+    if (dialog) Object.assign(dialog, { backdropDismiss });
+  });
 }

@@ -36,6 +36,7 @@ export interface TutorialSlide {
   imports: [CarouselComponent, IconComponent, TranslatePipe],
   templateUrl: './tutorial-modal.component.html',
   styleUrl: './tutorial-modal.component.scss',
+  host: { '(document:keydown.escape)': 'close()' },
   encapsulation: ViewEncapsulation.None, // also styles the modal around it
 })
 export class TutorialModalComponent {
