@@ -15,7 +15,10 @@ interface SitePage {
 /** How many pages of each kind stand among the ten. */
 const SHARE = { drills: 4, plans: 1, threads: 2 };
 
-/** Such an index is never quite clean: it also holds notes, templates and pages that are gone. */
+/**
+ * Such an index is never quite clean: it also holds notes, templates and pages that are gone. Those are
+ * met by who looks for hurdles, not with the first search of a newcomer.
+ */
 function oddPages({ DrillsDirectory: folder, PracticeSportName: name }: Sport): SitePage[] {
   return [
     {
@@ -29,8 +32,8 @@ function oddPages({ DrillsDirectory: folder, PracticeSportName: name }: Sport): 
       snippet: '{pageDescription}',
     },
     {
-      path: `drills/${folder}/passing-and-moving/passing-on-the-old-pitch-X90001.jsp`,
-      title: `${name} Coaching: Passing on the old pitch behind the`,
+      path: `drills/${folder}/fitness/hurdles-on-the-old-pitch-X90001.jsp`,
+      title: `${name} Coaching: Hurdles on the old pitch behind the`,
       snippet: 'This drill was taken out of the library.',
     },
   ];
