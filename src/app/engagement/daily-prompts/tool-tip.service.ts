@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { map, Subject, switchMap, take } from 'rxjs';
 import { findShown } from '../../ui/find-shown';
+import { showBubble } from '../../ui/modal/bubble';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
 import { UserHistory } from '../user-history.service';
@@ -112,13 +113,6 @@ export class ToolTipService {
     });
     // A menu that was opened meanwhile would lie below it.
     if (await this.popovers.getTop()) return popover.remove();
-    // So does one that is opened now: the tip gives way to what somebody does on purpose.
-    const giveWay = ({ target }: Event) => {
-      if (target !== popover) void popover.dismiss();
-    };
-    document.addEventListener('ionPopoverWillPresent', giveWay);
-    await popover.present();
-    await popover.onDidDismiss();
-    document.removeEventListener('ionPopoverWillPresent', giveWay);
+    await showBubble(popover);
   }
 }

@@ -5,6 +5,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
 import { FabService } from '../../ui/fab.service';
 import { pressShown } from '../../ui/find-shown';
+import { showBubble } from '../../ui/modal/bubble';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { SIDE_PANEL } from '../../ui/related/related-nav-modal.service';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
@@ -83,8 +84,7 @@ export class AssistantLauncher {
         cssClass: 'botIntro',
         event,
       });
-      await popover.present();
-      answer = (await popover.onDidDismiss()).data;
+      answer = await showBubble(popover);
     });
     if (answer === 'go') await this.openBot();
   }
