@@ -26,10 +26,10 @@ for (const width of [390, 1280]) {
     await page.getByRole('link', { name: 'Dribbling' }).click();
     await page.getByRole('link', { name: 'Zig-Zag under Pressure' }).click();
     await expect(bubble(page)).toContainText('Use this drill');
-    await page.mouse.click(width / 2, 300);
-    await expect(bubble(page)).toHaveCount(0);
+    // The bubble is in nobody's way: one press reaches what it points at.
     await page.getByRole('button', { name: /^Use this drill/ }).click();
     await expect(page.locator('app-interaction-modal')).toBeVisible();
+    await expect(bubble(page)).toHaveCount(0);
   });
 
   test(`three drills fill the clipboard by themselves at ${width} px`, async ({
