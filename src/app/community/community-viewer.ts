@@ -3,6 +3,7 @@ import { Platform } from '@ionic/angular/platform';
 import { BehaviorSubject, firstValueFrom, type Subscription } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { SETTINGS } from '../core/settings';
+import { ToastService } from '../core/toast.service';
 import type { ContentItem } from '../viewer/content-item';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { CommunityListing } from './community-listing';
@@ -16,6 +17,7 @@ export class CommunityViewer {
   private readonly isDesktop = inject(Platform).is('desktop');
   private readonly listing = inject(CommunityListing);
   private readonly split = inject(SplitViewComponent);
+  private readonly toasts = inject(ToastService);
 
   /** The place in the list of the drawing that the viewer shows. */
   readonly newIndex = signal(0);
@@ -47,7 +49,7 @@ export class CommunityViewer {
     });
   }
 
-  /** Where a shared link leads; one that is not public any more opens nothing. */
+  /** Where a shared link leads; the drawing may not be public any more. */
   async openLinked(publishId: string): Promise<void> {
     const index = this.listing
       .sketches()
@@ -60,6 +62,7 @@ export class CommunityViewer {
     const request = this.api.getKv<CommunitySketch | null>(`${this.server}/drills/OCB.do`, query);
     const sketch = await firstValueFrom(request).catch(() => null);
     if (sketch?.customPracticeId) this.open(0, sketch);
+    else void this.toasts.presentToast('This drawing is not here any more');
   }
 
   private follow(place: number): void {

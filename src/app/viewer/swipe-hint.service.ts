@@ -38,7 +38,11 @@ export class SwipeHintService {
     });
     await overlay.present();
     this.general.lastSwipeGestureReminder = Date.now();
+    // Whoever goes on meanwhile wants to see what comes.
+    const leave = () => void overlay.dismiss();
+    document.addEventListener('pointerdown', leave, { capture: true, once: true });
     await overlay.onDidDismiss();
+    document.removeEventListener('pointerdown', leave, { capture: true });
     this.general.lastSwipeGestureReminder = Date.now();
   }
 

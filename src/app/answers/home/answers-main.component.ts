@@ -99,7 +99,9 @@ export class AnswersMainComponent {
     effect(() => {
       const { sportCodeId } = this.sport();
       if (sportCodeId) untracked(() => this.loadLists());
-      else if (this.helpCenter && this.user().user) {
+      // Without the frame around it nobody else chooses one.
+      else if (!this.helpCenter) untracked(() => void this.sportChoice.setSport(-1));
+      else if (this.user().user) {
         // An article's address names no sport, and nobody else chooses one there.
         void this.sportChoice.setSport(sportToBeginWith(this.user()));
       }

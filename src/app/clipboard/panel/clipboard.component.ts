@@ -72,6 +72,7 @@ const HINT_PAUSE = 3000;
   ],
   templateUrl: './clipboard.component.html',
   styleUrl: './clipboard.component.scss',
+  host: { '(document:ionWillClose)': 'closeOptions()' },
 })
 export class ClipboardComponent {
   private readonly service = inject(ClipboardService);
@@ -99,6 +100,7 @@ export class ClipboardComponent {
     inject(SETTINGS).publicSite +
     `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
   private renaming: ReturnType<typeof setTimeout> | undefined;
+  private areOptionsOpen = false;
 
   private readonly optionsButton = viewChild<ElementRef<HTMLElement>>('optionsButton');
 
@@ -179,10 +181,17 @@ export class ClipboardComponent {
     if (!isBusy && !fieldInUse() && button?.checkVisibility()) button.click();
   }
 
+  /** They leave with the panel. */
+  protected closeOptions(): void {
+    if (this.areOptionsOpen) void this.popovers.dismiss();
+  }
+
   protected async options(event: Event): Promise<void> {
     this.analytics.logEvent('opened_clipboard_options');
     this.actions.recordUserAction(USED_OPTIONS);
+    this.areOptionsOpen = true;
     const action = await this.menu.choose(event, clipboardChoices(!this.isMobile));
+    this.areOptionsOpen = false;
     if (action === 'clearClipboard') await this.clear();
     else if (action) await this.use(action);
   }

@@ -132,6 +132,10 @@ export class RecentsComponent {
         }),
       );
     });
+    // A list that only shows itself leaves with the menu around its button.
+    effect(() => {
+      if (!this.canAppear() && !untracked(this.isTaken)) this.showRecents.set(false);
+    });
     fromEvent<FocusEvent>(document, 'focusout')
       .pipe(takeUntilDestroyed())
       .subscribe(({ target }) => {
