@@ -19,6 +19,12 @@ export class UploadFailures {
     return this.toasts.offer(this.names.join(', '), header, 'Try again', FAILURE + (former + 1));
   }
 
+  /** The server puts a file into its owner's own folder where the wanted one takes none. */
+  tellPlace(name: string): void {
+    const reason = 'The folder that it was meant for is gone, or not open to you any more.';
+    void this.toasts.presentToastWithOptions(reason, `“${name}” is in your own folder`);
+  }
+
   forget(): void {
     if (this.names.length) this.toasts.takeBack(FAILURE + this.names.length);
     this.names = [];

@@ -81,6 +81,7 @@ beforeEach(() => {
   };
   const offer = async (names: string) => void toasts.push(names);
   const takeBack = () => void toasts.pop();
+  const presentToastWithOptions = async (_: string, header: string) => void toasts.push(header);
   const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
   TestBed.configureTestingModule({
     providers: [
@@ -88,7 +89,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { getApiData } },
       { provide: UserAccountService, useValue: account },
       { provide: WebsocketService, useValue: { push, socketData: new Subject() } },
-      { provide: ToastService, useValue: { offer, takeBack } },
+      { provide: ToastService, useValue: { offer, takeBack, presentToastWithOptions } },
     ],
   });
   uploader = TestBed.inject(UploaderService);
@@ -96,12 +97,11 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-const pick = (...files: [name: string, type: string, content?: string][]) =>
-  uploader.filesSelected({
-    target: {
-      files: files.map(([name, type, content = 'x']) => new File([content], name, { type })),
-    },
-  } as never);
+const pick = (...files: [name: string, type: string, content?: string][]) => pickFor(0, ...files);
+const pickFor = (folder: number, ...files: [name: string, type: string, content?: string][]) => {
+  const picked = files.map(([name, type, content = 'x']) => new File([content], name, { type }));
+  return uploader.filesSelected({ target: { files: picked } } as never, folder);
+};
 const list = async () =>
   (await firstValueFrom(uploader.getPendingUploads()))?.map(({ name }) => name);
 
@@ -245,6 +245,14 @@ it.each([
   };
   await uploader.uploadAllFiles();
   expect([steps.join(' '), await list(), toasts]).toEqual([road, undefined, []]);
+});
+
+it('tells where a file went that its folder did not take', async () => {
+  replies['JSON/CustomPractice'] = { customPracticeId: 3, sessionFolderId: 70 };
+  await pickFor(70, ['a.png', 'image/png']);
+  await pickFor(71, ['b.png', 'image/png']);
+  await uploader.uploadAllFiles();
+  expect(toasts).toEqual(['“b.png” is in your own folder']);
 });
 
 it('takes all picked files or none', async () => {

@@ -237,17 +237,22 @@ export class UploaderService {
     }
   }
 
-  /** The live connection does so, too, but some networks let none through. */
-  private async tellOfArrival({ owner, session, sketch }: UploadFile): Promise<void> {
-    if (session) {
-      this.arrived.announce(session);
-      return;
-    }
+  private async tellOfArrival(upload: UploadFile): Promise<void> {
+    const { name, session, sessionFolderId: wanted } = upload;
+    const item = session ?? (await this.readItem(upload));
+    if (!item) return;
+    // The live connection tells, too, but some networks let none through.
+    if (session) this.arrived.announce(session);
+    else this.arrived.announceItem(item as CustomPracticeBean);
+    if (wanted && Number(item.sessionFolderId) !== Number(wanted)) this.failures.tellPlace(name);
+  }
+
+  private async readItem({ owner, sketch }: UploadFile): Promise<CustomPracticeBean | undefined> {
     const query = { cpId: sketch?.customPracticeId, fw: 'js' };
     const item = await this.roadsOf(owner)
       .getApiCall<CustomPracticeBean>('/drills/JSON/CustomPractice.do', query, 'json')
       .catch(() => undefined);
-    if (accepted(item) && item.customPracticeId) this.arrived.announceItem(item);
+    return accepted(item) && item.customPracticeId ? item : undefined;
   }
 
   private async keepFailed(upload: UploadFile): Promise<void> {
