@@ -22,6 +22,8 @@ let arrived: ArrivedFile[];
 let uploader: UploaderService;
 /** One record, edited in place and published again. */
 let user: BehaviorSubject<object>;
+/** The notices of the live connection, by their names. */
+let told: Subject<Record<string, unknown>>;
 /** Runs at each step. */
 let meanwhile: (step: string) => unknown;
 
@@ -82,13 +84,15 @@ beforeEach(() => {
   const offer = async (names: string) => void toasts.push(names);
   const takeBack = () => void toasts.pop();
   const presentToastWithOptions = async (_: string, header: string) => void toasts.push(header);
+  told = new Subject();
+  const getMyData = (method: string, record: Record<string, unknown>) => record[method];
   const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
   TestBed.configureTestingModule({
     providers: [
       { provide: ModalController, useValue: {} },
       { provide: ApiService, useValue: { getApiData } },
       { provide: UserAccountService, useValue: account },
-      { provide: WebsocketService, useValue: { push, socketData: new Subject() } },
+      { provide: WebsocketService, useValue: { push, socketData: told, getMyData } },
       { provide: ToastService, useValue: { offer, takeBack, presentToastWithOptions } },
     ],
   });
@@ -131,8 +135,7 @@ it.each([
   expect(await list()).toEqual([]);
   // Some networks let no live connection through.
   const item = { sketch: { customPracticeId: 3 }, status: 'Stored' };
-  const told = road.startsWith('Session') ? [{ session, status: 'Done' }] : [item];
-  expect(arrived).toEqual(told);
+  expect(arrived).toEqual(road.startsWith('Session') ? [{ session, status: 'Done' }] : [item]);
 });
 
 describe('a failed upload', () => {
@@ -245,6 +248,21 @@ it.each([
   };
   await uploader.uploadAllFiles();
   expect([steps.join(' '), await list(), toasts]).toEqual([road, undefined, []]);
+});
+
+it.each([
+  ['none has told', 2],
+  ['the live connection has told', 1],
+])('looks again for the pictures of an upload when %s that they are ready', async (who, looks) => {
+  vi.useFakeTimers();
+  await pick(['a.png', 'image/png']);
+  void uploader.uploadAllFiles();
+  await vi.advanceTimersByTimeAsync(5000);
+  if (!who.startsWith('none'))
+    told.next({ lambdaResizeImages: { sketch: { customPracticeId: 3 } } });
+  await vi.advanceTimersByTimeAsync(6000);
+  vi.useRealTimers();
+  expect(steps.filter((step) => step === 'JSON/CustomPractice')).toHaveLength(looks);
 });
 
 it('tells where a file went that its folder did not take', async () => {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { BehaviorSubject, firstValueFrom, map, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ownerOf } from '../../account/user-record';
 import { announceWork } from '../../core/device/tabs';
@@ -21,6 +21,8 @@ import type { UploadRoads } from './upload-roads';
 import { UploadToolsService } from './upload-tools.service';
 
 const GONE = ['complete', 'aborted'];
+/** How long the pictures of an upload are in the making, as a rule. */
+const PICTURES_MS = 10_000;
 
 /** Owns the uploads of the app: what was picked, what is under way, what failed. */
 @Service()
@@ -243,8 +245,23 @@ export class UploaderService {
     if (!item) return;
     // The live connection tells, too, but some networks let none through.
     if (session) this.arrived.announce(session);
-    else this.arrived.announceItem(item as CustomPracticeBean);
+    else {
+      this.arrived.announceItem(item as CustomPracticeBean);
+      void this.lookForPictures(upload, item as CustomPracticeBean);
+    }
     if (wanted && Number(item.sessionFolderId) !== Number(wanted)) this.failures.tellPlace(name);
+  }
+
+  /** They take the server a while, of whose end nobody hears without a live connection. */
+  private async lookForPictures(upload: UploadFile, { customPracticeId }: CustomPracticeBean) {
+    const finished = this.arrived.files.pipe(
+      filter(({ sketch, status }) => !!sketch && ['Resized', 'Done'].includes(status)),
+      filter(({ sketch }) => sketch?.customPracticeId === customPracticeId),
+      timeout(PICTURES_MS),
+    );
+    if (await firstValueFrom(finished).catch(() => undefined)) return;
+    const item = await this.readItem(upload);
+    if (item) this.arrived.announceItem(item);
   }
 
   private async readItem({ owner, sketch }: UploadFile): Promise<CustomPracticeBean | undefined> {
