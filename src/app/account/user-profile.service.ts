@@ -29,7 +29,10 @@ const EVERYTHING: ProfileOptions = {
 export class UserProfileService {
   private readonly api = inject(ApiService);
 
-  getUserProfile(userAccountId: number, options = EVERYTHING): Observable<PublicProfile> {
+  getUserProfile(
+    userAccountId: number,
+    options: Partial<ProfileOptions> = EVERYTHING,
+  ): Observable<PublicProfile> {
     const params = { uaId: userAccountId, options: JSON.stringify(options) };
     return this.api.getKv<PublicProfile>('drills/User.do', params, { ttl: 0 }).pipe(take(1));
   }

@@ -20,6 +20,7 @@ import { ListOptionsService } from '../sketches/list-options.service';
 import { IconComponent } from '../ui/icon/icon.component';
 import { injectWidth } from '../ui/own-width';
 import { PageMessageComponent } from '../ui/page-message.component';
+import { SafePipe } from '../ui/pipes/safe.pipe';
 import { injectMedia, WIDE } from '../ui/screen-width';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { whenClosed } from '../viewer/split-view/when-closed';
@@ -34,7 +35,13 @@ import { CommunityViewer } from './community-viewer';
 /** The drawings that coaches of the current sport have made public, by category and date. */
 @Component({
   selector: 'app-community',
-  imports: [CommunityCatsComponent, CommunityGridComponent, IconComponent, PageMessageComponent],
+  imports: [
+    CommunityCatsComponent,
+    CommunityGridComponent,
+    IconComponent,
+    PageMessageComponent,
+    SafePipe,
+  ],
   providers: [CommunityListing, CommunityViewer],
   templateUrl: './community.component.html',
   styleUrl: './community.component.scss',

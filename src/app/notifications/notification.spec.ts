@@ -59,10 +59,10 @@ it.each<[InteractionNotification, string]>([
   ],
   [
     notification('shared', 'SessionFolder', {
-      sessionFolder: { folderName: 'F' },
+      sessionFolder: { folderName: 'Rules &amp; habits &amp; routines' },
       interactionUsers: people('A', 'B', 'C'),
     }),
-    'A, B and C have shared the session folder F',
+    'A, B and C have shared the session folder Rules & habits & routines',
   ],
   [
     notification('accepted', 'RoleLink', { interactionUsers: people('A', 'B', 'C', 'D', 'E') }),

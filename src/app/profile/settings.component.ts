@@ -5,6 +5,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   untracked,
@@ -92,7 +93,11 @@ export class SettingsComponent {
   private readonly id = computed(() => Number(this.user()?.userAccountId ?? this.ownId()));
   protected readonly isOther = computed(() => this.id() !== this.ownId());
 
-  private readonly othersProfile = signal<PublicProfile | undefined>(undefined);
+  /** Nobody else's, should the page get another person to show. */
+  private readonly othersProfile = linkedSignal<number, PublicProfile | undefined>({
+    source: this.id,
+    computation: () => undefined,
+  });
   protected readonly profile = computed(() => {
     const profile = this.isOther() ? this.othersProfile() : this.signedIn().profile;
     return profile && tidyProfile(profile);
@@ -100,7 +105,9 @@ export class SettingsComponent {
   /** What is known before the profile has come, then all that it tells. */
   protected readonly person = computed((): Partial<UserAccount> => {
     const { userAccount } = this.profile() ?? {};
-    return this.isOther() ? { ...this.user(), ...userAccount } : { ...this.signedIn().user };
+    if (this.isOther()) return { ...this.user(), ...userAccount };
+    const { user } = this.signedIn();
+    return { ...user, profileStatus: userAccount?.profileStatus ?? user?.profileStatus };
   });
   /** The profile did not come, or nobody has it any more. */
   protected readonly problem = signal<'failed' | 'gone' | undefined>(undefined);
@@ -108,7 +115,7 @@ export class SettingsComponent {
   protected readonly banner = computed(() => sportBanner(this.sport()));
   protected readonly role = computed(() => {
     const { involvementType, referrersRaw } = this.person();
-    return `involvementType.${this.isOther() ? involvementType || '0' : referrersRaw}`;
+    return `involvementType.${(this.isOther() ? involvementType : referrersRaw) || '0'}`;
   });
   protected readonly mediumDate = { dateStyle: 'medium' };
   protected readonly joined = computed(() => joinedAt(this.person()));

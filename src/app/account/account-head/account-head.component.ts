@@ -36,6 +36,9 @@ export class AccountHeadComponent {
   /** The button takes the place of the sign of those who look for work. */
   protected readonly portrait = computed(() => ({ ...this.user(), profileStatus: undefined }));
 
+  /** The organisation as it was typed, when it could not be saved: the next try begins with it. */
+  private unsaved: string | undefined;
+
   protected getImage(file: HTMLInputElement): void {
     void this.picture.change(file);
   }
@@ -51,7 +54,7 @@ export class AccountHeadComponent {
   }
 
   protected async organisationAlert(): Promise<void> {
-    const value = this.user().organisation ?? '';
+    const value = this.unsaved ?? this.user().organisation ?? '';
     const placeholder = 'Enter your organisation...';
     const alert = await this.alerts.create({
       header: 'Organisation Name',
@@ -62,11 +65,16 @@ export class AccountHeadComponent {
         {
           text: 'Save',
           handler: ({ organisation }: { organisation: string }) =>
-            void this.save({ organisation }, 'organisation'),
+            void this.saveOrganisation(organisation),
         },
       ],
     });
     await alert.present();
+  }
+
+  private async saveOrganisation(organisation: string): Promise<void> {
+    const isSaved = await this.save({ organisation }, 'organisation');
+    this.unsaved = isSaved ? undefined : organisation;
   }
 
   protected async openEditRole(): Promise<void> {

@@ -1,4 +1,4 @@
-import { sketchTitle } from '../../ui/texts';
+import { shownText, sketchTitle } from '../../ui/texts';
 import { truncate } from '../../core/general-utils.service';
 import type { InteractionNotification } from './interaction-notification';
 
@@ -142,8 +142,8 @@ function content(not: InteractionNotification, context: SentenceContext): Piece[
       return [{ text: texts[did] ?? '' }];
     }
     case 'SessionFolder': {
-      const text = truncate(not.sessionFolder?.folderName);
-      return [{ text: ' session folder ' }, { text, strong: true, markup: true }];
+      const text = truncate(shownText(not.sessionFolder?.folderName ?? ''));
+      return [{ text: ' session folder ' }, { text, strong: true }];
     }
     case 'PracticeRating': {
       if (did !== 'commented') return [];

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import type { UserAccount } from '../../account/user-details';
+import { UserProfileService } from '../../account/user-profile.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { AutoSave } from '../../ui/auto-save';
@@ -30,6 +31,7 @@ export class EditBioComponent {
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly kept = inject(KeptWordsService);
+  private readonly profiles = inject(UserProfileService);
   private readonly texts = inject(TranslateService);
 
   protected readonly choices = [
@@ -69,8 +71,8 @@ export class EditBioComponent {
   /** The record also holds what other products keep there, which goes back as it came. */
   private async saveNow(changes: Partial<ProfileStatus>): Promise<boolean> {
     const { userAccountId } = this.userAccount();
+    const known = await this.latest();
     const { profile, user } = this.account.currentUser();
-    const known = profile?.userAccount ?? this.userAccount();
     if (Number(user?.userAccountId) !== Number(userAccountId)) return false;
     const kestrova = { ...statusOf(known), about: bioOf(known), ...changes };
     const profileStatus = JSON.stringify({ ...known.profileStatus, kestrova });
@@ -83,6 +85,14 @@ export class EditBioComponent {
     this.account.changeAccount(userAccountId, { profileStatus: saved.profileStatus });
     this.account.setProfile({ ...profile, userAccount: { ...known, ...saved } });
     return true;
+  }
+
+  /** What was changed in another tab must not be put back, so the record is read anew. */
+  private async latest(): Promise<UserAccount> {
+    const known = this.account.currentUser().profile?.userAccount ?? this.userAccount();
+    const request = this.profiles.getUserProfile(known.userAccountId, { userAccount: true });
+    const fresh = await firstValueFrom(request).catch(() => undefined);
+    return fresh?.userAccount ?? known;
   }
 
   protected explainWhy(name: string): void {

@@ -1,15 +1,15 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
-import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
+import { truncate } from '../../core/general-utils.service';
+import { sanitiseText, shownText } from '../../ui/texts';
 
 /** A card with nothing but a picture, which stands in its content, a title and what a tap does. */
 @Component({
   selector: 'app-view-card',
-  imports: [SanitiseTextPipe, TranslatePipe, TruncatePipe],
+  imports: [TranslatePipe],
   template: `
     <span class="picture"><ng-content /></span>
-    <strong [innerHTML]="title() | sanitiseText | truncate"></strong>
+    <strong>{{ shownTitle() }}</strong>
     <span class="view">{{ 'view' | translate }}</span>
   `,
   styles: `
@@ -57,5 +57,9 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
   `,
 })
 export class ViewCardComponent {
+  /** Markup: it is read before it is cut, or the cut may go through a sign such as "&amp;". */
   readonly title = input<string>();
+  protected readonly shownTitle = computed(() =>
+    truncate(shownText(sanitiseText(this.title() ?? ''))),
+  );
 }

@@ -8,7 +8,7 @@ import {
   type Type,
   untracked,
 } from '@angular/core';
-import { form, FormField, maxLength, minLength, required } from '@angular/forms/signals';
+import { form, FormField, maxLength, minLength, pattern, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AccountHeadComponent } from '../../../account/account-head/account-head.component';
@@ -66,6 +66,7 @@ export class DetailsModalComponent {
   private readonly typed = signal({ fullName: '', postCode: '' });
   protected readonly detailsForm = form(this.typed, ({ fullName }) => {
     required(fullName, { message: 'Name is required' });
+    pattern(fullName, /\S/, { message: 'Name is required' });
     maxLength(fullName, 100, { message: 'Name cant be longer than 100 characters' });
     minLength(fullName, 3, { message: 'Name must be longer than 2 characters' });
   });
@@ -104,11 +105,17 @@ export class DetailsModalComponent {
     if (isSaved && typed === this.typed()) this.detailsForm().reset();
   }
 
-  /** A name that nobody touched keeps its two parts as they are. */
+  /**
+   * A name that nobody touched keeps its two parts as they are, and an untouched postcode may have been
+   * changed elsewhere meanwhile.
+   */
   private changes(): BasicDetails {
     const { fullName, postCode } = this.typed();
-    const isRenamed = fullName !== (this.account()?.fullName ?? '');
-    return { postCode, ...(isRenamed && splitName(fullName)) };
+    const known = this.account();
+    return {
+      ...(postCode !== (known?.postCode ?? '') && { postCode }),
+      ...(fullName !== (known?.fullName ?? '') && splitName(fullName.trim())),
+    };
   }
 
   protected deleteAccount(): void {
