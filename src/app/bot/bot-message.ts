@@ -27,7 +27,7 @@ export interface BotToolCall {
   function: {
     name: string;
     /** JSON text. */
-    arguments: string;
+    arguments?: string;
   };
   /** What the app has found for it. */
   results?: object;

@@ -54,7 +54,11 @@ it.each([
   expect(message.content).toEqual([{ type: 'text', text: { value: text, annotations: [] } }]);
 });
 
-it('fails where the reply is a page', async () => {
-  answer('<html>', 502);
+it.each([
+  ['a page', '<html>', 502],
+  ['a message without content', '[{"id":"1","role":"assistant"}]', 200],
+  ['a wish for nothing', '{"type":"submit_tool_outputs","runId":"run_1"}', 200],
+])('fails where the reply is %s', async (_, body, status) => {
+  answer(body, status);
   await expect(bot.sendMessage('Hi', '', 'rugby')).rejects.toThrow();
 });

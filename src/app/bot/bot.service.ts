@@ -3,7 +3,13 @@ import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { SETTINGS } from '../core/settings';
-import { type BotMessage, type BotReply, type BotToolOutput, textPart } from './bot-message';
+import {
+  type BotMessage,
+  type BotReply,
+  type BotToolOutput,
+  isToolRequest,
+  textPart,
+} from './bot-message';
 
 const FAILURE = 'There was an error fetching the response.';
 const FAILED = 'error';
@@ -58,10 +64,17 @@ export class BotService {
       credentials: 'omit',
       body: JSON.stringify({ ...content, threadId: this.getThreadId(sport) }),
     });
-    const body = readJson<BotReply>(await reply.text());
-    if (!body || typeof body !== 'object') throw new Error('The reply could not be read.');
+    const body = readJson<BotReply | null>(await reply.text());
+    if (!isReadable(body)) throw new Error('The reply could not be read.');
     return reply.ok ? body : [failedReply(body)];
   }
+}
+
+/** Whether the chat can show it: what it shows is kept, so a broken message would come back every time. */
+function isReadable(body: BotReply | null | undefined): body is BotReply {
+  if (!body || typeof body !== 'object') return false;
+  if (Array.isArray(body)) return body.every((message) => Array.isArray(message?.content));
+  return !isToolRequest(body) || Array.isArray(body.submit_tool_outputs?.tool_calls);
 }
 
 /** A failure of the server is told in the conversation, as the assistant's own words. */

@@ -44,7 +44,7 @@ export class BotToolsService {
 }
 
 function newAction(
-  { function: { arguments: text, name }, id }: BotToolCall,
+  { function: { arguments: text = '', name }, id }: BotToolCall,
   parentToolId: string | undefined,
 ): BotToolAction {
   const data: BotSearch = new BehaviorSubject<BotSearchAction>({
