@@ -18,9 +18,12 @@ test('a new name, address, e-mail and password hold after a restart of the phone
   await expect(page).toHaveURL(/app\/home/);
   const account = findAccount(server.store, coach)!;
   const settings = new SettingsPage(page);
+  // Changed on another device meanwhile.
+  account.user['postCode'] = '00501';
   await settings.open();
 
-  await settings.field('Name').fill('Ana Maria Lopez');
+  await expect(settings.field('Postcode')).toHaveValue('00501');
+  await settings.field('Name').fill(' Ana Maria Lopez');
   await settings.button('SAVE CHANGES').click();
   await expect(settings.toast.getByText('Your account updates have been saved!')).toBeVisible();
   await settings.button(/^Role/).click();
@@ -37,7 +40,7 @@ test('a new name, address, e-mail and password hold after a restart of the phone
     fullName: 'Ana Maria Lopez',
     referrersRaw: 'involvementType5',
     city: 'Olum & Sons',
-    postCode: '02139',
+    postCode: '00501',
   });
 
   await settings.changeEmail('Ana@kestrova.test', 'practice');

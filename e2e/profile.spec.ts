@@ -76,12 +76,15 @@ test('a bio stays with its writer until the server has it, and touches nothing b
   expectedErrors();
   page.on('dialog', (dialog) => dialog.accept());
   await page.reload();
+  await expect(own.button('Edit')).toBeVisible();
+  // Another tab and another product write before this one does.
+  user['profileStatus'] = { kestrova: { availableForWork: false }, corvane: { seen: 4 } };
   await own.button('Edit').click();
   await expect(own.bio()).toHaveText('I coach. I play.');
   const status = () => user['profileStatus'];
   const about = 'I coach. I play.';
-  const kestrova = expect.objectContaining({ about, availableForWork: true });
-  await expect.poll(status).toEqual({ kestrova, corvane: { seen: 3 } });
+  const kestrova = expect.objectContaining({ about, availableForWork: false });
+  await expect.poll(status).toEqual({ kestrova, corvane: { seen: 4 } });
 });
 
 test('nobody is said to be followed who refuses it', async ({ openApp }) => {

@@ -46,6 +46,8 @@ export class FollowService {
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
     if (!(await this.isDone(path, queryOf({ postingId: user.userAccountId, scId })))) {
       void this.alerts.say(this.texts.instant('generalError'));
+      // Only the reply may have been lost: the list then says otherwise.
+      this.account.getFreshProfile();
       return !wanted;
     }
     if (wanted) this.account.pushFollower(user);

@@ -217,8 +217,8 @@ export class UserAccountService {
     if (refresh) this.getFreshProfile();
     this.user.subscribe(({ user, profile }) => {
       if (profile) {
-        profile.followers &&= uniqueBy(profile.followers, (one) => one.userAccountId);
-        profile.following &&= uniqueBy(profile.following, (one) => one.userAccountId);
+        profile.followers &&= uniqueBy(profile.followers, (one) => Number(one.userAccountId));
+        profile.following &&= uniqueBy(profile.following, (one) => Number(one.userAccountId));
         profiles.next(profile);
       } else if (user && user.userAccountId !== askedFor) {
         askedFor = user.userAccountId;
@@ -237,7 +237,7 @@ export class UserAccountService {
         take(1),
       )
       .subscribe(({ profile }) =>
-        answer.next(!!profile?.following?.some((one) => one.userAccountId === userAccountId)),
+        answer.next(!!profile?.following?.some((one) => isSameAccount(one, { userAccountId }))),
       );
     if (!known) this.getFreshProfile();
     return answer.asObservable();

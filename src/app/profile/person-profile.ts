@@ -28,8 +28,8 @@ export function tidyProfile(profile: PublicProfile): PersonProfile {
   const { followers, following } = profile;
   return {
     ...(profile as PersonProfile),
-    ...(followers && { followers: uniqueBy(followers, (one) => one.userAccountId) }),
-    ...(following && { following: uniqueBy(following, (one) => one.userAccountId) }),
+    ...(followers && { followers: uniqueBy(followers, (one) => Number(one.userAccountId)) }),
+    ...(following && { following: uniqueBy(following, (one) => Number(one.userAccountId)) }),
   };
 }
 

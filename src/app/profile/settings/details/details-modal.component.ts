@@ -15,6 +15,7 @@ import { AccountHeadComponent } from '../../../account/account-head/account-head
 import type { BasicDetails } from '../../../account/basic-details-update';
 import { BasicDetailsService } from '../../../account/basic-details.service';
 import { splitName } from '../../../account/person-name';
+import { SignInService } from '../../../account/sign-in.service';
 import { injectUser } from '../../../account/signed-in';
 import type { UserAccount } from '../../../account/user-details';
 import { isNativeApp } from '../../../core/device/platform';
@@ -72,6 +73,8 @@ export class DetailsModalComponent {
   });
 
   constructor() {
+    // Another device may have changed the account since this one read it.
+    void inject(SignInService).getUserProperties(false, false);
     effect(() => {
       const { fullName = '', postCode = '' } = this.account() ?? {};
       untracked(() => this.fill({ fullName, postCode }));
