@@ -28,7 +28,13 @@ const TITLE_ROW = 112;
     RowKeysDirective,
   ],
   template: `
-    <cdk-virtual-scroll-viewport appFollowSize appRowKeys closeMenuOnScroll [itemSize]="row()">
+    <cdk-virtual-scroll-viewport
+      class="ion-content-scroll-host"
+      appFollowSize
+      appRowKeys
+      closeMenuOnScroll
+      [itemSize]="row()"
+    >
       <div
         *cdkVirtualFor="let thread of threads(); let index = index"
         class="row"

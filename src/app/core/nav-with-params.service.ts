@@ -12,7 +12,8 @@ export class NavWithParamsService {
 
   constructor() {
     const router = inject(Router);
-    this.currentUrl = router.url;
+    // The first page may still be on its way.
+    this.currentUrl = `${router.currentNavigation()?.extractedUrl ?? router.url}`;
     router.events.subscribe((event) => {
       if (event instanceof NavigationStart) this.currentUrl = event.url;
     });

@@ -37,7 +37,9 @@ import { colWidthAt, gridRows } from './grid-rows';
     RowKeysDirective,
   ],
   template: `
+    <!-- The class tells a dialog's swipe that a downward one scrolls here. -->
     <cdk-virtual-scroll-viewport
+      class="ion-content-scroll-host"
       appFollowSize
       appRowKeys
       closeMenuOnScroll
