@@ -71,6 +71,16 @@ it.each([
   expect(said).toEqual(['There was an error']);
 });
 
+it('finds out what was stored where the reply was lost', async () => {
+  app.server.answer('UpdateBasicUserDetails.do', () => {
+    Object.assign(onServer, { firstName: 'Ana', lastName: 'Lopez', fullName: 'Ana Lopez' });
+    return { status: 504 };
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  expect(await save({ firstName: 'Ana', lastName: ' Lopez' })).toBe(true);
+  expect(said).toEqual(['Saved!']);
+});
+
 it('sends nothing for somebody who has left meanwhile', async () => {
   const saving = save({ postCode: '00501' });
   onServer['userAccountId'] = '8';

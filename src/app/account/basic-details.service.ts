@@ -45,11 +45,24 @@ export class BasicDetailsService {
     if (!id || Number(account?.userAccountId) !== id) return false;
     const values = basicDetailsUpdate(account!, changes);
     const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', values);
-    if (!accepted(await firstValueFrom(request).catch(() => undefined))) return false;
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    if (!(reply === undefined ? await this.isStored(changes) : accepted(reply))) return false;
     this.account.changeAccount(id, inRecord(changes));
     // The next start knows the user by the copy that this leaves on the device.
     void this.signIn.readUser(false);
     return true;
+  }
+
+  /** Where no reply came, the changes may have been stored all the same. */
+  private async isStored(changes: BasicDetails): Promise<boolean> {
+    const { reply, record } = await this.signIn.readUser(false);
+    if (reply.wasCached || !record?.user) return false;
+    const wanted = inRecord(changes);
+    const stored = record.user;
+    return Object.keys(wanted).every((name) => {
+      const field = name as keyof UserAccount;
+      return textOf(stored[field]) === textOf(wanted[field]);
+    });
   }
 
   /** What was changed on another device must not be put back, so the record is read anew. */
@@ -59,6 +72,8 @@ export class BasicDetailsService {
     return fresh ?? this.account.currentUser().user;
   }
 }
+
+const textOf = (value: unknown): string => `${value ?? ''}`.trim();
 
 /** The changes under the names that the record gives them. */
 function inRecord({ referrers, ...changes }: BasicDetails): Partial<UserAccount> {

@@ -22,7 +22,7 @@ import type { CardContext } from '../../ui/carousel/card-slider.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
-import { colWidthAt, gridRows } from './grid-rows';
+import { colWidthAt, extraHeightAt, gridRows } from './grid-rows';
 
 /** A whole list as rows of cards, of which only those in sight exist. Its template is one card. */
 @Component({
@@ -43,12 +43,13 @@ import { colWidthAt, gridRows } from './grid-rows';
       appFollowSize
       appRowKeys
       closeMenuOnScroll
-      [itemSize]="approxItemHeight()"
+      [itemSize]="rowHeight()"
+      [style.--card-picture.px]="115 + extraHeight()"
     >
       <div
         *cdkVirtualFor="let row of viewData()"
         class="row"
-        [style.height.px]="approxItemHeight()"
+        [style.height.px]="rowHeight()"
         [style.--columns]="columns()"
       >
         @for (cell of row; track cell.index) {
@@ -68,7 +69,7 @@ export class CardGridComponent<T> {
   readonly items = input<readonly T[] | null>();
   /** Of the column that holds the grid; px. */
   readonly width = input<number>();
-  /** Of a row, in px. */
+  /** Of a row, in px; rows of wide cards are higher, for their pictures. */
   readonly approxItemHeight = input(265);
   /** The card's place in the whole list. */
   readonly opened = output<number>();
@@ -77,6 +78,8 @@ export class CardGridComponent<T> {
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
   private readonly colWidth = computed(() => colWidthAt(this.width() ?? 0));
   protected readonly columns = computed(() => Math.floor(100 / this.colWidth()));
+  protected readonly extraHeight = computed(() => extraHeightAt(this.width() ?? 0, this.columns()));
+  protected readonly rowHeight = computed(() => this.approxItemHeight() + this.extraHeight());
   protected readonly viewData = computed(() => gridRows(this.items() ?? [], this.colWidth()));
   private lastColumns = 0;
   private lastOpened: number | undefined;
@@ -99,8 +102,8 @@ export class CardGridComponent<T> {
     this.lastColumns = columns;
     if (!before || before === columns) return;
     const viewport = this.viewport();
-    const firstRow = Math.floor(viewport.measureScrollOffset() / this.approxItemHeight());
-    const rowsInSight = viewport.getViewportSize() / this.approxItemHeight();
+    const firstRow = Math.floor(viewport.measureScrollOffset() / this.rowHeight());
+    const rowsInSight = viewport.getViewportSize() / this.rowHeight();
     const openedRow = Math.floor((this.lastOpened ?? -1) / before);
     const isInSight = openedRow >= firstRow && openedRow <= firstRow + rowsInSight;
     const index = isInSight ? (this.lastOpened ?? 0) : firstRow * before;

@@ -29,7 +29,7 @@ import { sanitiseText, shownText } from '../../ui/texts';
 
     .picture {
       display: block;
-      height: 115px;
+      height: var(--card-picture, 115px);
       flex: none;
       background: var(--shape-light);
     }

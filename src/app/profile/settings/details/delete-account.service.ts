@@ -24,6 +24,10 @@ const LINKED =
   'This account is linked to an account on Corvane - the club management app, and so can not be ' +
   'deleted at this time.';
 
+const REFUSED = 'Your account was not deleted. Please try again.';
+/** Without a reply it may be gone all the same. */
+const UNCLEAR = 'We could not confirm that your account was deleted. Please try again.';
+
 /** Deletes the user's account, once they have typed that they mean it. */
 @Service()
 export class DeleteAccountService {
@@ -67,8 +71,7 @@ export class DeleteAccountService {
     if (reply?.result === 'accountDeleted') await this.leave();
     else if (reply?.corvaneUser) await this.sayLinked();
     else {
-      const message = reply?.errorMessage || 'Your account was not deleted. Please try again.';
-      await this.toasts.presentSuccess(message);
+      await this.toasts.presentSuccess(reply ? reply.errorMessage || REFUSED : UNCLEAR);
     }
   }
 
