@@ -95,3 +95,15 @@ test('nobody is said to be followed who refuses it', async ({ openApp }) => {
   await expect(hers.button('follow')).toBeVisible();
   await expect(hers.button('0 Followers')).toBeVisible();
 });
+
+test('who looks at a follower comes back to the own profile', async ({ openApp }) => {
+  const page = await openApp('/settings');
+  const own = new ProfilePage(page);
+  await own.button(/Followers/).click();
+  await page.getByRole('button', { name: 'Maya Thornbury' }).click();
+  const hers = own.dialogs().locator('app-settings');
+  await expect(hers.getByRole('heading', { level: 1 })).toHaveText('Maya Thornbury');
+  await hers.getByRole('button', { name: 'Close' }).click();
+  await expect(page).toHaveURL(/\/settings$/);
+  await expect(own.name()).toHaveText('Robin Ashdown');
+});
