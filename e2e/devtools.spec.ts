@@ -45,4 +45,8 @@ test('opens single screens with sample data', async ({ openApp }) => {
     await page.mouse.click(20, 400);
     await expect(page.locator('ion-modal')).toHaveCount(0);
   }
+  await page.getByRole('button', { name: 'GO: category page' }).click();
+  await page.locator('ion-modal').getByText('Zig-Zag under Pressure').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page.locator('app-drills').first()).toBeVisible();
 });

@@ -5,6 +5,7 @@ import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom } from 'rxjs';
+import { SignInService } from '../../account/sign-in.service';
 import { injectUser } from '../../account/signed-in';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -51,9 +52,16 @@ export class HomePage {
 
   constructor() {
     void this.getSportDefs();
+    // No guard has looked who is signed in, and most screens show something of them.
+    if (!this.loggedInUser().user) void inject(SignInService).getUserProperties(true, false);
     void inject(DeveloperValuesService)
       .read()
       .then((values) => this.values.set(values));
+  }
+
+  /** A link in one of the dialogs leads to its page, and not below the dialog. */
+  async ionViewWillLeave(): Promise<void> {
+    while (await (await this.overlays.top())?.dismiss());
   }
 
   /** Reads the loaded list again; nothing is asked of the server. */

@@ -20,6 +20,7 @@ import { LevelUpComponent } from './level-up.component';
       display: flex;
       height: 100%;
       flex-direction: column;
+      justify-content: flex-start;
       padding: env(safe-area-inset-top) var(--space-4) var(--space-4);
       overflow-y: auto;
     }
