@@ -3,6 +3,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { StorageService } from '../core/storage.service';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -65,6 +66,24 @@ it('keeps half a text with its place and its person until it is emptied', async 
 
   await start(1);
   expect([field('comment 7').words(), field('comment 8').words()]).toEqual(['', 'Another']);
+});
+
+it('keeps what was typed in the moment in which the page went', async () => {
+  await start(1);
+  const { words } = field('bio');
+  vi.spyOn(TestBed.inject(StorageService), 'updateItem').mockResolvedValue(undefined);
+  words.set('The last letter');
+  dispatchEvent(new Event('pagehide'));
+
+  await start(2);
+  expect(field('bio').words()).toBe('');
+  await start(1);
+  const again = field('bio');
+  expect(again.words()).toBe('The last letter');
+  again.type('');
+  await vi.waitFor(() => expect(localStorage).toHaveLength(0));
+  await start(1);
+  expect(field('bio').words()).toBe('');
 });
 
 it('hands no words to whoever comes next on the same device', async () => {

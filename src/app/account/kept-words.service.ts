@@ -1,4 +1,5 @@
 import {
+  ApplicationRef,
   computed,
   effect,
   inject,
@@ -8,6 +9,7 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { StorageService, unsaved } from '../core/storage.service';
+import { type LastWord, lastWords } from './last-words';
 import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
 
@@ -36,11 +38,17 @@ export class KeptWordsService {
 
   constructor() {
     effect(() => void this.readAll(this.owner()));
+    const app = inject(ApplicationRef);
+    // The fields tell what was typed when the page is drawn next, and this one won't be.
+    addEventListener('pagehide', () => app.tick());
   }
 
   private async readAll(owner: string): Promise<void> {
     const stored = owner ? await this.storage.getItem<Places>(keyOf(owner)) : undefined;
-    if (owner === untracked(this.owner)) this.places.set({ owner, list: stored ?? {} });
+    const late = owner ? lastWords.read(owner) : [];
+    for (const word of late) this.store(owner, word);
+    const list = late.reduce(withWord, stored ?? {});
+    if (owner === untracked(this.owner)) this.places.set({ owner, list });
   }
 
   read(place: string): string | undefined {
@@ -51,16 +59,18 @@ export class KeptWordsService {
   keep(place: string, text: string): void {
     const owner = untracked(this.owner);
     if (!owner || text === (untracked(() => this.read(place)) ?? '')) return;
-    const change = (list: Places = {}): Places => {
-      const { [place]: _former, ...others } = list;
-      const since = Date.now();
-      const fresh = Object.entries(others).filter((one) => since - one[1].since < MONTH);
-      return { ...Object.fromEntries(fresh), ...(text && { [place]: { text, since } }) };
-    };
+    const word = { place, text, since: Date.now() };
     this.places.update((kept) =>
-      kept.owner === owner ? { owner, list: change(kept.list) } : kept,
+      kept.owner === owner ? { owner, list: withWord(kept.list, word) } : kept,
     );
-    void this.storage.updateItem<Places>(keyOf(owner), change);
+    this.store(owner, word);
+  }
+
+  private store(owner: string, word: LastWord): void {
+    const isStored = lastWords.write(owner, word);
+    void this.storage
+      .updateItem<Places>(keyOf(owner), (list = {}) => withWord(list, word))
+      .then((stored) => stored && isStored());
   }
 
   forget(place: string): void {
@@ -76,6 +86,13 @@ export class KeptWordsService {
   keepFields(place: string, unsaved: object): void {
     this.keep(place, Object.keys(unsaved).length ? JSON.stringify(unsaved) : '');
   }
+}
+
+/** Leaves out what is older than a month. */
+function withWord(list: Places, { place, text, since }: LastWord): Places {
+  const { [place]: _former, ...others } = list;
+  const fresh = Object.entries(others).filter(([, other]) => since - other.since < MONTH);
+  return { ...Object.fromEntries(fresh), ...(text && { [place]: { text, since } }) };
 }
 
 const keyOf = (owner: string): string => unsaved(`words of ${owner}`);
