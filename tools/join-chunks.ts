@@ -68,9 +68,16 @@ const firstPages = {
   home: neededBy(/home\/shell\/home\.component/),
   drills: neededBy(/drills\.routes/),
 };
-/** What the frame asks for as soon as the first page stands. */
+/** What the frame asks for as soon as the first page stands, and what lies beside that page. */
 const next = neededBy(
-  /clipboard\.service|(recent-plans|minimised-session|back-to-question)\.component/,
+  new RegExp(
+    [
+      'clipboard.service',
+      '(recent-plans|minimised-session|back-to-question).component',
+      '(activity|team)-segment.component',
+      'overlays/popover',
+    ].join('|'),
+  ),
 );
 
 const users = new Map<string, number>();

@@ -21,11 +21,8 @@ export class PageAheadService {
     const way = firstValueFrom(
       this.router.events.pipe(filter((event) => event instanceof RoutesRecognized)),
     );
-    const isInFrame = /^\/(kv\/)?app\//.test(location.pathname);
-    // Which page it is may be known only after some of its code has come; the frame is sure.
-    if (isInFrame) void fetchCode(this.router.config.find(({ path }) => path === 'app'));
     const record = await this.signIn.rememberedUser();
-    if (!record?.user && !isInFrame) return;
+    if (!record?.user && !isInFrame(location.pathname)) return;
     for (let page = (await way).state.root.firstChild; page; page = page.firstChild) {
       void this.fetch(page.routeConfig, record);
     }
@@ -52,6 +49,9 @@ export class PageAheadService {
       .subscribe((record) => reader.askAhead(record));
   }
 }
+
+/** Whether only signed-in users open the address. */
+export const isInFrame = (path: string): boolean => /^\/(kv\/)?app\//.test(path);
 
 /** Whoever opens the page says what failed. */
 async function fetchCode(route: Route | null | undefined): Promise<void> {

@@ -1,4 +1,5 @@
 import { inject, Service, type Signal, signal } from '@angular/core';
+import { FirstPageService } from '../../core/first-page.service';
 import { SectionServices } from '../sections';
 
 /** Whether there are notifications, as the dots of the frame show it. */
@@ -8,8 +9,9 @@ export class NewNotifications {
   readonly showSpot: Signal<boolean> = this.present.asReadonly();
 
   constructor() {
-    void inject(SectionServices)
-      .get('notifications')
+    const services = inject(SectionServices);
+    void inject(FirstPageService)
+      .whole.then(() => services.get('notifications'))
       .then((service) =>
         service?.getNotifications().subscribe((list) => this.present.set(!!list?.length)),
       );

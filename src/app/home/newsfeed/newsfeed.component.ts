@@ -7,6 +7,7 @@ import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
+import { latePart } from '../../core/late-part';
 import { ContentService } from '../../frame/content.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { sportBanner } from '../../ui/sport-banner.component';
@@ -48,6 +49,14 @@ export class NewsfeedComponent {
   protected readonly currentSegment = signal<Segment>('newsfeed');
   /** Segments are built when they are first shown, and then stay as they are. */
   protected readonly visited = signal<ReadonlySet<Segment>>(new Set(['newsfeed']));
+  protected readonly hasActivity = latePart(
+    () => import('../activity/activity-segment.component'),
+    () => this.visited().has('activity'),
+  );
+  protected readonly hasTeam = latePart(
+    () => import('../activity/team-segment.component'),
+    () => this.visited().has('myTeam'),
+  );
   private readonly myTeam = toSignal(this.team.myTeam, { requireSync: true });
   protected readonly requests = computed(() => this.myTeam()?.unconfirmedTeam?.length ?? 0);
   protected readonly activityDot = signal(false);

@@ -91,6 +91,7 @@ async function open(hasRoom = true) {
     ],
   });
   TestBed.overrideComponent(RecentsComponent, { set: { imports: [Popover] } });
+  await TestBed.compileComponents();
   const frame = TestBed.createComponent(Frame);
   frame.componentInstance.hasRoom = hasRoom;
   document.body.append(frame.nativeElement);
@@ -100,8 +101,12 @@ async function open(hasRoom = true) {
     await vi.advanceTimersByTimeAsync(0);
     frame.detectChanges();
   };
-  // The list waits until nothing else is to be done.
-  for (const _ of ['asked for', 'there']) await after(1);
+  // The list and its popover are loaded late.
+  for (const _ of ['asked for', 'there']) {
+    await after(1);
+    await vi.dynamicImportSettled();
+  }
+  await after(1);
   const list = frame.debugElement.query((node) => node.name === 'app-recents')
     .componentInstance as RecentsComponent;
   return { list, after, frame };

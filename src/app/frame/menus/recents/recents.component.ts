@@ -34,7 +34,7 @@ const GLIMPSE = 1500;
   selector: 'app-recents',
   imports: [IonPopover],
   template: `
-    @if (list.hasValue()) {
+    @defer (when list.hasValue()) {
       <ion-popover
         class="recentPop"
         [class.glimpse]="!isTaken()"
@@ -113,7 +113,8 @@ export class RecentsComponent {
     params: () => (this.isOffered() ? this.pages.recentPlans : undefined),
     loader: async ({ params: load }) => {
       await this.firstPage.whole;
-      return load();
+      const [list] = await Promise.all([load(), import('@ionic/angular/ion-popover')]);
+      return list;
     },
   });
 
