@@ -52,6 +52,9 @@ import type { UploadFile } from './upload-file';
       display: flex;
       flex-wrap: wrap;
       gap: var(--space-2);
+
+      /* Room for the gap that each card takes off its share. */
+      margin-right: calc(-1 * var(--space-2));
     }
 
     article {
