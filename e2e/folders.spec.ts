@@ -130,6 +130,29 @@ test('a folder is made once, also when the answer is lost with the line', async 
   expectedErrors();
 });
 
+test('what is deleted is gone, also when the answer is lost', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await page.route(/\/Delete(CustomPractice|Folder)\.do/, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await folders.use('Autosave 12', 'Delete');
+  await folders.inDialog('Okay').click();
+  await expect(page.getByText('This file has been deleted!')).toBeVisible();
+  await expect(folders.card('Autosave 12')).toHaveCount(0);
+  await folders.addFolder('For a day');
+  await folders.card('For a day').click();
+  await folders.setting('Delete');
+  await folders.inDialog('Okay').click();
+  await expect(page.getByText('This folder has been deleted!')).toBeVisible();
+  await expect(folders.heading).toHaveText('Home');
+  expectedErrors();
+});
+
 test('what one device changes, the next one shows', async ({ openApp }) => {
   const phone = new FoldersPage(await openApp('/app/folders'));
   const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));

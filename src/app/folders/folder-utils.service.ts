@@ -9,7 +9,14 @@ import { ToastService } from '../core/toast.service';
 import { RecentPlansService } from '../planner/recent-plans.service';
 import { FoldersService } from './folders.service';
 import { cmpStringsWithNumbers } from './natural-order';
-import type { FolderMedia, FolderPlan } from './session-folder';
+import type { Movable } from './move-folder/movable';
+import {
+  type FolderItem,
+  type FolderMedia,
+  type FolderPlan,
+  isFolder,
+  isPlan,
+} from './session-folder';
 
 /** What a deletion came to; callers close what showed the item when it is complete. */
 export type Deletion = 'complete' | false;
@@ -23,6 +30,9 @@ const LINK_ONLY: [string, string] = [
   'This session was shared with you, deleting it will not delete your colleagues copy but will remove your link to it. Sure you want to remove?',
   'Delete File From Your Folders',
 ];
+
+/** How the server says that there is no such record. */
+const NOTHING = /^\s*("?error"?|\{\s*\}|null|)\s*$/;
 
 /** What several screens do with the things in folders. */
 @Service()
@@ -40,7 +50,7 @@ export class FolderUtilsService {
   async deleteMedia(item: FolderMedia): Promise<Deletion> {
     if (!(await this.alerts.confirm(...FOR_GOOD))) return false;
     const query = { cpId: item.customPracticeId, forward: 'ajax' };
-    const isDone = await this.send('drills/DeleteCustomPractice.do', query);
+    const isDone = await this.send('drills/DeleteCustomPractice.do', query, item);
     if (!isDone) return false;
     void this.toasts.presentSuccess('This file has been deleted!');
     this.folders.pluckMedia(item);
@@ -54,7 +64,9 @@ export class FolderUtilsService {
     if (!(await this.alerts.confirm(...question))) return false;
     const path = isReceived ? 'drills/DeleteSession.do' : 'drills/MyStuff/DeleteSession.do';
     const query = { seId: plan.sessionEntityId, aId: plan.authorId };
-    const isDone = await this.overlay.during(() => this.send(path, query), { duration: 5000 });
+    const isDone = await this.overlay.during(() => this.send(path, query, plan), {
+      duration: 5000,
+    });
     if (!isDone) return false;
     void this.toasts.presentSuccess(`This file${isReceived ? ' link' : ''} has been deleted!`);
     this.recentPlans.loadPlans();
@@ -62,10 +74,21 @@ export class FolderUtilsService {
     return 'complete';
   }
 
+  /** Whether the server knows a thing no more: of a deletion, the answer alone may have been lost. */
+  async isGone(thing: Movable): Promise<boolean> {
+    const request = isFolder(thing)
+      ? this.api.getKvText('drills/Docs/FindFolder.do', { sfId: thing.sessionFolderId })
+      : isPlan(thing)
+        ? this.api.getKvText('drills/JSON/Session.do', { seId: thing.sessionEntityId })
+        : this.api.getKvText('drills/JSON/CustomPractice.do', { cpId: thing.customPracticeId });
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    return reply !== undefined && NOTHING.test(reply);
+  }
+
   /** Whether the server did it; a failure or refusal is told to the user. */
-  private async send(path: string, query: Values): Promise<boolean> {
+  private async send(path: string, query: Values, item: FolderItem): Promise<boolean> {
     const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
-    if (accepted(reply)) return true;
+    if (accepted(reply) || (await this.isGone(item))) return true;
     await this.alerts.say('There was an error deleting this file', 'File Delete Failed');
     return false;
   }

@@ -10,6 +10,7 @@ import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { AddFolderComponent, type AddFolderResult } from '../add-folder/add-folder.component';
 import { rightsIn } from '../folder-rights';
+import { FolderUtilsService } from '../folder-utils.service';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
 import type { FolderContents, SessionFolder } from '../session-folder';
@@ -51,6 +52,7 @@ export class SettingsPopoverComponent {
   readonly folderContents = input<FolderContents>({});
 
   private readonly folders = inject(FoldersService);
+  private readonly utils = inject(FolderUtilsService);
   private readonly alerts = inject(AlertService);
   private readonly toasts = inject(ToastService);
   private readonly overlays = inject(OverlayService);
@@ -94,8 +96,9 @@ export class SettingsPopoverComponent {
     this.isDeleting.set(true);
     const request = this.folders.deleteFolder(this.folder());
     const reply = await firstValueFrom(request).catch(() => undefined);
+    const isDone = accepted(reply) || (await this.utils.isGone(this.folder()));
     this.isDeleting.set(false);
-    if (accepted(reply)) {
+    if (isDone) {
       void this.toasts.presentSuccess('This folder has been deleted!');
       void this.close({ hasBeenDeleted: true });
     } else {
