@@ -176,6 +176,15 @@ describe('a slip of the hand', () => {
     expect(canvas.getObjects().map(({ left }) => left)).toEqual([112, 100]);
   });
 
+  it('leaves no typed text beside the sheet, however long its words are', () => {
+    controller.selectedTool = toolOf('text');
+    for (const length of [1, 7, 30, 90]) {
+      edits.typeText(`Press ${'x'.repeat(length)}`);
+      const { left, width } = canvas.getObjects()[0];
+      expect([left >= 0, left + width <= 480]).toEqual([true, true]);
+    }
+  });
+
   it('takes nothing off the sheet for good', () => {
     const area = draw('rectangle_area', at(10, 10), at(60, 60));
     const other = draw('circle_area', at(300, 10), at(310, 20));

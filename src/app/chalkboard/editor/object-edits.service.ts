@@ -166,7 +166,10 @@ export class ObjectEditsService {
       return;
     }
     this.typed = object;
-    object.set({ text, ...(object === this.fresh && placeOf(text, sheet)) });
+    const isFresh = object === this.fresh;
+    object.set({ text, splitByGrapheme: false, ...(isFresh && placeOf(text, sheet)) });
+    if (object instanceof Textbox) breakLongWords(object, sheet);
+    if (isFresh) object.set({ left: Math.min(object.left, sheet.sheetSize.width - object.width) });
     object.setCoords();
     sheet.redraw();
   }
@@ -207,6 +210,11 @@ export class ObjectEditsService {
 function placeOf(text: string, { sheetSize }: ChalkCanvas): { left: number; width: number } {
   const width = Math.min(200, 15 * text.length);
   return { left: Math.max(0, Math.min(sheetSize.width / 2, sheetSize.width - width)), width };
+}
+
+/** A word that is longer than the sheet is wide, as an address may be, would push all words off it. */
+function breakLongWords(text: Textbox, { sheetSize }: ChalkCanvas): void {
+  if (text.width > sheetSize.width) text.set({ splitByGrapheme: true, width: sheetSize.width });
 }
 
 /** Nobody could find a text without words again: it gets its former ones, or goes. */

@@ -40,6 +40,7 @@ import { ToolbarService } from './toolbar.service';
   styles: `
     :host {
       display: flex;
+      min-width: 0;
       flex: 1;
       align-items: center;
       gap: var(--space-2);
@@ -54,6 +55,7 @@ import { ToolbarService } from './toolbar.service';
       border-radius: var(--corner);
       background: var(--card);
       color: var(--ink);
+      overflow-wrap: anywhere;
       field-sizing: content;
       resize: none;
     }
