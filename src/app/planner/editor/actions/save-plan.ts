@@ -74,7 +74,8 @@ export class SavePlan {
     const gone = minimised ?? this.document.plan;
     if (!minimised) this.document.show(asNewPlan(gone), true);
     const isSaved = await this.send(minimised && asNewPlan(gone), true);
-    if (isSaved) await this.drafts.drop(gone);
+    // The new plan has a draft of its own by now.
+    if (isSaved || !minimised) await this.drafts.drop(gone);
     return isSaved;
   }
 
