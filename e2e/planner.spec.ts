@@ -216,3 +216,44 @@ test('a save that takes long happens once, and is known again after a reload in 
   await page.getByRole('button', { name: 'Recents' }).click();
   await expect(planner.recentPlan('Saturday')).toHaveCount(1);
 });
+
+test('the name of a text stays while it is edited, and the first section is never without a practice', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const planner = new PlannerPage(page);
+  await planner.begin('Sunday', 'Landscape Standard');
+  for (const name of ['Date', 'Venue']) {
+    await planner.button(`Edit ${name}`).click();
+    const label = planner.editor().locator('planner-edit-inline').getByText(name, { exact: true });
+    // Nothing of its editor lies over it.
+    await label.click({ trial: true });
+    await page.keyboard.press('Escape');
+  }
+  await planner.button('Add Section').click();
+  const first = planner.editor().locator('lib-planner-section').first();
+  await planner.write('Practice Title', 'Only one', first);
+  await first.getByRole('button', { name: 'Delete practice' }).click();
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(planner.practices()).toHaveCount(2);
+  await expect(first).not.toContainText('Only one', { ignoreCase: true });
+});
+
+test('a tap beside the texts of a practice brings up its controls, and the next one puts them away', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { menu: true });
+  const planner = new PlannerPage(page);
+  await planner.begin('Sunday', 'Simple');
+  // The mouse that chose the template is no finger.
+  await page.mouse.move(0, 0);
+  const row = planner.practices().first();
+  const controls = row.getByRole('button', { name: 'Add diagram' });
+  await expect(controls).toHaveCount(0);
+  const beside = (await row.getByRole('button', { name: 'Add a drill' }).boundingBox())!;
+  const tap = () => page.touchscreen.tap(beside.x + beside.width + 40, beside.y + 20);
+  for (const count of [1, 0, 1]) {
+    await tap();
+    await expect(controls).toHaveCount(count);
+  }
+});

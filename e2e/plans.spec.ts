@@ -81,3 +81,16 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await page.reload();
   await expect(new FoldersPage(page).card('Monday & friends')).toBeVisible();
 });
+
+test('scrolling the plans puts the keyboard of a phone away', async ({ openApp }) => {
+  const page = await openApp('/app/plans');
+  const plans = new PlansPage(page);
+  // The round menu gives way.
+  await plans.titles.first().click({ trial: true });
+  await plans.search.click();
+  await expect(plans.search).toBeFocused();
+  const device = await page.context().newCDPSession(page);
+  const at = { x: 200, y: 500, yDistance: -200 };
+  await device.send('Input.synthesizeScrollGesture', { ...at, gestureSourceType: 'touch' });
+  await expect(plans.search).not.toBeFocused();
+});

@@ -1,3 +1,4 @@
+import { PlannerPage } from './pages/planner.page.ts';
 import { PrintPage } from './pages/print.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -52,4 +53,22 @@ test('says that a plan did not load, and prints it at the next try', async ({
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Try again' }).click();
   expect((await download).suggestedFilename()).toMatch(/\.pdf$/);
+});
+
+test('the preview of a plan has buttons that bring it nearer', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const planner = new PlannerPage(page);
+  await page.getByRole('button', { name: 'Recents' }).click();
+  await planner.recentPlan('Monday: U12 girls').click();
+  await planner.button('Plan menu').click();
+  await page.getByRole('button', { name: 'Print Preview' }).click();
+  const sheet = page.getByRole('region', { name: 'Page 1' });
+  const width = async () => (await sheet.boundingBox())?.width ?? 0;
+  await expect(sheet).toBeVisible();
+  const before = await width();
+  const preview = page.locator('app-session-overview');
+  await preview.getByRole('button', { name: 'Zoom in' }).click();
+  await expect.poll(width).toBeGreaterThan(before + 10);
+  await preview.getByRole('button', { name: 'Zoom out' }).click();
+  await expect.poll(width).toBeCloseTo(before, 0);
 });

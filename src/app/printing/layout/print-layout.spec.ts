@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { defaultSettings } from '../../core/settings';
+import { layoutPlan } from '../../plan/layout/page-layout';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { setupDoc } from './convert-plan';
 import { paragraphsOf } from './markup';
@@ -133,4 +134,23 @@ it('refuses what no paper holds', () => {
   expect(() => lay(endless)).toThrow(PracticesTooLarge);
   const notes = [{ notes: '', sessionPracticeCount: 4, sessionPractices: Array(4).fill(diagram) }];
   expect(() => lay({ sections: [{ practices: [{ columns: [{ notes }] }] }] })).toThrow(TooManyDiagrams); // prettier-ignore
+});
+
+it.each([
+  { template: 'standardKVPortrait', movieScale: 0, size: [225, 150] },
+  { template: 'standardKVPortrait', movieScale: 50, size: [150, 100] },
+  { template: 'lessonPlanLandscape', movieScale: 75, size: [225, 150] },
+])('prints diagrams as large as the screen shows them: %o', ({ template, movieScale, size }) => {
+  const note = { notes: '', sessionPractices: [diagram] };
+  const sections = [{ practices: [{ columns: [{ notes: [note] }] }] }];
+  const plan = () =>
+    Object.assign(new SessionEntityBean(), structuredClone({ template, movieScale, sections }));
+  const printed = setupDoc(plan(), source).sections[0].rows[0].columns;
+  const [picture] = printed.flatMap(({ notes }) => notes.flatMap(({ pictures }) => pictures));
+  const shown = layoutPlan(plan(), () => '').sections[0].practiceRows[0].columns;
+  const [box] = shown.flatMap(({ pdfPracticeNotes }) =>
+    pdfPracticeNotes.flatMap(({ pdfSessionPractices }) => pdfSessionPractices),
+  );
+  expect([picture.width, picture.height]).toEqual(size);
+  expect([box.imageWidth, box.imageHeight]).toEqual(size);
 });
