@@ -90,7 +90,10 @@ test('scrolling the plans puts the keyboard of a phone away', async ({ openApp }
   await plans.search.click();
   await expect(plans.search).toBeFocused();
   const device = await page.context().newCDPSession(page);
-  const at = { x: 200, y: 500, yDistance: -200 };
-  await device.send('Input.synthesizeScrollGesture', { ...at, gestureSourceType: 'touch' });
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+    device.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] });
+  await touch('touchStart', { x: 200, y: 600 });
+  for (let y = 580; y > 400; y -= 20) await touch('touchMove', { x: 200, y });
+  await touch('touchEnd');
   await expect(plans.search).not.toBeFocused();
 });
