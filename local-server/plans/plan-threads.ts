@@ -144,8 +144,8 @@ function share(request: SignedInRequest): string {
   if (!mayShare || !(known.length + others.length)) return 'error';
   const message = fields.get('comment') ?? '';
   if (known.length) beginThread(request, plan, known, message);
-  // Who has no account comes in by the public link.
-  const invitation = `${origin}/published/${publicIdOf(plan)}`;
+  // Who has no account comes in by the public link; a plan for colleagues alone gets none.
+  const invitation = others.length ? `${origin}/published/${publicIdOf(plan)}` : undefined;
   mailReceivers(request, { known, others }, String(plan['title']), invitation);
   return 'success';
 }

@@ -124,3 +124,14 @@ it('lets only the people of a conversation read and write in it', async () => {
     comments: [{}, { comment: 'Yes', creatorId: 504_102 }],
   });
 });
+
+it('makes a plan public for a guest, and not for a colleague', async () => {
+  const coach = await person('coach');
+  const seId = 100_151;
+  const linkAfter = async (receiver: string) => {
+    await coach('ShareItems.do', { seId, 'nonMember[0]': receiver });
+    return !!JSON.parse(await coach('JSON/Session.do', { seId })).publishId;
+  };
+  expect(await linkAfter('colleague@kestrova.test')).toBe(false);
+  expect(await linkAfter('aunt@else.test')).toBe(true);
+});
