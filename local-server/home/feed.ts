@@ -67,7 +67,7 @@ function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): o
   };
 }
 
-/** The kinds take turns, the best of each first; what else somebody liked lately leads. */
+/** The kinds take turns, the best of each first; what somebody liked lately leads. */
 function feedOf(request: SignedInRequest): FeedItem[] {
   const sport = numberField(request, 'scId');
   const known = interests(request.store).filter(({ sportCodeId }) => sportCodeId === sport);
@@ -82,7 +82,7 @@ function feedOf(request: SignedInRequest): FeedItem[] {
         .filter(([id]) => !known.some((one) => one.removed && isItem(one, contentType, id)))
         .filter(([id], place) => place < EACH || lately(id) >= 0)
         .map(([contentId, content], place) => ({
-          rankingScore: place < EACH ? 1000 - place * 10 - kind : 1001 + lately(contentId),
+          rankingScore: lately(contentId) < 0 ? 1000 - place * 10 - kind : 1001 + lately(contentId),
           latestInteractionTime: find(contentType, contentId)?.at ?? 0,
           contentId,
           contentType,

@@ -19,7 +19,7 @@ function publicProfile(request: SignedInRequest): unknown {
   const wantsTeam = id === account.user.userAccountId && options.includes('team:true');
   const followers = accounts(store).filter(({ following }) => following.includes(id));
   const following = person.following.flatMap((one) => accountById(store, one) ?? []);
-  const list = threads(store).sort((a, b) => b.question.posted - a.question.posted);
+  const list = threads(store).toSorted((a, b) => b.question.posted - a.question.posted);
   const asked = list.filter(({ question }) => question.authorId === id);
   const answered = list.filter(({ answers }) => answers.some(({ authorId }) => authorId === id));
   const record = (thread: (typeof list)[0]) => threadRecord(store, thread, { account, origin });

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { BehaviorSubject, filter, take, takeUntil } from 'rxjs';
+import { BehaviorSubject, delay, filter, take, takeUntil } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { isNativeApp } from '../core/device/platform';
@@ -14,6 +14,7 @@ const BANNER_DELAY = 5000;
 const DIALOG_DELAY = 20_000;
 /** The page of this visit after which wide windows get the dialog. */
 const THIRD = 3;
+const SETTLING = 1000;
 
 /** Invites to the phone app. */
 @Service()
@@ -55,6 +56,8 @@ export class AdvertService {
     const third = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd && event.id === THIRD),
       take(1),
+      // What the address opens over the page comes first.
+      delay(SETTLING),
       takeUntil(this.account.signingOut),
     );
     third.subscribe(() => void this.gate.pass(() => this.openAdvert()));
