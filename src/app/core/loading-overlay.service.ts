@@ -9,14 +9,18 @@ export class LoadingOverlayService {
 
   /** Runs the work at once, whatever the overlay takes to appear; it goes with the outcome. */
   async during<T>(work: () => Promise<T>, options?: LoadingOptions): Promise<T> {
-    const shown = this.overlays.create(options).then(async (overlay) => {
-      await overlay.present();
-      return overlay;
-    });
+    const shown = this.show(options).catch(() => undefined);
     try {
       return await work();
     } finally {
-      await (await shown).dismiss();
+      await (await shown)?.dismiss();
     }
+  }
+
+  /** Without a line its code may be missing; the work goes on all the same. */
+  private async show(options?: LoadingOptions): Promise<HTMLIonLoadingElement> {
+    const overlay = await this.overlays.create(options);
+    await overlay.present();
+    return overlay;
   }
 }

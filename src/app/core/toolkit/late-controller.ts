@@ -1,7 +1,7 @@
 import { OverlayBaseController } from '@ionic/angular/common';
 import { idle, pause } from '../pause';
 
-/** Leaves the network to the first page; ms. */
+/** Leaves the network to the first page; ms since its start. */
 const HEAD_START = 3000;
 
 const ONCE = { once: true };
@@ -22,7 +22,7 @@ export class LateController<Options, Dialog> extends OverlayBaseController<Optio
   ) {
     super(controller);
     // Later there may be no line.
-    void pause(HEAD_START)
+    void pause(Math.max(0, HEAD_START - performance.now()))
       .then(() => idle())
       .then(() => this.load())
       .catch(() => addEventListener('online', () => this.load().catch(() => undefined), ONCE));
