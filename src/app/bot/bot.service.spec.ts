@@ -57,6 +57,7 @@ it.each([
 it.each([
   ['a page', '<html>', 502],
   ['a message without content', '[{"id":"1","role":"assistant"}]', 200],
+  ['an empty text', '[{"id":"1","content":[{"type":"text","text":{}}]}]', 200],
   ['a wish for nothing', '{"type":"submit_tool_outputs","runId":"run_1"}', 200],
 ])('fails where the reply is %s', async (_, body, status) => {
   answer(body, status);

@@ -4,6 +4,7 @@ import { ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { SETTINGS } from '../core/settings';
 import {
+  type BotContent,
   type BotMessage,
   type BotReply,
   type BotToolOutput,
@@ -73,9 +74,12 @@ export class BotService {
 /** Whether the chat can show it: what it shows is kept, so a broken message would come back every time. */
 function isReadable(body: BotReply | null | undefined): body is BotReply {
   if (!body || typeof body !== 'object') return false;
-  if (Array.isArray(body)) return body.every((message) => Array.isArray(message?.content));
+  if (Array.isArray(body)) return body.every((message) => message?.content?.every(hasText));
   return !isToolRequest(body) || Array.isArray(body.submit_tool_outputs?.tool_calls);
 }
+
+/** What is no text is shown as it is. */
+const hasText = ({ text }: BotContent): boolean => !text || typeof text.value === 'string';
 
 /** A failure of the server is told in the conversation, as the assistant's own words. */
 function failedReply(body: BotReply): BotMessage {
