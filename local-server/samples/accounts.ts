@@ -286,7 +286,7 @@ function people(): Account[] {
       user: { ...portrait(4104), adminAccess: true, superAdmin: true, organisation: 'Kestrova' },
       more: {
         actions: settled(lastWeek),
-        groups: [club(), academy(true), league()],
+        groups: [club(), academy(true), { ...league(), voucherAdmin: true }],
         socialLogins: [{ networkName: 'google', networkId: '104410019999' }],
       },
     }),
