@@ -79,8 +79,6 @@ export class RightMenuComponent {
         return isClipboard ? this.close() : this.open('clipboard');
       case 'openClipboard':
         if (isClipboard) return undefined;
-        // The toolkit would close the other menu, in which somebody is looking for something.
-        if (await this.menus.isOpen('m1')) return this.fab.setVisilibility('visible');
         return this.open('clipboard');
       case 'closeClipboard':
       case 'close':
@@ -100,8 +98,10 @@ export class RightMenuComponent {
 
   private async open(panel: Panel): Promise<void> {
     const page = await this.pages[panel]?.();
-    // Whoever asked has hidden the floating menu.
-    if (!page) return this.fab.setVisilibility('visible');
+    // The toolkit would close the other menu, in which somebody is looking for something. Whoever
+    // asked has hidden the floating one.
+    const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
+    if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
     this.select(panel);
     this.opener = document.activeElement as HTMLElement;
