@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { FramePage } from '../pages/frame.page.ts';
 import { PlannerPage } from '../pages/planner.page.ts';
 import { SharingPage } from '../pages/sharing.page.ts';
 import { checkScreens } from '../support/screens.ts';
@@ -31,5 +32,29 @@ checkScreens('the plan editor', [
       await page.getByRole('button', { name: 'Edit Plan' }).click();
     },
     shows: 'Add Section',
+  },
+  {
+    name: 'a new plan that waits',
+    at: '/app/home',
+    menu: true,
+    open: async (page, isPhone) => {
+      const planner = new PlannerPage(page);
+      // The phone has it from the screen before.
+      if (isPhone) return new FramePage(page).pressMenu();
+      await planner.begin('Tuesday', 'Simple');
+      await planner.close();
+    },
+    shows: 'Tap to go on with your plan',
+  },
+  {
+    name: 'a text of a plan',
+    at: '/app/home',
+    menu: true,
+    open: async (page, isPhone) => {
+      const planner = new PlannerPage(page);
+      if (isPhone) await new FramePage(page).pressMenu();
+      await planner.waiting('Tuesday').click();
+      await planner.button('Edit Venue').click();
+    },
   },
 ]);

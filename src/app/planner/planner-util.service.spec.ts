@@ -15,6 +15,7 @@ import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
 import { SavedPlanService } from './saved-plan.service';
+import { UnsavedPlansService } from './unsaved-plans.service';
 import { SessionEntityBean } from '../plan/session-plan';
 
 const signingOut = new Subject<void>();
@@ -161,6 +162,8 @@ it('brings back what was left unsaved, to its owner alone', async () => {
   signingOut.next();
   enter(41);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
-  await service.restore();
+  // Who begins another one is asked first what becomes of it.
+  vi.spyOn(TestBed.inject(UnsavedPlansService), 'askFor').mockResolvedValue('carryOn');
+  await service.newPlan({}, false);
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
 });

@@ -85,6 +85,12 @@ export class PlannerUtilService implements PlannerParent {
   /** Asks for title and template, and opens the editor on the new plan. */
   async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
     await this.ready;
+    const waiting = this.minimisedSubject.value;
+    if (waiting && this.minimised?.isLeft) {
+      const answer = await this.unsaved.askFor(waiting);
+      if (answer === 'carryOn') return this.restore();
+      if (answer === 'discard') this.discardMinimised();
+    }
     const left = await this.unsaved.offer(undefined, this.minimisedSubject.value);
     if (left) return void (await this.open(left, true, true, true));
     const plan = await this.newPlans.begin(sport, isFenk);

@@ -4,7 +4,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { ask } from './editor/ask';
-import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
+import { type DraftAnswer, type PlanDraft, PlanDraftsService } from './plan-drafts.service';
 import { PlanSaveService } from './plan-save.service';
 
 /** Offers plans that were left before they were saved. */
@@ -37,12 +37,19 @@ export class UnsavedPlansService {
     return draft?.plan;
   }
 
+  /** Asks whether a plan that was brought back is still wanted; forgets it if not. */
+  async askFor(plan: SessionEntityBean): Promise<DraftAnswer> {
+    const answer = await this.decide({ plan });
+    if (answer === 'discard') await this.drafts.drop(plan);
+    return answer;
+  }
+
   /** Brings what the server holds by now into a plan that is still unsaved here. */
   catchUp(plan: SessionEntityBean, stored: SessionEntityBean): void {
     this.saves.resume({ plan, ...this.saves.stateOf(plan) }, stored);
   }
 
-  private async decide({ plan }: PlanDraft) {
+  private async decide({ plan }: PlanDraft): Promise<DraftAnswer> {
     const question = {
       header: 'Unsaved Plan',
       message: `“${plan.title || 'Untitled'}” was left before it was saved. Carry on with it?`,

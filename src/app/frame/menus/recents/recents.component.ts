@@ -2,6 +2,7 @@ import {
   Component,
   computed,
   effect,
+  ElementRef,
   inject,
   input,
   inputBinding,
@@ -88,6 +89,7 @@ export class RecentsComponent {
   private readonly overlays = inject(OverlayService);
   private readonly firstPage = inject(FirstPageService);
   private readonly user = injectUser();
+  private readonly popover = viewChild(IonPopover, { read: ElementRef });
   private readonly place = viewChild('place', { read: ViewContainerRef });
   /** Whether there is room, and nothing in the way, for the list to show itself. */
   readonly canAppear = input(true);
@@ -132,6 +134,11 @@ export class RecentsComponent {
           ],
         }),
       );
+    });
+    // The toolkit has moved it out of this page, and so would leave it behind, also after a sign-out.
+    effect((onCleanup) => {
+      const popover: HTMLElement | undefined = this.popover()?.nativeElement;
+      onCleanup(() => popover?.remove());
     });
     // A list that only shows itself leaves with the menu around its button.
     effect(() => {
