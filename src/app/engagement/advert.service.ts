@@ -7,11 +7,11 @@ import { isNativeApp } from '../core/device/platform';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { isNarrow } from '../ui/screen-width';
-import { advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
+import { type AdvertPlan, advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
 import { UserHistory } from './user-history.service';
 
-const BANNER_DELAY = 5000;
-const DIALOG_DELAY = 20_000;
+/** How long people first look around; ms. */
+const DELAY = { banner: 5000, dialog: 20_000 };
 /** The page of this visit after which wide windows get the dialog. */
 const THIRD = 3;
 const SETTLING = 1000;
@@ -34,20 +34,23 @@ export class AdvertService {
     if (this.isScheduled || isNativeApp() || !mayBeInvited(user)) return;
     this.isScheduled = true;
     try {
-      const actions = await this.history.read();
-      const plan = actions && advertPlan(actions, Date.now(), width);
-      if (plan === 'dialog at the third page') this.watchPages();
-      else if (plan === 'dialog') await this.after(DIALOG_DELAY, () => this.openAdvert());
-      else if (plan === 'banner') {
-        await this.after(BANNER_DELAY, async () => this.showToolbar.next(true));
-      }
+      const plan = await this.planFor(width);
+      if (plan === 'dialog at the third page') return this.watchPages();
+      if (!plan || !(await this.history.stays(DELAY[plan]))) return;
+      // Another tab may have shown it meanwhile.
+      if ((await this.planFor(width)) !== plan) return;
+      await this.gate.pass(async () => {
+        if (plan === 'dialog') await this.openAdvert();
+        else this.showToolbar.next(true);
+      });
     } finally {
       this.isScheduled = false;
     }
   }
 
-  private async after(ms: number, show: () => Promise<void>): Promise<void> {
-    if (await this.history.stays(ms)) await this.gate.pass(show);
+  private async planFor(width: 'narrow' | 'wide'): Promise<AdvertPlan | undefined> {
+    const actions = await this.history.read();
+    return actions && advertPlan(actions, Date.now(), width);
   }
 
   private watchPages(): void {

@@ -17,6 +17,7 @@ it('knows at once what it showed, though the server confirms it late, and forget
     ],
   });
   const history = TestBed.inject(UserHistory);
+  const otherTab = new BroadcastChannel('kestrova-shown');
   const counts = async () => {
     const known = (await history.read()) ?? {};
     return Object.entries(known).map(([name, { action }]) => `${name} ${action.count}`);
@@ -31,6 +32,8 @@ it('knows at once what it showed, though the server confirms it late, and forget
   expect(await counts()).toEqual(['tip 2', 'question 5']);
   actions.next({});
   expect(await counts()).toEqual(['tip 2', 'question 1']);
+  otherTab.postMessage({ advert: entry(1) });
+  await expect.poll(counts).toContain('advert 1');
   signingOut.next();
   expect(await counts()).toEqual([]);
 });

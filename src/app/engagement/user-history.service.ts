@@ -1,5 +1,16 @@
 import { inject, Service } from '@angular/core';
-import { filter, firstValueFrom, map, type Observable, takeUntil, tap, timer } from 'rxjs';
+import {
+  filter,
+  firstValueFrom,
+  fromEvent,
+  map,
+  type Observable,
+  startWith,
+  switchMap,
+  takeUntil,
+  tap,
+  timer,
+} from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { type ActionMap, UserActionService } from '../account/user-action.service';
 
@@ -12,10 +23,12 @@ export class UserHistory {
   private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
   private known: ActionMap = {};
-  /** What was shown in this run. */
+  /** What was shown in this run, here or in another tab. */
   private shown: ActionMap = {};
+  private readonly tabs = new BroadcastChannel('kestrova-shown');
 
   constructor() {
+    this.tabs.onmessage = ({ data }: MessageEvent<ActionMap>) => Object.assign(this.shown, data);
     this.account.signingOut.subscribe(() => {
       this.known = {};
       this.shown = {};
@@ -43,7 +56,9 @@ export class UserHistory {
    */
   note(name: string): void {
     const count = timesIn(this.all(), name) + 1;
-    this.shown[name] = { action: { count }, latestDate: Date.now() };
+    const entry = { action: { count }, latestDate: Date.now() };
+    this.shown[name] = entry;
+    this.tabs.postMessage({ [name]: entry });
     this.actions.recordUserAction(name);
   }
 
@@ -53,9 +68,15 @@ export class UserHistory {
     return { ...this.known, ...Object.fromEntries(Object.entries(this.shown).filter(isNewer)) };
   }
 
-  /** Waits; false when the user leaves meanwhile, and with them all that was planned. */
+  /**
+   * Waits, and on until somebody looks at this tab; false when the user leaves meanwhile, and with them
+   * all that was planned.
+   */
   stays(ms: number): Promise<boolean> {
+    const looks = fromEvent(document, 'visibilitychange').pipe(startWith(undefined));
     const end = timer(ms).pipe(
+      switchMap(() => looks),
+      filter(() => !document.hidden),
       map(() => true),
       takeUntil(this.account.signingOut),
     );

@@ -21,16 +21,22 @@ export class RateSessionService {
     if (this.isChecking) return;
     this.isChecking = true;
     try {
-      const actions = await this.history.read();
-      if (actions && isRatingDue(actions['seenReviewSession'], Date.now())) await this.ask();
+      if (await this.isDue()) await this.ask();
     } finally {
       this.isChecking = false;
     }
   }
 
+  private async isDue(): Promise<boolean> {
+    const actions = await this.history.read();
+    return !!actions && isRatingDue(actions['seenReviewSession'], Date.now());
+  }
+
   private async ask(): Promise<void> {
     const sessionList = await this.calls.findSessions();
     if (!sessionList.length || !(await this.history.stays(SETTLED))) return;
+    // Another tab may have asked meanwhile.
+    if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');
     await this.gate.pass(() =>
       this.overlays.open({
