@@ -32,7 +32,8 @@ export function targetOf(not: InteractionNotification, context: Context): Target
   const did = not.interactionType.name;
   if (contentType === 'Following') return { profile: true };
   if (did === 'fake' && contentType !== 'Practice') return {};
-  if (session && contentType === 'SessionEntity') return planTarget(not, session, context);
+  if (session && /^SessionEntity(Pop)?$/.test(contentType))
+    return planTarget(not, session, context);
   if (contentType === 'SessionFolder' && did === 'shared') {
     return { route: `folders/${not.sessionFolder?.sessionFolderId}/shared` };
   }

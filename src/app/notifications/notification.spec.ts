@@ -158,6 +158,7 @@ it.each<[InteractionNotification, object]>([
   [notification('fake', 'SessionFolder'), {}],
   [notification('fake', 'Practice', { practice }), { route: 'drills/F/c/p.jsp' }],
   [notification('shared', 'SessionEntity', { session }), { plan: 7 }],
+  [notification('added', 'SessionEntityPop', { session }), { plan: 7 }],
   [
     notification('rated', 'SessionEntity', { session: published }),
     { route: 'plans/F/sessionPlans/x', sportCodeId: 1011 },
