@@ -14,6 +14,7 @@ const ANSWER = 'Let the nearest two press, the others close the lanes.';
 test('a question with a drawing is answered with a drill, rated, moved and deleted', async ({
   openApp,
   control,
+  expectedErrors,
 }) => {
   test.slow();
   const asker = new WritingPage(await openApp('/app/answers'));
@@ -73,9 +74,16 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await staff.choose(/^Options (for|of) the question/, 'Edit');
   await staff.page.getByRole('button', { name: 'Toggle HTML' }).click();
   await staff.page.getByRole('button', { name: 'Cancel' }).click();
+  await colleague.reply();
+  await colleague.answerText.fill('And the goalkeeper calls it.');
   await staff.choose(/^Options (for|of) the question/, 'Delete Question');
   await staff.page.getByRole('button', { name: 'Delete', exact: true }).click();
   await expect(staff.page.getByText('DELETED')).toBeVisible();
+  await colleague.post();
+  await expect(colleague.page.getByRole('alertdialog')).toContainText('This question was deleted');
+  await colleague.page.getByRole('button', { name: 'OK' }).click();
+  await expect(colleague.answerText).toHaveText('And the goalkeeper calls it.');
+  expectedErrors();
 });
 
 test('nothing typed is lost by a failed post, a reload or a look elsewhere, and nothing is posted twice', async ({
