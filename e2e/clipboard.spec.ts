@@ -17,7 +17,6 @@ for (const width of [390, 1280]) {
   test(`what is arranged at ${width} px is the same on another device`, async ({ openApp }) => {
     const page = await openApp('/app/drills/Hockey', { user, width });
     const clipboard = new ClipboardPage(page);
-    if (width < 768) await new FramePage(page).pressClipboard();
     await expect(clipboard.titles).toHaveText([first, second, third]);
     await clipboard.moveDown(first);
     await expect(clipboard.titles).toHaveText([second, first, third]);
@@ -29,9 +28,7 @@ for (const width of [390, 1280]) {
     await expect(clipboard.titles).toHaveText([second, first]);
     await page.waitForLoadState('networkidle');
 
-    const device = await openApp('/app/home', { user, width: 1670 - width });
-    if (width > 768) await new FramePage(device).pressClipboard();
-    const elsewhere = new ClipboardPage(device);
+    const elsewhere = new ClipboardPage(await openApp('/app/home', { user, width: 1670 - width }));
     await expect(elsewhere.titles).toHaveText([second, first]);
     await expect(elsewhere.name()).toHaveValue('Thursday, under 14');
 
@@ -50,7 +47,6 @@ for (const width of [390, 1280]) {
     await expect(clipboard.titles).toHaveText([first]);
     await drill.page.waitForLoadState('networkidle');
     await drill.page.reload();
-    if (width < 768) await new FramePage(drill.page).pressClipboard();
     await expect(clipboard.titles).toHaveText([first]);
   });
 }
@@ -62,14 +58,11 @@ for (const { by, width } of [
   test(`is arranged by ${by}`, async ({ openApp }) => {
     const page = await openApp('/app/home', { user, width });
     const clipboard = new ClipboardPage(page);
-    const show = async () => width < 768 && new FramePage(page).pressClipboard();
-    await show();
     await expect(clipboard.titles).toHaveText([first, second, third]);
     await clipboard.drag(third, first, by);
     await expect(clipboard.titles).toHaveText([third, first, second]);
     await page.waitForLoadState('networkidle');
     await page.reload();
-    await show();
     await expect(clipboard.titles).toHaveText([third, first, second]);
   });
 }
@@ -116,7 +109,7 @@ test('keeps a drill that was picked without a network, also over a new start', a
   await page.unroute(isAsked);
   await page.reload();
   await saved;
-  const elsewhere = new ClipboardPage(await openApp('/app/home', { width: 1280 }));
+  const elsewhere = new ClipboardPage(await openApp('/app/home'));
   await expect(elsewhere.titles).toHaveText([first]);
   expectedErrors();
 });

@@ -152,8 +152,6 @@ test.describe('the panel at the right edge', () => {
   }) => {
     const page = await openApp('/app/home', { user: 'colleague@kestrova.test' });
     const roundMenu = page.getByRole('button', { name: 'Menu', exact: true });
-    // On a phone it waits until somebody wants it.
-    await new FramePage(page).pressClipboard();
     await expect(page.locator('app-right-menu .open')).toBeVisible();
     await expect(roundMenu).toBeHidden();
     await page.setViewportSize({ width: 844, height: 390 });

@@ -32,11 +32,10 @@ test('follows links, keyboard and splash screen of the phone', async ({ openApp 
 test('keeps the clipboards of two people on one phone apart', async ({ openApp }) => {
   const page = await openApp('/app/home', { user: 'colleague@kestrova.test', phone: true });
   const clipboard = new ClipboardPage(page);
-  const frame = new FramePage(page);
   await page.getByRole('button', { name: 'Continue' }).click();
-  await frame.pressClipboard();
   await expect(clipboard.titles).toHaveCount(3);
   await clipboard.close();
+  const frame = new FramePage(page);
   await frame.openSideMenu();
   await expect(frame.sideMenu().getByText('Maya').first()).toBeVisible();
   await frame.logOut();

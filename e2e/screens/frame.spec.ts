@@ -34,12 +34,9 @@ checkScreens('the frame', [
     open: async (page, isPhone) => !isPhone && new FramePage(page).pressClipboard(),
   },
   {
-    name: 'the clipboard, which opens by itself where there is room',
+    name: 'the clipboard, which opens by itself',
     at: '/app/home',
     user: 'colleague@kestrova.test',
-    open: async (page, isPhone) => {
-      if (isPhone) await new FramePage(page).pressClipboard();
-      await page.locator('app-right-menu .open').waitFor();
-    },
+    open: (page) => page.locator('app-right-menu .open').waitFor(),
   },
 ]);

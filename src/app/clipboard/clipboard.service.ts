@@ -78,10 +78,7 @@ export class ClipboardService {
       },
       onRefused: () => void this.toasts.presentToast('Error Saving Clipboard'),
       onCurrent: (id) => this.account.setUserClipId(id),
-      onLoaded: () => {
-        // It would cover a phone's whole page, whose header tells how many drills it holds.
-        if (!isNarrow()) this.rightBar.updateRightBar('openClipboard');
-      },
+      onLoaded: () => this.rightBar.updateRightBar('openClipboard'),
       onPlan: (id) => void this.plans.refreshLists(id),
     });
   }
