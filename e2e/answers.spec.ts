@@ -168,3 +168,10 @@ test('the search looks through the forum alone, and its results lie a swipe apar
   await forum.open(/Dribbling Games/);
   await expect(forum.heading).toContainText('Dribbling Games');
 });
+
+test('the forum finds the sport of the coach also without the frame around it', async ({
+  openApp,
+}) => {
+  const answers = new AnswersPage(await openApp('/answer', { width: 1280 }));
+  await expect(answers.cards.first()).toContainText('Hockey');
+});

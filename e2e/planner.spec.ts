@@ -257,3 +257,11 @@ test('a tap beside the texts of a practice brings up its controls, and the next 
     await expect(controls).toHaveCount(count);
   }
 });
+
+test('the page of a plan has all the room of a tall window', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280, height: 1000 });
+  const planner = new PlannerPage(page);
+  await planner.begin('Monday', 'Simple');
+  const height = async () => (await planner.editor().boundingBox())?.height;
+  await expect.poll(height).toBeGreaterThan(900);
+});
