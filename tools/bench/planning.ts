@@ -19,6 +19,8 @@ export async function timePlanning(bench: Bench): Promise<void> {
   const planner = new PlannerPage(page);
   const openings = await openAgainAndAgain(page, planner);
   await planner.edit();
+  // Until its menu is gone, the toolkit takes the focus from every field.
+  await page.locator('ion-popover:visible').waitFor({ state: 'detached' });
   const changes = await changeTitles(page, planner);
   console.log(
     `Laying out 40 practices with 60 diagrams: the page stands after ${inMs(median(openings))}, and after a change in ${inMs(median(changes))}`,

@@ -58,7 +58,11 @@ async function time(bench: Bench, { at, user = COACH, on, shows }: Tap): Promise
     document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click(),
   );
   await page.waitForLoadState('networkidle');
-  await page.waitForTimeout(1500);
+  await page.waitForTimeout(1000);
+  // It opens by itself at the start.
+  const close = page.locator('app-clipboard').getByRole('button', { name: 'Close' });
+  if (user === COLLEAGUE) await close.click();
+  await page.waitForTimeout(500);
   await slowDown(page);
   const target = page.locator(on).first();
   const ms = await target.evaluate(tapAndWait, shows);
