@@ -1,0 +1,50 @@
+import { AnswersPage } from './pages/answers.page.ts';
+import { EntryPage } from './pages/entry.page.ts';
+import { leaveIntroduction } from './pages/introduction.page.ts';
+import { WritingPage } from './pages/writing.page.ts';
+import { expect, test } from './support/test.ts';
+
+const email = 'ottilie@example.test';
+const QUESTION = 'How long is a warm-up for under 12s?';
+
+test('a new coach comes to her club by its invitation, and her colleagues read her question', async ({
+  openApp,
+}) => {
+  test.slow();
+  const admin = await openApp('/app/home/myTeam', { user: 'colleague@kestrova.test' });
+  await admin.getByRole('button', { name: 'Add', exact: true }).click();
+  await admin.getByLabel('Email').fill(email);
+  await admin.getByLabel('Name', { exact: true }).fill('Ottilie Varga');
+  await admin.getByLabel('Give this user access to Larkfield Hockey Club').check();
+  await admin.getByRole('button', { name: 'INVITE' }).click();
+  await expect(admin.getByText('Invite Sent')).toBeVisible();
+
+  const page = await openApp('/register', { user: null });
+  const entry = new EntryPage(page);
+  await entry.fillRegistration({ name: 'Ottilie Varga', email, password: 'practice' });
+  await entry.acceptTerms();
+  const sports = page.locator('app-edit-my-sports');
+  await sports.getByRole('button', { name: 'Add Hockey', exact: true }).click();
+  await sports.getByRole('button', { name: 'Close' }).click();
+  await leaveIntroduction(page);
+  const home = new URL('/app/home/myTeam', page.url()).href;
+  await page.goto(home);
+  await page.getByRole('button', { name: /^Manage/ }).click();
+  await page.getByRole('button', { name: 'Accept' }).click();
+  await expect(page.locator('app-my-team').getByText('Maya Thornbury')).toBeVisible();
+  await page.goto(home);
+  await page.getByRole('tab', { name: 'Trending' }).click();
+  await page.getByRole('button', { name: 'RESOURCES' }).click();
+  await expect(page.getByText('How we warm up')).toBeVisible();
+
+  const writer = new WritingPage(page);
+  await page.goto(new URL('/app/answers', home).href);
+  await page.getByRole('button', { name: 'ASK A QUESTION' }).click();
+  await writer.writeQuestion(QUESTION, 'We have the pitch for an hour, and it is cold.');
+  await page.getByRole('button', { name: 'ASK QUESTION' }).click();
+  await expect(new AnswersPage(page).row('Newest')).toContainText(/warm-up for under 12s/i);
+
+  const colleague = await openApp('/app/home', { user: 'jonas@kestrova.test' });
+  await colleague.getByRole('button', { name: QUESTION }).first().click();
+  await expect(new AnswersPage(colleague).heading).toContainText(/warm-up/i);
+});
