@@ -3,6 +3,7 @@ import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SharingPage } from './pages/sharing.page.ts';
 import { expect, test } from './support/test.ts';
 
 const drillsOfTuesday = ['Give and Go into the Circle', 'Four-Corner Push Passing', 'Gates Race'];
@@ -264,4 +265,23 @@ test('the page of a plan has all the room of a tall window', async ({ openApp })
   await planner.begin('Monday', 'Simple');
   const height = async () => (await planner.editor().boundingBox())?.height;
   await expect.poll(height).toBeGreaterThan(900);
+});
+
+test('the page below the editor shows what was saved, with its new picture', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folder = new SharingPage(page);
+  await folder.open('Monday: U12 girls');
+  const summary = page.locator('.slide.active app-session-summary');
+  const picture = () => summary.locator('img').first().getAttribute('src');
+  const before = await picture();
+  await folder.view();
+  const planner = new PlannerPage(page);
+  await planner.edit();
+  await planner.write('Session Goals', 'Win the ball back');
+  await planner.save();
+  await planner.close();
+  await expect(summary).toContainText('Win the ball back');
+  await expect.poll(picture).not.toBe(before);
 });

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { FoldersService } from '../folders/folders.service';
@@ -19,11 +19,17 @@ export class SavedPlanService {
   private readonly records = inject(PlanRecordService);
   private readonly recents = inject(RecentPlansService);
 
+  private readonly saved = new Subject<FolderPlan>();
+  /** Each plan as it is after a save, and again when its picture is made. */
+  readonly savedPlan = this.saved.asObservable();
+
   /** Shows the plan as it is now in the folders and recent plans; its record as lists hold it. */
   async refreshLists(planId: number): Promise<FolderPlan | undefined> {
     const plan = await this.records.read(planId);
     this.recents.loadPlans();
-    if (plan) this.folders.updateSession(plan);
+    if (!plan) return undefined;
+    this.folders.updateSession(plan);
+    this.saved.next(plan);
     return plan;
   }
 

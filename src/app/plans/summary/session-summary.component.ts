@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NgTemplateOutlet } from '@angular/common';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
@@ -20,6 +21,7 @@ import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
+import { SavedPlanService } from '../../planner/saved-plan.service';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -132,6 +134,12 @@ export class SessionSummaryComponent {
       scrollArea: this.scrollArea(),
       contentType: 'session',
     }));
+    // The page stays open below the editor.
+    inject(SavedPlanService)
+      .savedPlan.pipe(takeUntilDestroyed())
+      .subscribe((saved) => {
+        if (saved.sessionEntityId === this.plan()?.sessionEntityId) this.take(saved);
+      });
     effect(() => {
       const session = this.session();
       if (this.render() && session) untracked(() => this.activate(session));
