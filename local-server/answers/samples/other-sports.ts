@@ -82,7 +82,7 @@ export const support: Sample[] = [
     answers: [
       [
         4104,
-        '<p>Open the folder, tap the three dots and choose “Share”. Write his e-mail address and leave “May edit” off.</p><p>If he is new here, we have written down <a href="{site}/drills/answers/Support/General/how-do-i-invite-somebody-who-has-no-account-yet-52302.jsp">how to invite somebody</a>.</p>',
+        '<p>Open the folder and press the arrow at its top. Beside his name choose “Can View”.</p><p>If he is new here, we have written down <a href="{site}/drills/answers/Support/General/how-do-i-invite-somebody-who-has-no-account-yet-52302.jsp">how to invite somebody</a>.</p>',
       ],
     ],
   },
@@ -91,9 +91,7 @@ export const support: Sample[] = [
     viewed: 340,
     daysAgo: 150,
     asked: [4111, 'I was at the pitch and had no time to save anything.'],
-    answers: [
-      [4104, 'On the home page under “Just viewed”. The last eighteen stay there, for each sport.'],
-    ],
+    answers: [[4104, 'At the top of the drills, under “Recently Viewed Drills”, for each sport.']],
   },
   {
     title: 'How do I invite somebody who has no account yet?',
@@ -113,7 +111,10 @@ export const support: Sample[] = [
     daysAgo: 90,
     asked: [4118, 'I hand the sheet to the players.'],
     answers: [
-      [4107, 'Yes: choose “Print” and switch “Coaching points” off before you save the file.'],
+      [
+        4107,
+        'Yes, from a copy: choose “Duplicate” in the menu of the plan, clear the coaching points and print that.',
+      ],
     ],
   },
   {
@@ -133,5 +134,48 @@ export const support: Sample[] = [
     viewed: 30,
     daysAgo: 2,
     asked: [4113, 'Our ground is in a valley.'],
+  },
+  {
+    title: 'What should I try first?',
+    viewed: 803,
+    daysAgo: 320,
+    asked: [4103, 'I have five minutes before training.'],
+    answers: [
+      [
+        4104,
+        'Open “Drills”, choose a category and add three drills to your clipboard. That is your first plan: open the clipboard to print or share it.',
+      ],
+    ],
+  },
+  {
+    title: 'How do I add another sport?',
+    viewed: 418,
+    daysAgo: 310,
+    asked: [4112, 'I coach netball in the winter.'],
+    answers: [[4104, 'Press the sport at the top of the page and choose “Manage Sports”.']],
+  },
+  {
+    title: 'How do I build a session plan?',
+    viewed: 655,
+    daysAgo: 300,
+    asked: [4115, 'So far I write mine on paper.'],
+    answers: [
+      [
+        4107,
+        'Choose “Plan”, on a phone “Create” and “Session Plan”. Give it a title, take a template and fill its blocks with drills.',
+      ],
+    ],
+  },
+  {
+    title: 'How do I draw a drill of my own?',
+    viewed: 377,
+    daysAgo: 290,
+    asked: [4116, 'Mine is in no book.'],
+    answers: [
+      [
+        4107,
+        'Choose “Create” and “Chalkboard”. Your drawing waits in your folders, ready for a plan.',
+      ],
+    ],
   },
 ];
