@@ -171,3 +171,12 @@ it('leaves the focus where a press has put it', async () => {
   expect(list.showRecents()).toBe(true);
   expect(document.activeElement).toBe(button);
 });
+
+it('stays open for who presses its button as soon as it is there', async () => {
+  const { list, after } = await open();
+  report();
+  await after(1000);
+  list.toggleRecents({ isTrusted: true } as Event);
+  await after(3000);
+  expect(list.showRecents()).toBe(true);
+});

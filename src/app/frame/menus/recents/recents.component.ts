@@ -170,6 +170,8 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
+    // Somebody was as quick as that: the press below would close it.
+    if (this.showRecents()) return;
     const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
     if (isAtWork || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
     await pause(GLIMPSE);
