@@ -1,3 +1,4 @@
+import type { Page, Route } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -10,6 +11,13 @@ const path = (address: string) => new URL(address).pathname;
 async function askedSince(requests: Requests, start: number): Promise<string[]> {
   const since = (await requests()).slice(start);
   return since.map(({ address, signedIn }) => `${address.split(/[;?]/)[0]} ${signedIn}`);
+}
+
+/** Not every server tells the password that it knows. */
+async function withoutPassword(route: Route): Promise<void> {
+  const reply = await route.fetch();
+  const body = (await reply.text()).replace(/"password":"[^"]*"/, '"password":""');
+  await route.fulfill({ response: reply, body });
 }
 
 test.describe('a session that the server has lost', () => {
@@ -56,25 +64,45 @@ test.describe('a session that the server has lost', () => {
     await expect(page).toHaveURL(/dribbling$/);
   });
 
-  test('is renewed for all tabs at once', async ({ openApp, control, requests }) => {
-    const page = await openApp('/app/home', { user, clock: true });
+  test('is renewed for all tabs at once, also over a slow network', async ({
+    openApp,
+    control,
+    requests,
+  }) => {
+    const page = await openApp('/logged-out/login', { user: null, width: 1280, clock: true });
+    await new EntryPage(page).logIn(user, 'practice');
+    await expect(new FramePage(page).searchBox()).toBeVisible();
+    // Only the tab in which it was typed knows the password.
     const other = await page.context().newPage();
+    await other.route(/properties\.jsp/, withoutPassword);
     await other.goto(page.url());
-    for (const tab of [page, other]) {
-      await expect.poll(() => reported(tab)).toContain('session_has_started');
-    }
-    // A request under way would lose its patience in the leap over ten minutes.
-    const lastOfStart = async () =>
-      (await requests()).filter(({ address }) => address.includes('JustViewed'));
-    await expect.poll(lastOfStart).toHaveLength(2);
+    await expect(new FramePage(other).searchBox()).toBeVisible();
     const start = (await requests()).length;
+    const logins = async () =>
+      (await askedSince(requests, start)).filter((line) => line.includes('Login.do')).length;
+    let answer = () => {};
+    const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
+    await page.route(/Login\.do/, async (route) => {
+      await mayAnswer;
+      await route.continue();
+    });
     await control('session', { user, do: 'drop' });
-    await control('next', { action: 'Login.do', delayMs: 1000 });
-    await page.clock.fastForward('10:01');
-    const asked = async (line: string) =>
-      (await askedSince(requests, start)).filter((known) => known.includes(line));
-    await expect.poll(() => asked('KeepAlive.do true')).toHaveLength(2);
-    expect(await asked('Login.do')).toHaveLength(1);
+    const askForDrills = (tab: Page) =>
+      tab.getByRole('button', { name: 'Drills', exact: true }).dispatchEvent('click');
+    const asksForLogin = page.waitForRequest(/Login\.do/);
+    await askForDrills(page);
+    await asksForLogin;
+    await askForDrills(other);
+    const waits = () =>
+      other.evaluate(async () => (await navigator.locks.query()).pending?.length ?? 0);
+    await expect.poll(waits).toBeGreaterThan(0);
+    await page.clock.fastForward('00:20');
+    answer();
+    for (const tab of [page, other]) {
+      await expect(tab.getByRole('link', { name: 'Dribbling', exact: true })).toBeVisible();
+      await expect(tab.getByRole('alertdialog')).toHaveCount(0);
+    }
+    expect(await logins()).toBe(1);
   });
 
   test('leads to the login page when the password has changed meanwhile', async ({
@@ -103,11 +131,7 @@ test.describe('a session that the server has lost', () => {
     requests,
   }) => {
     const page = await openApp('/welcome', { user, width: 1280 });
-    await page.route(/properties\.jsp/, async (route) => {
-      const reply = await route.fetch();
-      const body = (await reply.text()).replace(/"password":"[^"]*"/, '"password":""');
-      await route.fulfill({ response: reply, body });
-    });
+    await page.route(/properties\.jsp/, withoutPassword);
     await page.goto(new URL('/app/home', page.url()).href);
     const drills = page.getByRole('button', { name: 'Drills', exact: true });
     await expect(drills).toBeVisible();

@@ -137,7 +137,8 @@ function sportCategories({ store }: SignedInRequest): unknown {
 }
 
 export const drillActions: Actions = {
-  'drills/*/catJSON.js': text(({ store, wild }) => {
+  // A plain file, which needs no session.
+  'drills/*/catJSON.js': openText(({ store, wild }) => {
     const sport = sportByFolder(store, wild[0])?.PracticeSportName;
     const list = categories(store).filter((category) => category.sport === sport);
     return JSON.stringify(list.map(({ sport: _sport, ...category }) => category));

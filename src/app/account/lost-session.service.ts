@@ -45,14 +45,18 @@ export class LostSessionService {
     // A logout now would end the session that a sign-in under way is about to bring.
     const isSettling = this.signOut.isUnderWay || this.account.isLoggingIn;
     if (isSettling || this.getFreshConnectionOnce) return;
-    // The question for a password must not keep the other tabs waiting.
-    if (!this.account.currentUser().user?.password?.trim()) return this.renewSession();
-    return inSessionTurn(async () => {
-      if (await this.hasNewSession()) return;
-      await this.renewSession();
-      // Written before the next tab has its turn: it would end this session otherwise.
-      await this.storage.updateItem(RENEWED, () => Date.now());
+    const { user } = this.account.currentUser();
+    const mustAsk = !!user && !user.password?.trim();
+    const isRenewed = await inSessionTurn(async () => {
+      if (await this.hasNewSession()) return true;
+      await firstValueFrom(this.signOut.logoutAction()).catch(() => undefined);
+      // The question for a password must not keep the other tabs waiting.
+      if (mustAsk) return false;
+      await this.renewSession(false);
+      return true;
     });
+    // Without an answer nothing would load or be saved from here on.
+    if (!isRenewed) await this.renewSession(true);
   }
 
   /** What another tab got a moment ago serves this one too: a logout would end it for both. */
@@ -63,11 +67,10 @@ export class LostSessionService {
     return !!record && !reply.wasCached;
   }
 
-  private async renewSession(): Promise<void> {
-    await firstValueFrom(this.signOut.logoutAction()).catch(() => undefined);
-    // Without a known password the user is asked: from here on nothing would load or be saved.
-    const { user } = this.account.currentUser();
-    return this.getFreshConnection(undefined, !!user && !user.password?.trim());
+  private async renewSession(requirePassword: boolean): Promise<void> {
+    await this.getFreshConnection(undefined, requirePassword);
+    // Written before the next tab has its turn: it would end this session otherwise.
+    await this.storage.updateItem(RENEWED, () => Date.now());
   }
 
   /** Signs the current user in again without asking; also reloads the record after a change. */

@@ -1,11 +1,12 @@
-/** How long one tab waits for another; ms. */
-const PATIENCE = 10_000;
-
 /**
- * Has the tabs of a browser do a work one after the other. A tab that waits too long, or can't know of
- * others, does it at once.
+ * Has the tabs of a browser do a work one after the other. A tab that waits longer than its patience (in
+ * ms), or can't know of others, does it at once.
  */
-export async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T> {
+export async function inTurn<T>(
+  name: string,
+  work: () => Promise<T>,
+  patience = 10_000,
+): Promise<T> {
   const { locks } = navigator as { locks?: LockManager };
   if (!locks) return work();
   let hasBegun = false;
@@ -13,7 +14,7 @@ export async function inTurn<T>(name: string, work: () => Promise<T>): Promise<T
     hasBegun = true;
     return work();
   };
-  return locks.request(name, { signal: AbortSignal.timeout(PATIENCE) }, begin).catch((error) => {
+  return locks.request(name, { signal: AbortSignal.timeout(patience) }, begin).catch((error) => {
     if (hasBegun) throw error;
     return work();
   });
