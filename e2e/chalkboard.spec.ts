@@ -136,6 +136,40 @@ test('unsaved drawings stay apart by tab, and out of the next person’s sight',
   await expect(mine.title).toHaveText(next);
 });
 
+test('a drawing goes to nobody else who has signed in meanwhile, on the older site or here', async ({
+  openApp,
+  control,
+  server,
+}) => {
+  const page = await openApp('/app/folders/104101', { width: 1280, height: 1000 });
+  const board = new ChalkboardPage(page);
+  await board.begin('Ours, not theirs', 'Full Pitch');
+  await board.ready();
+  await drawLine(board, 200);
+  const made = () =>
+    sketches(server.store)
+      .filter(({ title }) => title === 'Ours, not theirs')
+      .map(({ authorId }) => authorId);
+  const signIn = async (user: string) => {
+    const { kvJSession, userAccountId } = (await control('session', { user, do: 'open' })) as {
+      kvJSession: string;
+      userAccountId: number;
+    };
+    const url = server.origin;
+    await page.context().addCookies([{ name: 'JSESSIONID', value: kvJSession, url }]);
+    return userAccountId;
+  };
+  await signIn('colleague@kestrova.test');
+  await board.leave('Save & Exit');
+  await expect(page.getByRole('alertdialog')).toContainText('Somebody else is signed in now');
+  await page.getByRole('button', { name: 'OK' }).click();
+  expect(made()).toEqual([]);
+  const coach = await signIn('coach@kestrova.test');
+  await board.leave('Save & Exit');
+  await expect(page.locator('lib-chalk-board')).toHaveCount(0);
+  expect(made()).toEqual([coach]);
+});
+
 test('a drawing that another device has saved or deleted is not replaced unasked', async ({
   openApp,
 }) => {

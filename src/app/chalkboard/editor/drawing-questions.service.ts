@@ -60,6 +60,14 @@ export class DrawingQuestionsService {
     return role;
   }
 
+  async tellOfOtherUser(): Promise<void> {
+    await this.ask({
+      header: 'Somebody else is signed in now',
+      message: 'Your drawing is kept on this device. Sign in again, then save it.',
+      buttons: ['OK'],
+    });
+  }
+
   async askToClear(): Promise<boolean> {
     const { role } = await this.ask({
       header: 'Clear Canvas',

@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, of, throwError } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
+import { SessionOwnerService } from '../../account/session-owner.service';
 import { ApiService } from '../../core/api.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
@@ -17,12 +18,15 @@ import { sentDrawing } from './unanswered-saves.service';
 let stored: Record<number, { title: string; modified: string; objects: object[] }>;
 let isOnline: boolean;
 let questions: string[];
+let signedIn: number;
+
+const COACH = 5;
 
 const LINE = [{ type: 'path', left: 10, id: 'a' }];
 const OTHER = [{ type: 'path', left: 99, id: 'b' }];
 
 beforeEach(() => {
-  [stored, isOnline, questions] = [{}, true, []];
+  [stored, isOnline, questions, signedIn] = [{}, true, [], COACH];
   const recordOf = (id: number) => ({
     ...stored[id],
     objects: undefined,
@@ -49,6 +53,10 @@ beforeEach(() => {
             isOnline ? { media: Object.keys(stored).map((id) => recordOf(Number(id))) } : undefined,
         },
       },
+      {
+        provide: SessionOwnerService,
+        useValue: { read: async () => (isOnline ? { account: signedIn } : undefined) },
+      },
       { provide: SportDefinitionsService, useValue: {} },
       {
         provide: LoadingOverlayService,
@@ -59,6 +67,7 @@ beforeEach(() => {
         useValue: {
           askWhichStays: async (isGone: boolean) =>
             void questions.push(isGone ? 'gone' : 'changed'),
+          tellOfOtherUser: async () => void questions.push('not ours'),
         },
       },
     ],
@@ -91,7 +100,7 @@ it.each([
   const drawing = {
     record,
     sent: signal(last && asSent(id, last)),
-    userParams: { psfId: 70 },
+    userParams: { psfId: 70, userAccountId: COACH },
     takeOver: (own: CustomPracticeBean) => own,
   } as unknown as OpenDrawing;
   const devices = TestBed.inject(OtherDevicesService);
@@ -101,7 +110,8 @@ it.each([
     asked,
   ]);
   isOnline = false;
-  // Without a look at the server, only what was never sent can be saved.
-  const isFirst = id < 1 && !last;
-  expect(await devices.recordToSave(drawing)).toBe(isFirst ? record : 'unread');
+  expect(await devices.recordToSave(drawing)).toBe('unread');
+  [isOnline, signedIn] = [true, COACH + 1];
+  expect(await devices.recordToSave(drawing)).toBe('none');
+  expect(questions.at(-1)).toBe('not ours');
 });

@@ -1,0 +1,19 @@
+import type { UserDetails } from './user-details';
+
+/** Who uses the server's session: the account, and in a school class the pupil, once chosen. */
+export interface SessionOwner {
+  account: number;
+  pupil?: number;
+}
+
+export const NOBODY: SessionOwner = { account: 0 };
+
+export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {
+  return { account: Number(user?.userAccountId ?? 0), pupil: userProfile?.userProfileId };
+}
+
+/** A class account in which nobody has been chosen yet takes nothing from a pupil. */
+export function isSomebodyElse(shown: SessionOwner, next: SessionOwner): boolean {
+  const isOtherPupil = !!shown.pupil && !!next.pupil && shown.pupil !== next.pupil;
+  return shown.account !== next.account || isOtherPupil;
+}
