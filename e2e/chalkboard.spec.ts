@@ -18,7 +18,10 @@ test('a coach draws a drill on a phone, and it looks the same when it is opened 
   for (const x of [60, 110, 160, 210]) await board.draw([x, 300]);
   await board.press('Done', 'Equipment', 'Arrow Players', 'Blue Arrow Player');
   for (const x of [70, 120, 170, 220]) await board.draw([x, 200]);
-  await board.press('Done', 'Lines/Shapes', 'Straight Lines');
+  // The second button comes up almost where the first one was pressed.
+  await board.press('Done', 'Lines/Shapes', 'Curved Lines');
+  await expect(page.getByRole('button', { name: 'Curved Line', exact: true })).toBeVisible();
+  await board.press('Straight Lines');
   const lines = [
     ['Straight Line', [72, 310], [120, 310]],
     ['Straight Line', [124, 312], [170, 312]],
