@@ -163,6 +163,31 @@ test('a question that was not taken is back in its box', async ({
   expectedErrors();
 });
 
+test('talks on in a new conversation where the assistant has forgotten the old one', async ({
+  openApp,
+  server,
+}) => {
+  const bot = new AssistantPage(await openApp('/app/home', { width: 1280 }));
+  const forget = () => assistantThreads(server.store).splice(0);
+  await bot.open();
+  await bot.ask('How do I begin?');
+  await expect(bot.lastReply).toContainText('Good question');
+  forget();
+  await bot.ask('And then?');
+  await expect(bot.questions).toHaveText(['How do I begin?', 'And then?']);
+  await expect(bot.lastReply).toContainText('Good question');
+  expect(asked(server.store)).toEqual([['hockey', 'And then?']]);
+
+  forget();
+  await bot.page.reload();
+  await bot.open();
+  await expect(bot.lastReply).toContainText('what are you coaching this week?');
+  await expect(bot.chat).not.toContainText('no conversation');
+  await bot.ask('Where were we?');
+  await expect(bot.lastReply).toContainText('Good question');
+  expect(asked(server.store)).toEqual([['hockey', 'Where were we?']]);
+});
+
 test('an answer finds whoever has closed the chat meanwhile, and nobody else on the same phone', async ({
   control,
   openApp,

@@ -14,6 +14,7 @@ import {
 
 const FAILURE = 'There was an error fetching the response.';
 const FAILED = 'error';
+const NOT_FOUND = 404;
 
 /**
  * Talks to the assistants' server, one assistant for each sport. It is an outside service: it gets what
@@ -24,6 +25,8 @@ export class BotService {
   private readonly endpoint = inject(SETTINGS).assistantServer;
   /** The conversation that goes on in each sport, by the sport's name in lower case. */
   private readonly threads = new Map<string, string>();
+  /** Conversations that the server does not have any more. */
+  private readonly forgotten = new Set<string>();
   private owner = '';
 
   constructor() {
@@ -44,6 +47,11 @@ export class BotService {
     return this.threads.get(sport);
   }
 
+  /** Whether the server has just said that it knows nothing of the conversation that was to go on. */
+  hasForgotten(sport: string): boolean {
+    return this.forgotten.has(this.getThreadId(sport) ?? '');
+  }
+
   /** An empty question only asks for the messages. */
   sendMessage(userQuery: string, additionalInstructions: string, sport: string): Promise<BotReply> {
     return this.post({ userQuery, additionalInstructions }, sport);
@@ -58,16 +66,23 @@ export class BotService {
   }
 
   private async post(content: object, sport: string): Promise<BotReply> {
+    const threadId = this.getThreadId(sport);
     const address = `${this.endpoint}/assistant/${encodeURIComponent(sport)}?dt=${Date.now()}`;
     const reply = await fetch(address, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       credentials: 'omit',
-      body: JSON.stringify({ ...content, threadId: this.getThreadId(sport) }),
+      body: JSON.stringify({ ...content, threadId }),
     });
     const body = readJson<BotReply | null>(await reply.text());
     if (!isReadable(body)) throw new Error('The reply could not be read.');
+    this.noteWhetherKnown(threadId, reply.status !== NOT_FOUND);
     return reply.ok ? body : [failedReply(body)];
+  }
+
+  private noteWhetherKnown(threadId: string | undefined, isKnown: boolean): void {
+    if (isKnown) this.forgotten.delete(threadId ?? '');
+    else if (threadId) this.forgotten.add(threadId);
   }
 }
 

@@ -34,6 +34,7 @@ function conversation(
   const answer = async () => replies.shift() ?? Promise.reject(new Error('The line is down.'));
   const bot = {
     setThreadId: (id?: string) => (thread = id),
+    hasForgotten: () => false,
     sendMessage: (question: string) => {
       sent.push([thread, question]);
       return answer();

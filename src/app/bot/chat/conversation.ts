@@ -200,9 +200,16 @@ export class Conversation {
     return !this.isLoading() && hasOnlyDeadLinks(this.messages());
   }
 
-  private send(question: string): Promise<BotReply> {
-    const { bot, firstName } = this.around;
-    return bot.sendMessage(question, `Always call the user ${firstName}.`, this.botName);
+  private async send(question: string): Promise<BotReply> {
+    const { bot, firstName, tell } = this.around;
+    const post = () =>
+      bot.sendMessage(question, `Always call the user ${firstName}.`, this.botName);
+    const reply = await post();
+    if (!bot.hasForgotten(this.botName)) return reply;
+    bot.setThreadId(undefined, this.botName);
+    if (!question) return [];
+    tell('The bot has forgotten your earlier conversation. This is a new one');
+    return post();
   }
 
   private sendResults(outputs: BotToolOutput[], runId: string): Promise<BotReply> {
