@@ -11,6 +11,7 @@ import type { FolderContents } from './session-folder';
 const loggedInUser = new BehaviorSubject<object>({});
 const socketData = new Subject<SocketData>();
 const formPost = vi.fn();
+const getKv = vi.fn();
 let replies: Subject<string>[];
 let folders: FoldersService;
 let seen: (FolderContents | undefined)[];
@@ -30,7 +31,7 @@ beforeEach(() => {
     record.method === `${broadcast ? 'b' : 'r'}_${method}` ? record.data : undefined;
   TestBed.configureTestingModule({
     providers: [
-      { provide: ApiService, useValue: { formPost } },
+      { provide: ApiService, useValue: { formPost, getKv } },
       { provide: UserAccountService, useValue: { loggedInUser } },
       { provide: WebsocketService, useValue: { socketData, getMyData } },
     ],
@@ -176,4 +177,20 @@ it('keeps nothing of one pupil for the next in the same account', async () => {
   expect(await inFolder(1)).toBeUndefined();
   answer({ media: [] }, 2);
   expect(await inFolder(1)).toEqual({ media: [] });
+});
+
+it.each([
+  [{ folderName: 'New name' }, { fn: 'New name', psfId: 3, description: 'Theirs' }],
+  [{ parentSessionFolderId: 4 }, { fn: 'Their name', psfId: 4, description: 'Theirs' }],
+])('changes %o of a folder, and nothing that another device has changed', async (changes, sent) => {
+  const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
+  const stored = { ...old, folderName: 'Their name', description: 'Theirs', parentSessionFolderId: 3 }; // prettier-ignore
+  getKv.mockImplementation((path: string) =>
+    of(path.includes('Find') ? { folder: stored } : { ...stored, ...changes }),
+  );
+  expect(await folders.updateFolder(old, changes)).toEqual({ ...stored, ...changes });
+  expect(getKv).toHaveBeenLastCalledWith(
+    'drills/MyStuff/UpdateFolder.do',
+    expect.objectContaining({ sfId: 8, ...sent }),
+  );
 });
