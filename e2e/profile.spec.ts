@@ -106,4 +106,21 @@ test('who looks at a follower comes back to the own profile', async ({ openApp }
   await hers.getByRole('button', { name: 'Close' }).click();
   await expect(page).toHaveURL(/\/settings$/);
   await expect(own.name()).toHaveText('Robin Ashdown');
+  // The dialog may still be on its way out.
+  await own.button(/Followers/).click();
+  await expect(page.getByRole('button', { name: 'Jonas Weir' })).toBeVisible();
+});
+
+test('a profile offers a way back only to a page below it', async ({ openApp }) => {
+  const page = await openApp('/app/home?profile=4111');
+  const profile = new ProfilePage(page);
+  const back = page.getByRole('button', { name: 'Back', exact: true });
+  await profile.button('2 Following').click();
+  await page.getByRole('button', { name: 'Maya Thornbury' }).click();
+  await expect(profile.name()).toHaveText('Maya Thornbury');
+  await back.click();
+  await expect(profile.name()).toHaveCount(0);
+  await back.click();
+  await expect(profile.name()).toHaveText('Jonas Weir');
+  await expect(back).toHaveCount(0);
 });

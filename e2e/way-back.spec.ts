@@ -99,3 +99,29 @@ test('what an address has opened is not brought back by a reload, once it is clo
   await page.goBack();
   await expect(list).toBeVisible();
 });
+
+for (const [place, address, group] of [
+  ['the help centre', '/app/helpCenter', 'Most Read'],
+  ['a search', '/app/search/passing', 'SKETCHES'],
+  ['the favourites', '/app/favourites', 'SESSIONS'],
+]) {
+  test(`Back leads from a group of ${place} to all of them, as they were left`, async ({
+    openApp,
+    server,
+    expectedErrors,
+  }) => {
+    const page = await openApp('/app/folders');
+    const folder = page.locator('app-folder-card').first();
+    await folder.waitFor();
+    await page.goto(server.origin + address);
+    const whole = page.getByRole('button', { name: `View All: ${group}` }).last();
+    await whole.click();
+    await expect(whole).toHaveCount(0);
+    await page.goBack();
+    await expect(whole).toBeInViewport();
+    await page.goBack();
+    await expect(folder).toBeVisible();
+    // One of the watched questions is gone.
+    expectedErrors();
+  });
+}

@@ -1,4 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -23,6 +31,7 @@ import { DrillSearchComponent } from '../viewer/result-grids/drill-search.compon
 import { SessionSearchComponent } from '../viewer/result-grids/session-search.component';
 import { ResultFilterComponent } from '../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../viewer/result-section/result-section.component';
+import { leadBackToAll } from '../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { whenClosed } from '../viewer/split-view/when-closed';
 import { type FavouriteGroup, favouriteGroups, type Part } from './favourite-groups';
@@ -103,7 +112,22 @@ export class FavouritesComponent {
     }));
   });
 
+  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(
+    IonContent,
+    { read: ElementRef },
+  );
+  private scrolling: HTMLElement | undefined;
+
   constructor() {
+    leadBackToAll({
+      name: this.sport,
+      isPart: computed(() => !!this.selected()),
+      showAll: () => this.chosen.set(undefined),
+      scrollArea: () => this.scrolling,
+    });
+    afterNextRender(async () => {
+      this.scrolling = await this.content().nativeElement.getScrollElement();
+    });
     inject(UserActionService).recordUserAction('hasOpenedFavourites');
     whenClosed(this.split, () => this.marked.lookAgain());
   }

@@ -134,9 +134,14 @@ it.each<[InteractionNotification, ReturnType<typeof chatSentence>]>([
   expect(chatSentence(not)).toEqual(words);
 });
 
-it('leaves out on its own page what the page shows', () => {
-  const not = notification('addedFavourite', 'Practice', { practice });
-  expect(say(not, { objectPresent: true })).toBe('Ann Last has added this drill as a favourite');
+it.each([
+  [
+    notification('addedFavourite', 'Practice', { practice }),
+    'Ann Last has added this drill as a favourite',
+  ],
+  [notification('shared', 'SessionEntity', { session }), 'Ann Last has shared this Football session'],
+])('leaves out on its own page what the page shows in %#', (not, words) => {
+  expect(say(not, { objectPresent: true })).toBe(words);
 });
 
 it.each([

@@ -139,9 +139,11 @@ export class SettingsComponent {
     });
   }
 
-  async ionViewWillEnter(): Promise<void> {
+  ionViewWillEnter(): void {
     void this.load();
-    this.canGoBack.set(!!(await this.host.closest('ion-nav')?.canGoBack()));
+    // By its place in the stack: whoever comes back to it still has the left page above it.
+    const stack = this.host.closest('ion-nav');
+    this.canGoBack.set(!!stack && stack.firstElementChild !== this.host);
   }
 
   protected async load(): Promise<void> {

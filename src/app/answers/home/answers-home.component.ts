@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,6 +20,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
+import { leadBackToAll } from '../../viewer/split-view/all-groups';
 import { AnswerCardComponent } from '../answer-card.component';
 import { AnswerSearchComponent } from '../answer-search.component';
 import { type AnswerThread, threadAddress } from '../answer-thread';
@@ -69,6 +80,20 @@ export class AnswersHomeComponent {
   protected readonly isSearching = signal(false);
   private readonly found = toSignal(this.searches.search, { requireSync: true });
   protected readonly results = computed(() => this.found().answerResults ?? []);
+  /** One list, or what was found, stands in the place of the rows. */
+  protected readonly isPart = computed(() => !!this.openGroup() || !!this.searchTerm());
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly lists = viewChild<ElementRef<HTMLElement>>('lists');
+
+  constructor() {
+    leadBackToAll({
+      name: this.name,
+      isPart: this.isPart,
+      showAll: () => this.back(),
+      scrollArea: () => this.lists()?.nativeElement,
+    });
+  }
 
   protected async answerSearch(event: Event, field: HTMLInputElement): Promise<void> {
     event.preventDefault();
@@ -82,8 +107,8 @@ export class AnswersHomeComponent {
     if (this.searchTerm() === term) this.isSearching.set(false);
   }
 
-  protected back(field: HTMLInputElement): void {
-    field.value = '';
+  protected back(): void {
+    this.field().nativeElement.value = '';
     this.searchTerm.set('');
     this.openKey.set(undefined);
   }

@@ -78,7 +78,10 @@ function about(not: InteractionNotification, context: SentenceContext): Piece[] 
   const did = not.interactionType.name;
   const { personal, objectPresent, sessionSport } = context;
   const pieces: Piece[] = [];
-  if (did === 'shared' || did === 'fake') pieces.push({ text: ' shared the ' });
+  if (did === 'shared' || did === 'fake') {
+    const hasArticle = contentType === 'SessionEntity' && objectPresent;
+    pieces.push({ text: hasArticle ? ' shared ' : ' shared the ' });
+  }
   if (contentType === 'SessionEntity') {
     const owner = personal ? 'your ' : 'the ';
     const verb = {

@@ -36,6 +36,7 @@ import { ViewCardComponent } from '../../viewer/result-grids/view-card.component
 import { WebSearchComponent } from '../../viewer/result-grids/web-search.component';
 import { ResultFilterComponent } from '../../viewer/result-section/result-filter.component';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
+import { leadBackToAll } from '../../viewer/split-view/all-groups';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import type { Group } from '../engine/sources';
 import { resultsCount } from '../search-results';
@@ -118,6 +119,12 @@ export class SearchComponent {
   protected readonly hasGap = computed(() => !this.isBusy() && this.search().hasGap);
 
   constructor() {
+    leadBackToAll({
+      name: this.searchTerm,
+      isPart: computed(() => !!this.selected()),
+      showAll: () => this.filter.set(undefined),
+      scrollArea: () => this.list()?.nativeElement,
+    });
     const sizes = new ResizeObserver(() => this.isShown.set(this.host.offsetWidth > 0));
     sizes.observe(this.host);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());

@@ -14,9 +14,12 @@ const ROOM = 1180;
 export class RelatedNavModalService {
   private readonly players = inject(PlayerRegistryService);
   private readonly modals = inject(ModalController);
+  /** The dialog on its way out, on which no page can be put any more. */
+  private leaving: Promise<unknown> | undefined;
 
   async show(page: Type<unknown>, inputs: Record<string, unknown> = {}): Promise<void> {
     this.players.pauseCurent();
+    await this.leaving;
     const open = document.getElementById(RELATED_MODAL) as HTMLIonNavElement | null;
     if (open) {
       await open.push(page, inputs);
@@ -30,8 +33,11 @@ export class RelatedNavModalService {
       canDismiss: async (_data, role) => role !== 'gesture' || isNativeApp(),
       presentingElement: document.getElementById('main-content') ?? undefined,
     });
+    const isGone = modal.onDidDismiss();
+    void modal.onWillDismiss().then(() => (this.leaving = isGone));
     await modal.present();
-    await modal.onDidDismiss();
+    await isGone;
+    this.leaving = undefined;
   }
 
   /** Resolves when nothing stands there any more. */
