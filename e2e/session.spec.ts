@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Route } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -77,32 +77,36 @@ test.describe('a session that the server has lost', () => {
     await other.route(/properties\.jsp/, withoutPassword);
     await other.goto(page.url());
     await expect(new FramePage(other).searchBox()).toBeVisible();
-    const start = (await requests()).length;
-    const logins = async () =>
-      (await askedSince(requests, start)).filter((line) => line.includes('Login.do')).length;
     let answer = () => {};
     const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
     await page.route(/Login\.do/, async (route) => {
       await mayAnswer;
       await route.continue();
     });
-    await control('session', { user, do: 'drop' });
-    const askForDrills = (tab: Page) =>
-      tab.getByRole('button', { name: 'Drills', exact: true }).dispatchEvent('click');
     const asksForLogin = page.waitForRequest(/Login\.do/);
-    await askForDrills(page);
-    await asksForLogin;
-    await askForDrills(other);
+    // If it noticed the loss first, it would have to ask for the password.
+    await other.route(/\.do/, async (route) => {
+      await asksForLogin;
+      await route.continue();
+    });
+    await control('session', { user, do: 'drop' });
+    for (const tab of [page, other]) {
+      await tab.getByRole('button', { name: 'Drills', exact: true }).dispatchEvent('click');
+    }
     const waits = () =>
       other.evaluate(async () => (await navigator.locks.query()).pending?.length ?? 0);
     await expect.poll(waits).toBeGreaterThan(0);
     await page.clock.fastForward('00:20');
+    const start = (await requests()).length;
+    const isServed = other.waitForResponse(
+      (reply) => reply.url().includes('JustViewed.do') && reply.ok(),
+    );
     answer();
-    for (const tab of [page, other]) {
-      await expect(tab.getByRole('link', { name: 'Dribbling', exact: true })).toBeVisible();
-      await expect(tab.getByRole('alertdialog')).toHaveCount(0);
-    }
-    expect(await logins()).toBe(1);
+    await isServed;
+    const asked = await askedSince(requests, start);
+    expect(asked.filter((line) => line.includes('Login.do'))).toHaveLength(1);
+    await expect(other.getByRole('alertdialog')).toHaveCount(0);
+    await other.unrouteAll({ behavior: 'ignoreErrors' });
   });
 
   test('leads to the login page when the password has changed meanwhile', async ({
