@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { expect, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
@@ -87,6 +88,29 @@ for (const [width, other] of [
     await expect(theirs.cards).toHaveCount(0);
   });
 }
+
+test('the owner of a plan sees on its page what a colleague has made of it', async ({
+  openApp,
+}) => {
+  test.slow();
+  const options = { width: 1280 };
+  const own = new FoldersPage(
+    await openApp('/app/folders/990103', { ...options, user: 'colleague@kestrova.test' }),
+  );
+  await own.page.locator('app-clipboard').getByRole('button', { name: 'Close' }).click();
+  const theirs = new FoldersPage(await openApp('/app/folders/990103', options));
+  for (const folder of [own, theirs]) await folder.card('Club warm-up').click();
+  const planner = new PlannerPage(theirs.page);
+  await theirs.page.getByRole('button', { name: 'VIEW' }).click();
+  await planner.edit();
+  await planner.write('Title', 'Warm in ten minutes');
+  await planner.save();
+  await planner.close();
+  await expect(theirs.card('Warm in ten minutes')).toBeVisible();
+  await own.button('Refresh').click();
+  const shown = own.page.locator('app-session-summary:not([inert])');
+  await expect(shown.getByRole('heading', { level: 1 })).toHaveText('Warm in ten minutes');
+});
 
 test('a public folder is open to everybody who has its address, and to nobody afterwards', async ({
   openApp,

@@ -35,6 +35,9 @@ export class FoldersService {
   private readonly unread = new Subject<{ id: number; isRefused: boolean }>();
   /** Folders that could not be read, and whether because the server keeps them from this user. */
   readonly notLoaded = this.unread.asObservable();
+  private readonly reread = new Subject<FolderContents>();
+  /** Contents as the server has them now: others may have changed what was read before. */
+  readonly news = this.reread.asObservable();
   private readonly renewed = new Subject<SessionFolder>();
   /** The records of folders that were changed: renamed, moved, shared or made public. */
   readonly changedFolders = this.renewed.asObservable();
@@ -105,6 +108,7 @@ export class FoldersService {
       const entry = this.folderData.get(id);
       if (!isBehind || !entry?.value) entry?.next(contents);
       if (isBehind) this.getFoldersGetFresh(id, userProfileId);
+      else this.reread.next(contents);
     };
     this.loading.add(id);
     this.reader.read(folderId, userProfileId).subscribe({

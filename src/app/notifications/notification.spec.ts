@@ -139,7 +139,10 @@ it.each([
     notification('addedFavourite', 'Practice', { practice }),
     'Ann Last has added this drill as a favourite',
   ],
-  [notification('shared', 'SessionEntity', { session }), 'Ann Last has shared this Football session'],
+  [
+    notification('shared', 'SessionEntity', { session }),
+    'Ann Last has shared this Football session',
+  ],
 ])('leaves out on its own page what the page shows in %#', (not, words) => {
   expect(say(not, { objectPresent: true })).toBe(words);
 });

@@ -173,6 +173,10 @@ describe('plans', () => {
   it('ends at the placeholder, or at the icon of a text document', () => {
     const failed = `${mainServer}/gone.png`;
     expect(planPictureInPlaceOf(failed, { directory: '/s/1' }, options)).toEqual(placeholder);
+    const oneHost = { ...options, mainServer: mediaHost };
+    const second = planPictureInPlaceOf(`${mediaHost}/gone.png`, { directory: '/s/1' }, oneHost);
+    const third = 'address' in second && second.address;
+    expect(planPictureInPlaceOf(`${third}`, { directory: '/s/1' }, oneHost)).toEqual(placeholder);
     expect(planPictureInPlaceOf(failed, { resourceLocation: 'a.docx' }, options)).toEqual({
       icon: 'file-word',
     });

@@ -87,7 +87,9 @@ export function planPictureInPlaceOf(
   if (failed.includes(mediaHost)) {
     const slash = directory.startsWith('/') ? '' : '/';
     const host = directory.includes(productWord) ? '' : mainServer + slash;
-    return { address: `${host}${directory}/i/${size || 'd'}.png` };
+    const address = `${host}${directory}/i/${size || 'd'}.png`;
+    // One server may be both hosts.
+    if (address !== failed) return { address };
   }
   return file.includes('docx') ? { icon: 'file-word' } : { address: PLACEHOLDER };
 }

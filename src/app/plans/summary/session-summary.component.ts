@@ -19,6 +19,7 @@ import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
+import { followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { SavedPlanService } from '../../planner/saved-plan.service';
@@ -140,6 +141,15 @@ export class SessionSummaryComponent {
       .subscribe((saved) => {
         if (saved.sessionEntityId === this.plan()?.sessionEntityId) this.take(saved);
       });
+    followNews({
+      opened: this.session,
+      find: ({ sessions = [] }, { sessionEntityId: id }) =>
+        sessions.find((one) => Number(one.sessionEntityId) === Number(id)),
+      take: (changes) => {
+        if (!this.editSummary()) this.plan.update((plan) => plan && { ...plan, ...changes });
+        return !this.editSummary();
+      },
+    });
     effect(() => {
       const session = this.session();
       if (this.render() && session) untracked(() => this.activate(session));

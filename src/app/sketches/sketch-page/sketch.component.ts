@@ -20,6 +20,7 @@ import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
 import { DrillsRelatedComponent } from '../../item/related/drills-related.component';
 import { CounterService } from '../../engagement/counter.service';
+import { followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
@@ -137,6 +138,15 @@ export class SketchComponent {
       scrollArea: this.scrollArea(),
       contentType: 'community',
     }));
+    followNews<Sketch>({
+      opened: this.sketch,
+      find: ({ media = [] }, { customPracticeId: id }) =>
+        media.find((one) => one.customPracticeId === id) as Partial<Sketch> | undefined,
+      take: (changes) => {
+        if (!this.editTextMode()) this.shown.update((shown) => ({ ...shown, ...changes }));
+        return !this.editTextMode();
+      },
+    });
     effect(() => {
       if (this.render()) untracked(() => this.enter());
     });

@@ -20,6 +20,7 @@ import { ImageCacheDirective } from '../img_cache/image-cache.directive';
         [imgCacheSrc]="address"
         loading="lazy"
         alt=""
+        [hidden]="state() === 'failed'"
         (load)="state.set('shown')"
         (error)="fail(address)"
       />

@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest';
+import { changedFields } from './item-news';
+
+it.each<[object, object, object]>([
+  [{ title: 'A', rating: 4 }, { title: 'B', rating: 4 }, { title: 'B' }],
+  [{ sessionEntityId: '7', user: { id: 1 } }, { sessionEntityId: 7, user: { id: 1 } }, {}],
+  [{ title: 'A' }, { title: 'A', purpose: '' }, {}],
+  [{ title: 'A', purpose: 'Warm' }, { title: 'A', purpose: '' }, { purpose: '' }],
+])('finds in %o and %o what has changed', (before, now, changes) => {
+  expect(changedFields(before, now)).toEqual(changes);
+});

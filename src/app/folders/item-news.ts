@@ -1,0 +1,37 @@
+import { afterNextRender, inject, linkedSignal, type Signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FoldersService } from './folders.service';
+import type { FolderContents } from './session-folder';
+
+interface OpenItem<T> {
+  /** The record with which the page was opened. */
+  opened: Signal<T | undefined>;
+  /** The same one among what the folder holds now. */
+  find: (contents: FolderContents, opened: Partial<T>) => Partial<T> | undefined;
+  /** Shows the changes; false leaves them for the next time. */
+  take: (changes: Partial<T>) => boolean;
+}
+
+/** For the page of an item: what others change of it, each time that its folder is read again. */
+export function followNews<T extends object>({ opened, find, take }: OpenItem<T>): void {
+  const known = linkedSignal<Partial<T> | undefined>(() => opened());
+  const news = inject(FoldersService).news.pipe(takeUntilDestroyed());
+  const compare = (contents: FolderContents) => {
+    const before = untracked(known);
+    const now = before && find(contents, before);
+    if (!now) return;
+    const changes = changedFields(before, now);
+    if (Object.keys(changes).length && take(changes)) known.set(now);
+  };
+  // Before that the page has no item yet.
+  afterNextRender(() => news.subscribe(compare));
+}
+
+/** Lists hold some numbers as texts, and what belongs to a record is an object of its own each time. */
+export function changedFields<T extends object>(before: T, now: T): T {
+  const old = before as Record<string, unknown>;
+  const fields = Object.entries(now).filter(
+    ([name, value]) => typeof value !== 'object' && String(value) !== String(old[name] ?? ''),
+  );
+  return Object.fromEntries(fields) as T;
+}
