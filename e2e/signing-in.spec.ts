@@ -36,6 +36,19 @@ for (const width of [390, 1280]) {
   });
 }
 
+for (const [what, address, text] of [
+  ['a mailed folder', '/app/index.jsp#folders/990101', 'Autumn, week 1'],
+  ['a question', '/app/answers/open/52002', 'Shooting Practice With One Goalkeeper'],
+]) {
+  test(`who opens ${what} comes to it by signing in`, async ({ openApp }) => {
+    const page = await openApp(address, { user: null });
+    const entry = new EntryPage(page);
+    await page.getByText('Log in', { exact: true }).click();
+    await entry.logIn(user, 'practice');
+    await expect(page.getByText(text).first()).toBeVisible();
+  });
+}
+
 test('a picture in a question cannot sign out who reads it', async ({
   openApp,
   requests,

@@ -2,6 +2,7 @@ import { inject, Injector } from '@angular/core';
 import type { CanActivateFn } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
+import { AskedPageService } from './asked-page.service';
 import { SignInService } from './sign-in.service';
 import { socialSignIn } from './social/social-sign-in';
 import { UserAccountService } from './user-account.service';
@@ -10,7 +11,8 @@ import { UserAccountService } from './user-account.service';
  * Lets the signed-in in, after whatever login is under way has settled. Others enter by a living
  * server session or a remembered login, or else come to the welcome page.
  */
-export const authGuard: CanActivateFn = async () => {
+export const authGuard: CanActivateFn = async (_route, { url }) => {
+  inject(AskedPageService).keep(url);
   const account = inject(UserAccountService);
   const signIn = inject(SignInService);
   const nav = inject(NavController);

@@ -6,6 +6,7 @@ import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Capacitor } from '@capacitor/core';
 import { StorageService } from '../../core/storage.service';
+import { AskedPageService } from '../asked-page.service';
 import { UserAccountService } from '../user-account.service';
 import { LastRouteService } from './last-route.service';
 
@@ -48,6 +49,16 @@ it.each([
   ['/app/drills', '/app/drills'],
 ])('after signing in brings a user who left at %s to %s', async (left, page) => {
   kept.set('lastPage', left);
+  await TestBed.inject(LastRouteService).loadLastNow();
+  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page);
+});
+
+it.each([
+  ['/app/plans', '/app/plans'],
+  ['/app/home', '/app/drills'],
+])('brings who has opened the app at %s to %s', async (asked, page) => {
+  kept.set('lastPage', '/app/drills');
+  TestBed.inject(AskedPageService).keep(asked);
   await TestBed.inject(LastRouteService).loadLastNow();
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(page);
 });

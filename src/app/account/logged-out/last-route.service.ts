@@ -14,18 +14,23 @@ import {
 import { isNativeApp } from '../../core/device/platform';
 import { withoutSecrets } from '../../core/http/addresses';
 import { StorageService } from '../../core/storage.service';
+import { AskedPageService } from '../asked-page.service';
 import { UserAccountService } from '../user-account.service';
 
 const KEY = 'lastPage';
 const DASHBOARD = '/app/home';
 const EXCLUDED = ['/resume-loader', '/app/skeleton'];
 
-/** Brings the phone app's user back to the page that was open last, after signing in. */
+/**
+ * Brings people to the page whose address they have opened, once they are signed in, and in the phone
+ * app else to the one that was open last.
+ */
 @Service()
 export class LastRouteService {
   private readonly nav = inject(NavController);
   private readonly storage = inject(StorageService);
   private readonly account = inject(UserAccountService);
+  private readonly asked = inject(AskedPageService);
   private readonly navigations = inject(Router).events.pipe(
     filter((event) => event instanceof NavigationEnd),
     takeUntilDestroyed(),
@@ -55,7 +60,10 @@ export class LastRouteService {
   }
 
   async loadLastNow(): Promise<void> {
-    const page = await this.lastPage();
+    const asked = this.asked.address;
+    // Read in any case: the sign-in goes to the dashboard at once, and the later way counts.
+    const last = await this.lastPage();
+    const page = asked && asked !== DASHBOARD ? asked : last;
     const isInside = page && !page.includes('welcome') && !page.includes('logged-out');
     void this.nav.navigateRoot(isInside ? page : DASHBOARD);
     this.restored.next(true);

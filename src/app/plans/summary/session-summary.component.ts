@@ -131,7 +131,7 @@ export class SessionSummaryComponent {
 
   constructor() {
     reportSlide(this.render, this.slideRendered, () => ({
-      heading: this.plan()?.title,
+      heading: this.plan()?.title || 'Untitled',
       scrollArea: this.scrollArea(),
       contentType: 'session',
     }));

@@ -18,6 +18,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { filter, firstValueFrom, race, skip, switchMap, timer } from 'rxjs';
 import { idle, pause } from '../../core/pause';
+import { ContentService } from '../../frame/content.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
@@ -31,6 +32,7 @@ import { openerOf } from '../way-back/openers';
 import type { DetailColumn } from './detail-column';
 import { pressedCard, REBUILT } from './pressed-card';
 import { SearchBlankComponent } from './search-blank.component';
+import { whenClosed } from './when-closed';
 
 /** A page that is left has told so by then; ms. */
 const CLOSED_BY = 300;
@@ -89,6 +91,11 @@ export class SplitViewComponent {
     });
     effect(() => {
       if (!this.isOpen()) untracked(() => void this.emptyStack());
+    });
+    // An open item may have put the name of its list there.
+    const headings = inject(ContentService);
+    whenClosed(this, () => {
+      if (this.host.checkVisibility()) headings.setHeading(this.heading());
     });
     this.followByAddress();
     afterNextRender(() => {
