@@ -6,6 +6,7 @@ import {
   provideBrowserGlobalErrorListeners,
   Sanitizer,
 } from '@angular/core';
+import { REMOVE_STYLES_ON_COMPONENT_DESTROY } from '@angular/platform-browser';
 import { provideRouter, RouteReuseStrategy, UrlSerializer, withPreloading } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -65,6 +66,8 @@ export function appConfig(settings: Settings): ApplicationConfig {
       },
       { provide: SIGNED_IN_PERSON, useFactory: signedInPerson },
       { provide: ErrorHandler, useExisting: ChunkErrorHandler },
+      // Looks that come and go with their components make the browser match all rules anew.
+      { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
       // Without zones nobody else brings the handler what a promise or an event leaves uncaught.
       provideBrowserGlobalErrorListeners(),
       provideHttpClient(withInterceptors([loadingBarInterceptor, httpSessionInterceptor])),

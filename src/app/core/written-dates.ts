@@ -3,22 +3,24 @@ export const NOW_BRACKET = 4000;
 
 const DAY = 86_400_000;
 
-const relative = new Intl.RelativeTimeFormat('en', { numeric: 'always' });
-
-/** How long ago a time was, in its largest unit: "3 days ago"; what is still to come is "now", too. */
+/**
+ * How long ago a time was, in its largest unit: "3 days ago"; what is still to come is "now", too.
+ * The browser's own words are the same, but their first use costs a phone 80 ms of its start.
+ */
 export function relativeTime(ms: number, now = Date.now()): string {
   if (Number.isNaN(ms)) return '';
   if (ms >= now - NOW_BRACKET) return 'now';
   const months = monthsBetween(ms, now);
-  const spans: [number, Intl.RelativeTimeFormatUnit][] = [
+  const spans: [number, string][] = [
     [months / 12, 'year'],
     [months, 'month'],
     [(now - ms) / DAY, 'day'],
     [(now - ms) / 3_600_000, 'hour'],
     [(now - ms) / 60_000, 'minute'],
   ];
-  const [count, unit] = spans.find(([span]) => span >= 1) ?? [(now - ms) / 1000, 'second'];
-  return relative.format(-Math.trunc(count), unit);
+  const [span, unit] = spans.find(([span]) => span >= 1) ?? [(now - ms) / 1000, 'second'];
+  const count = Math.trunc(span);
+  return `${count} ${unit}${count === 1 ? '' : 's'} ago`;
 }
 
 /** Whole months from one time to a later one. */

@@ -47,13 +47,12 @@ function filling([text, parts]: ParsedText, language: string): InterpolateFuncti
 
 /** `count` is the number that a "#" stands for. */
 function fill(parts: Part[], params: Params, language: string, count?: number): string {
-  const number = new Intl.NumberFormat(language);
   const write = (part: Part): string => {
     switch (part.type) {
       case 'content':
         return part.value;
       case 'octothorpe':
-        return count === undefined ? '#' : number.format(count);
+        return count === undefined ? '#' : new Intl.NumberFormat(language).format(count);
       case 'argument':
         return String(params[part.arg] ?? '');
       case 'function':

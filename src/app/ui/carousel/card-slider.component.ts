@@ -83,14 +83,18 @@ export class CardSliderComponent<T> {
       const row = this.row()?.nativeElement;
       if (row) onCleanup(this.attend(row));
     });
+    // Watched anew, a row reports once the page is laid out; asking sooner would lay it out twice.
+    const rows = new ResizeObserver(([{ target }]) => this.measure(target as HTMLElement));
     afterRenderEffect(() => {
       this.items();
       this.width();
       const row = this.row()?.nativeElement;
-      if (row) this.measure(row);
+      rows.disconnect();
+      if (row) rows.observe(row);
     });
     inject(DestroyRef).onDestroy(() => {
       sizes.disconnect();
+      rows.disconnect();
       clearTimeout(this.rebuilt);
       this.halt();
     });
