@@ -67,9 +67,8 @@ export class SportCategoriesComponent {
   protected readonly rowHeight = ROW;
   protected readonly sport = injectSport();
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
-  /** On phones and tablets. */
+  /** On phones and tablets: wide windows show the same drills beside the list. */
   protected readonly showsRecent = !inject(Platform).is('desktop');
-  /** Wide windows show the same drills beside the list. */
   /** The sheet is out over an open category. */
   protected readonly wideList = linkedSignal({ source: this.isOpen, computation: () => false });
 

@@ -7,6 +7,7 @@ import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import { inPortions } from '../../ui/in-portions';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { OpenSessionService } from '../open-session.service';
 import { type RecentPlan, RecentPlansService } from '../recent-plans.service';
@@ -34,7 +35,8 @@ export class RecentPlansComponent {
   private readonly popovers = inject(PopoverController);
 
   protected readonly loading = signal(true);
-  protected readonly plans = signal<RecentPlan[] | undefined>(undefined);
+  private readonly plans = signal<RecentPlan[] | undefined>(undefined);
+  protected readonly drawn = inPortions(this.plans);
 
   constructor() {
     this.recents
