@@ -72,3 +72,9 @@ test('the preview of a plan has buttons that bring it nearer', async ({ openApp 
   await preview.getByRole('button', { name: 'Zoom out' }).click();
   await expect.poll(width).toBeCloseTo(before, 0);
 });
+
+test('a preview that was opened by its address leads home', async ({ openApp }) => {
+  const page = await openApp('/sessionOverview');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page).toHaveURL(/\/app\/home$/);
+});

@@ -13,6 +13,7 @@ import {
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
@@ -69,6 +70,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
   private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
   private readonly plans = inject(PlanPdfService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -182,8 +184,10 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     return accepted(await firstValueFrom(request));
   }
 
+  /** As a page of its own it has no dialog to close. */
   protected async close(result?: 'print' | 'editPlan'): Promise<void> {
-    await this.modals.dismiss(result);
+    if (this.element.closest('ion-modal')) await this.modals.dismiss(result);
+    else await this.nav.navigateRoot('/');
   }
 }
 
