@@ -52,3 +52,30 @@ test('a page of somebody who was signed in before sends nothing more, and keeps 
   await expect(title).toHaveValue('Ours, not theirs');
   expectedErrors();
 });
+
+test('a page that is looked at again shows whom the older site has signed in meanwhile', async ({
+  openApp,
+  control,
+  server,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { user: coach, width: 1280 });
+  const frame = new FramePage(page);
+  await expect(frame.searchBox()).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  const lookAgain = () =>
+    page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')));
+  let loads = 0;
+  page.on('load', () => loads++);
+  const isAsked = page.waitForResponse(/properties\.jsp/);
+  await lookAgain();
+  await isAsked;
+  const order = { user: 'colleague@kestrova.test', do: 'open' };
+  const { kvJSession } = (await control('session', order)) as { kvJSession: string };
+  await page.context().addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
+  await lookAgain();
+  await expect.poll(() => loads).toBe(1);
+  await frame.openSideMenu();
+  await expect(frame.sideMenu().getByText('Maya')).toBeVisible();
+  expectedErrors();
+});

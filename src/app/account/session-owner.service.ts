@@ -15,7 +15,9 @@ export class SessionOwnerService {
 
   /** For whom the server would store things now; nothing without an answer. */
   async read(): Promise<SessionOwner | undefined> {
-    const request = this.api.getKvText(USER_PAGE, { t: Date.now() }).pipe(timeout(PATIENCE));
+    const request = this.api
+      .getKvText(USER_PAGE, { t: Date.now() }, { quiet: true })
+      .pipe(timeout(PATIENCE));
     const reply = await firstValueFrom(request).catch(() => undefined);
     return reply === undefined ? undefined : sessionOwner(parseUserRecord(reply) ?? {});
   }

@@ -201,11 +201,16 @@ export class SignInService {
 
   /** After a refusal the server says who is signed in; without an answer the known user stays. */
   private async dropRefusedUser(): Promise<void> {
-    const { reply } = await this.readUser(false);
-    const refused = !reply.wasCached && String(reply.body ?? '').includes('no role');
-    if (!refused) return;
-    await this.memory.forgetUser();
-    if (this.account.currentUser().user) this.signOut.leave();
+    const { reply, record } = await this.readUser(false);
+    const { user } = this.account.currentUser();
+    if (reply.wasCached) return;
+    if (user && record?.user && !isSameUser(user.userName, record.user.userName)) {
+      // The older site has signed somebody else in.
+      await this.getUserProperties(true, false);
+    } else if (String(reply.body ?? '').includes('no role')) {
+      await this.memory.forgetUser();
+      if (user) this.signOut.leave();
+    }
   }
 }
 

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { combineLatest, distinctUntilChanged, filter, map, merge } from 'rxjs';
+import { combineLatest, distinctUntilChanged, filter, fromEvent, map, merge } from 'rxjs';
 import { isSomebodyElse, NOBODY, type SessionOwner, sessionOwner } from '../account/session-owner';
+import { SessionOwnerService } from '../account/session-owner.service';
 import { SignOutService } from '../account/sign-out.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AlertService } from '../core/alert.service';
@@ -19,6 +20,7 @@ const LEAVING = 2000;
 export class OtherTabsService {
   private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertService);
+  private readonly owner = inject(SessionOwnerService);
   private readonly requests = inject(HttpQueueService);
   private readonly signOut = inject(SignOutService);
 
@@ -43,6 +45,19 @@ export class OtherTabsService {
         ),
       )
       .subscribe((owner) => tabs.postMessage(owner));
+    fromEvent(document, 'visibilitychange')
+      .pipe(filter(() => !document.hidden))
+      .subscribe(() => void this.lookWhoIsThere());
+  }
+
+  /** The older site tells nobody whom it signs in. */
+  private async lookWhoIsThere(): Promise<void> {
+    const shown = this.account.currentUser().user;
+    if (!shown || this.account.isLoggingIn) return;
+    const hasLeft = this.account.watchDepartures();
+    const owner = await this.owner.read();
+    if (!owner?.account || hasLeft() || this.account.isLoggingIn) return;
+    if (isSomebodyElse(sessionOwner(this.account.currentUser()), owner)) await this.end();
   }
 
   private async end(): Promise<void> {
