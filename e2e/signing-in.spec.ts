@@ -19,7 +19,8 @@ for (const width of [390, 1280]) {
     // The pages of somebody who is signed out go, with the password that was typed there.
     await expect(page.locator('app-login, app-logged-out')).toHaveCount(0);
     await page.evaluate((address) => {
-      history.pushState(null, '', address);
+      // With another state it may seem a step back, which only closes the phone's round menu.
+      history.pushState(history.state, '', address);
       dispatchEvent(new PopStateEvent('popstate'));
     }, FIRST_DRILL);
     const drill = new DrillPage(page);
