@@ -128,6 +128,17 @@ test('who has read all that trends finds the activity next', async ({
   expectedErrors();
 });
 
+test('who goes on from the last card finds it again', async ({ openApp }) => {
+  const page = await openApp('/app/home');
+  await page.getByRole('button', { name: 'GO TO DRILLS' }).click();
+  await expect(page).toHaveURL(/drills/);
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'GO TO DRILLS' })).toBeInViewport();
+  // By then the activity would have come.
+  await page.waitForTimeout(5000);
+  await expect(page.getByRole('button', { name: 'GO TO DRILLS' })).toBeInViewport();
+});
+
 test('screen readers have the page again after two dialogs that go at once', async ({
   openApp,
 }) => {

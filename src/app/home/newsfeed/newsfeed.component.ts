@@ -1,4 +1,13 @@
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { filter } from 'rxjs';
@@ -41,6 +50,7 @@ export class NewsfeedComponent {
   private readonly activity = inject(ActivityService);
   private readonly analytics = inject(AnalyticsService);
   private readonly heading = inject(ContentService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly segments = inject(HomeSegmentService);
   private readonly team = inject(ManageMyTeamService);
 
@@ -88,7 +98,9 @@ export class NewsfeedComponent {
     effect(() => {
       if (!this.isFromScroll() || !this.isActivityLoaded()) return;
       this.isFromScroll.set(false);
-      if (untracked(this.currentSegment) !== 'newsfeed') return;
+      // Who has gone on from the last card is to find it again.
+      const isRead = untracked(this.currentSegment) === 'newsfeed' && this.host.checkVisibility();
+      if (!isRead) return;
       this.analytics.logEvent('opened_activity_from_scroll');
       untracked(() => this.show('activity'));
     });

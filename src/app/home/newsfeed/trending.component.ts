@@ -47,6 +47,7 @@ import { doneCount } from '../level-up/level-up-order';
 import { InAppAdvertComponent } from '../partner/in-app-advert.component';
 import { InAppAdvertService } from '../partner/in-app-advert.service';
 import { NewsfeedService } from '../newsfeed.service';
+import { whenShownAgain } from '../scroll-to-row';
 import { SessionItemComponent } from '../sessions/session-item.component';
 import { type WeekSession, WeekSessionsService } from '../week-sessions.service';
 import { FeedLoader } from './feed-loader';
@@ -218,9 +219,13 @@ export class TrendingComponent {
     const { depth, end } = last ? await this.scroll.passed(event) : {};
     if (depth && last) this.report(last);
     if (!end) return;
+    let hasLeft = false;
+    const stopWatching = whenShownAgain(this.host, () => (hasLeft = true));
     setTimeout(() => {
-      // Whoever types in the search box at the end stays there.
-      if (!this.host.contains(document.activeElement)) this.reachedEnd.emit();
+      stopWatching();
+      hasLeft ||= !this.host.checkVisibility();
+      // Whoever types in the search box at the end stays there, or went on from the last card.
+      if (!hasLeft && !this.host.contains(document.activeElement)) this.reachedEnd.emit();
     }, AT_THE_END);
   }
 
