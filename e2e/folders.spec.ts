@@ -112,6 +112,19 @@ test('the owner of a plan sees on its page what a colleague has made of it', asy
   await expect(shown.getByRole('heading', { level: 1 })).toHaveText('Warm in ten minutes');
 });
 
+test('a folder that is shared with a group is found by its coaches', async ({ openApp }) => {
+  const options = { width: 1280, user: 'staff@kestrova.test' };
+  const own = new FoldersPage(await openApp('/app/folders/990041', options));
+  await own.button('Share folder').click();
+  const dialog = own.page.locator('app-share-modal');
+  const league = dialog.locator('.offer', { hasText: 'Southern Coaches’ League (2 members)' });
+  await league.getByRole('button', { name: 'SHARE' }).click();
+  await expect(dialog.locator('.person')).toContainText(['Marcus Oyelaran']);
+  const theirs = new FoldersPage(await openApp('/app/folders', { user: 'marcus@kestrova.test' }));
+  await theirs.card('Larkfield Hockey Club').click();
+  await expect(theirs.card('How we warm up')).toBeVisible();
+});
+
 test('a public folder is open to everybody who has its address, and to nobody afterwards', async ({
   openApp,
 }) => {

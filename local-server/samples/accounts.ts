@@ -210,7 +210,12 @@ function portrait(id: number): Record<string, unknown> {
 const progress: Record<number, string | undefined> = { 4103: undefined, 4108: '3', 4120: '3' };
 
 export function sampleAccounts(): Account[] {
-  return people().map((account) => {
+  const everybody = people();
+  for (const one of everybody.flatMap(({ groups }) => groups)) {
+    const isMember = ({ groups }: Account) => groups.some((own) => own.voucherId === one.voucherId);
+    one.usedCount = everybody.filter(isMember).length;
+  }
+  return everybody.map((account) => {
     const id = account.user.userAccountId;
     const value = id in progress ? progress[id] : 'end';
     const met = value === 'end' ? metAssistants(id) : [];
@@ -414,6 +419,7 @@ function sampleColleagues(): Account[] {
     ['Leo', 'Marchetti', 'Ponte Football Academy', 'Italy'],
     ['Grace', 'Adeyemi', 'Southbank Cricket', 'England'],
   ];
+  const others: Record<string, Group[]> = { Marcus: [league()], Leo: [academy()] };
   return people.map(([first, last, organisation, countryName], index) => {
     const id = 4111 + index;
     return makeAccount({
@@ -433,7 +439,7 @@ function sampleColleagues(): Account[] {
         }),
       },
       more: {
-        groups: [club()],
+        groups: [club(), ...(others[first] ?? [])],
         corvaneUser: index === 1,
         refusesFollowers: index === 3,
         // Older lists name some people twice.

@@ -26,7 +26,6 @@ const group = (id: number, title: string, more: Partial<Group>): Group => ({
   voucherCode: `group${id}`,
   organisation: title,
   title,
-  usedCount: 12,
   voucherAdmin: false,
   sessionFolderId: 0,
   ...none,
