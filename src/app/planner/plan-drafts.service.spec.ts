@@ -51,6 +51,16 @@ it('gives back the last plan with the letters that were typed into it, to its ow
   expect((await drafts.takeLast(coach))?.plan.title).toBe('Monday');
 });
 
+it('keeps what is being typed when the plan changes around it in the moment that the page ends', async () => {
+  const plan = planOf('Tuesday', 'Passing');
+  const typing = (value: string) => ({ field: 'sections[0].practices[1].title', value });
+  drafts.keep(coach, plan, { plan });
+  drafts.keepText(plan, typing('Passing w'));
+  drafts.keep(coach, plan, { plan }, typing('Passing wi'));
+  start();
+  expect(rowsOf((await drafts.takeLast(coach))?.plan)).toEqual(['Tuesday', 'Passing wi']);
+});
+
 it('puts no text into the place where another one has moved since', async () => {
   const plan = planOf('Tuesday', 'Passing');
   drafts.keep(coach, plan, { plan });

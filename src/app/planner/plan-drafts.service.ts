@@ -17,6 +17,8 @@ export interface PlanDraft {
 /** Times are epoch ms, each later than the one before. */
 interface WrittenDraft extends PlanDraft {
   at?: number;
+  /** What was being typed. It is written with the draft: a page that ends may get no second turn. */
+  typing?: FieldEdit;
 }
 
 /** A text that was being typed into a draft as it was written at that time. */
@@ -43,23 +45,24 @@ export class PlanDraftsService {
   private readonly done = new WeakSet<SessionEntityBean>();
   private last = 0;
 
-  keep(owner: string, plan: SessionEntityBean, draft: PlanDraft): void {
+  keep(owner: string, plan: SessionEntityBean, draft: PlanDraft, typing?: FieldEdit): void {
     if (!owner || this.done.has(plan)) return;
     const key = this.keys.get(plan) ?? startOf(owner, plan) + newUuid();
     this.keys.set(plan, key);
     void this.claim(key);
-    this.renew(plan, draft);
+    this.renew(plan, draft, typing);
   }
 
   /** The same for a plan that has a draft already. */
-  renew(plan: SessionEntityBean, draft: PlanDraft): void {
+  renew(plan: SessionEntityBean, draft: PlanDraft, typing?: FieldEdit): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
     this.last = Math.max(Date.now(), this.last + 1);
-    void this.storage.setItem(key, { ...draft, at: this.last } satisfies WrittenDraft);
+    const written: WrittenDraft = { ...draft, at: this.last, typing };
+    void this.storage.setItem(key, written);
   }
 
-  /** Adds the text that is being typed; the draft itself is too large to be written at every letter. */
+  /** Adds the next letters of it; the draft itself is too large to be written at every letter. */
   keepText(plan: SessionEntityBean, edit: FieldEdit): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
@@ -116,7 +119,8 @@ export class PlanDraftsService {
     ]);
     if (!draft) return undefined;
     // An older text is in the draft already, and its place may hold another one by now.
-    if (typed && typed.at === draft.at) applyChange(draft.plan, typed.edit);
+    const edit = typed?.at === draft.at ? typed?.edit : draft.typing;
+    if (edit) applyChange(draft.plan, edit);
     this.keys.set(draft.plan, key);
     return draft;
   }
