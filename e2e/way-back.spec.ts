@@ -125,3 +125,17 @@ for (const [place, address, group] of [
     expectedErrors();
   });
 }
+
+test('Back leads to all questions, also after one of them was read', async ({ openApp }) => {
+  const page = await openApp('/app/answers');
+  const whole = page.getByRole('button', { name: 'View All: Newest' });
+  const questions = page.locator('app-answer-search button');
+  await whole.click();
+  await questions.first().click();
+  await expect(page.locator('app-answers:not([inert])')).toBeVisible();
+  await page.getByRole('button', { name: 'Back', exact: true }).first().click();
+  await expect(page).toHaveURL(/\/app\/answers$/);
+  await expect(questions.first()).toBeInViewport();
+  await page.goBack();
+  await expect(whole).toBeVisible();
+});

@@ -1,5 +1,6 @@
 import {
   afterRenderEffect,
+  computed,
   effect,
   ElementRef,
   inject,
@@ -24,9 +25,9 @@ export function leadBackToAll({ name, isPart, showAll, scrollArea }: GroupedList
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const split = inject(SplitViewComponent);
   inject(StepsBackService).add({
-    isOpen: isPart,
     // An item with an address is left by way of the address.
-    isInFront: () => host.checkVisibility() && (!!split.stack() || !split.isOpen()),
+    isOpen: computed(() => isPart() && (!!split.stack() || !split.isOpen())),
+    isInFront: () => host.checkVisibility(),
     close: showAll,
   });
   let left: { name?: unknown; place: number } = { place: 0 };
