@@ -25,6 +25,10 @@ export const lastWords = {
     };
   },
 
+  forget(owner: string): void {
+    for (const { place } of this.read(owner)) localStorage.removeItem(keyOf(owner, place));
+  },
+
   read(owner: string): LastWord[] {
     return Object.entries({ ...localStorage })
       .filter(([key]) => key.startsWith(keyOf(owner, '')))

@@ -23,6 +23,7 @@ function start(): void {
 }
 
 beforeEach(() => {
+  localStorage.clear();
   items = new Map();
   start();
 });
@@ -51,12 +52,13 @@ it('gives back the last plan with the letters that were typed into it, to its ow
   expect((await drafts.takeLast(coach))?.plan.title).toBe('Monday');
 });
 
-it('keeps what is being typed when the plan changes around it in the moment that the page ends', async () => {
+it('keeps the letters of the moment in which the page ended, when the store took nothing more', async () => {
   const plan = planOf('Tuesday', 'Passing');
-  const typing = (value: string) => ({ field: 'sections[0].practices[1].title', value });
   drafts.keep(coach, plan, { plan });
-  drafts.keepText(plan, typing('Passing w'));
-  drafts.keep(coach, plan, { plan }, typing('Passing wi'));
+  const stored = new Map(items);
+  drafts.keep(coach, plan, { plan });
+  drafts.keepText(plan, { field: 'sections[0].practices[1].title', value: 'Passing wi' });
+  items = stored;
   start();
   expect(rowsOf((await drafts.takeLast(coach))?.plan)).toEqual(['Tuesday', 'Passing wi']);
 });

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { lastWords } from '../account/last-words';
 import { claim } from '../core/device/tabs';
 import { StorageService, unsaved } from '../core/storage.service';
 import { newUuid } from '../core/uuid';
@@ -17,11 +18,9 @@ export interface PlanDraft {
 /** Times are epoch ms, each later than the one before. */
 interface WrittenDraft extends PlanDraft {
   at?: number;
-  /** What was being typed. It is written with the draft: a page that ends may get no second turn. */
-  typing?: FieldEdit;
 }
 
-/** A text that was being typed into a draft as it was written at that time. */
+/** A text that was being typed into the draft of that time. */
 interface TypedText {
   at: number;
   edit: FieldEdit;
@@ -45,28 +44,28 @@ export class PlanDraftsService {
   private readonly done = new WeakSet<SessionEntityBean>();
   private last = 0;
 
-  keep(owner: string, plan: SessionEntityBean, draft: PlanDraft, typing?: FieldEdit): void {
+  keep(owner: string, plan: SessionEntityBean, draft: PlanDraft): void {
     if (!owner || this.done.has(plan)) return;
     const key = this.keys.get(plan) ?? startOf(owner, plan) + newUuid();
     this.keys.set(plan, key);
     void this.claim(key);
-    this.renew(plan, draft, typing);
+    this.renew(plan, draft);
   }
 
   /** The same for a plan that has a draft already. */
-  renew(plan: SessionEntityBean, draft: PlanDraft, typing?: FieldEdit): void {
+  renew(plan: SessionEntityBean, draft: PlanDraft): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
     this.last = Math.max(Date.now(), this.last + 1);
-    const written: WrittenDraft = { ...draft, at: this.last, typing };
-    void this.storage.setItem(key, written);
+    void this.storage.setItem(key, { ...draft, at: this.last } satisfies WrittenDraft);
   }
 
-  /** Adds the next letters of it; the draft itself is too large to be written at every letter. */
+  /** Adds the text that is being typed; the draft itself is too large to be written at every letter. */
   keepText(plan: SessionEntityBean, edit: FieldEdit): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
-    void this.storage.setItem(textOf(key), { at: this.last, edit } satisfies TypedText);
+    const text = JSON.stringify({ at: this.last, edit } satisfies TypedText);
+    lastWords.write(key, { place: TYPING, text, since: Date.now() });
   }
 
   /** The plan was saved, or is not wanted any more. */
@@ -113,20 +112,20 @@ export class PlanDraftsService {
   }
 
   private async read(key: string): Promise<WrittenDraft | undefined> {
-    const [draft, typed] = await Promise.all([
-      this.storage.getItem<WrittenDraft>(key),
-      this.storage.getItem<TypedText>(textOf(key)),
-    ]);
+    const draft = await this.storage.getItem<WrittenDraft>(key);
     if (!draft) return undefined;
-    // An older text is in the draft already, and its place may hold another one by now.
-    const edit = typed?.at === draft.at ? typed?.edit : draft.typing;
-    if (edit) applyChange(draft.plan, edit);
+    const [typing] = lastWords.read(key);
+    const typed: TypedText | undefined = typing && JSON.parse(typing.text);
+    // An older text is in the draft already, and its place may hold another one by now. To a newer one
+    // belongs a draft that was still being written when the page ended.
+    if (typed && typed.at >= (draft.at ?? 0)) applyChange(draft.plan, typed.edit);
     this.keys.set(draft.plan, key);
     return draft;
   }
 
   private async remove(key: string): Promise<void> {
-    await Promise.all([this.storage.removeItem(key), this.storage.removeItem(textOf(key))]);
+    lastWords.forget(key);
+    await this.storage.removeItem(key);
   }
 
   private async claim(key: string): Promise<boolean> {
@@ -146,4 +145,4 @@ function startOf(owner: string, plan?: SessionEntityBean): string {
   return `${ALL}${id > 0 ? id : 'new'}${OF}${owner} `;
 }
 
-const textOf = (key: string): string => unsaved(`text in ${key}`);
+const TYPING = 'typing';

@@ -44,10 +44,10 @@ export class KeepPlan {
   }
 
   private write(): void {
-    const { plan } = this.document;
-    if (!this.document.isUnsent()) return;
-    const draft = { plan, ...this.saves.stateOf(plan) };
-    this.drafts.keep(this.owner, plan, draft, this.editing.typedText());
+    const { document, drafts, owner, saves } = this;
+    if (!document.isUnsent()) return;
+    drafts.keep(owner, document.plan, { plan: document.plan, ...saves.stateOf(document.plan) });
+    this.writeText();
   }
 
   private writeText(): void {
