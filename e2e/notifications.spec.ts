@@ -35,9 +35,18 @@ test('asks again for those that did not load', async ({ openApp, expectedErrors 
   const page = await openApp('/app/home');
   const action = /UnviewedNotifications/;
   await page.route(action, (route) => route.fulfill({ status: 503 }));
-  await page.reload();
-  await page.getByRole('button', { name: 'Open the menu' }).click();
-  await page.getByRole('button', { name: /notifications/i }).click();
+  // The menu button asks first, and the list once more.
+  for (const ask of [
+    () => page.reload(),
+    async () => {
+      await page.getByRole('button', { name: 'Open the menu' }).click();
+      await page.getByRole('button', { name: /notifications/i }).click();
+    },
+  ]) {
+    const refusal = page.waitForResponse(action);
+    await ask();
+    await refusal;
+  }
   await expect(page.getByText('The notifications did not load.')).toBeVisible();
   await page.unroute(action);
   await page.getByRole('button', { name: 'Try again' }).click();
