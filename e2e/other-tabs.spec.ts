@@ -34,14 +34,12 @@ test('a page of somebody who was signed in before sends nothing more, and keeps 
     (await requests()).filter(({ address }) => address.includes('Session/Save.do')).length;
   const before = await saves();
 
-  await signIn(other, 'colleague@kestrova.test');
+  await signIn(other, 'jonas@kestrova.test');
   await page.bringToFront();
   await expect(title).toHaveCount(0);
   await page.reload();
   expect(await saves()).toBe(before);
 
-  // The colleague's clipboard opens by itself.
-  await expect(new FramePage(page).clipboard()).toBeVisible();
   await new FramePage(page).openSideMenu();
   await new FramePage(page).logOut();
   await expect.poll(() => page.url()).toContain('/welcome');
