@@ -6,7 +6,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: '.cache/journeys',
   fullyParallel: true,
-  workers: '50%',
+  workers: '75%',
   // A busy machine may take its time; what never comes still fails.
   timeout: 120_000,
   expect: { timeout: 30_000 },
@@ -16,7 +16,8 @@ export default defineConfig({
   use: {
     actionTimeout: 30_000,
     launchOptions: { executablePath: findChromium() },
-    // Open one with: npx playwright show-trace
-    trace: { mode: 'retain-on-failure', screenshots: false },
+    // Recording every journey takes a fifth longer: "--trace on" does it, "npx playwright show-trace"
+    // shows what was recorded.
+    trace: { mode: 'on-first-retry', screenshots: false },
   },
 });
