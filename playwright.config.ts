@@ -16,8 +16,7 @@ export default defineConfig({
   use: {
     actionTimeout: 30_000,
     launchOptions: { executablePath: findChromium() },
-    // Recording every journey takes a fifth longer: "--trace on" does it, "npx playwright show-trace"
-    // shows what was recorded.
+    // Recording every journey would take a fifth longer.
     trace: { mode: 'on-first-retry', screenshots: false },
   },
 });
