@@ -1,5 +1,8 @@
 import 'fake-indexeddb/auto';
 
+// The test files share one browser.
+localStorage.clear();
+
 // The test browser knows no media queries: none fits.
 window.matchMedia ??= (media) => ({ media, matches: false }) as MediaQueryList;
 
