@@ -81,7 +81,7 @@ it('keeps what was typed in the moment in which the page went', async () => {
   const again = field('bio');
   expect(again.words()).toBe('The last letter');
   again.type('');
-  await vi.waitFor(() => expect(localStorage).toHaveLength(0));
+  await expect.poll(() => localStorage.length).toBe(0);
   await start(1);
   expect(field('bio').words()).toBe('');
 });
