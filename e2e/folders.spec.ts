@@ -233,6 +233,7 @@ test('nothing that failed looks finished', async ({ openApp, control, expectedEr
   await folders.inDialog('Okay').click();
   await expect(page.getByText('File Delete Failed')).toBeVisible();
   await folders.inDialog('OK').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
   await page.keyboard.press('Escape');
   await expect(folders.card('Autosave 12')).toBeVisible();
 
