@@ -8,20 +8,23 @@ interface OpenItem<T> {
   opened: Signal<T | undefined>;
   /** The same one among what the folder holds now. */
   find: (contents: FolderContents, opened: Partial<T>) => Partial<T> | undefined;
-  /** Shows the changes; false leaves them for the next time. */
-  take: (changes: Partial<T>) => boolean;
+  /** Whether its texts are being written; what has changed then waits for the next time. */
+  isEdited: Signal<boolean>;
+  show: (changes: Partial<T>) => void;
 }
 
 /** For the page of an item: what others change of it, each time that its folder is read again. */
-export function followNews<T extends object>({ opened, find, take }: OpenItem<T>): void {
+export function followNews<T extends object>({ opened, find, isEdited, show }: OpenItem<T>): void {
   const known = linkedSignal<Partial<T> | undefined>(() => opened());
   const news = inject(FoldersService).news.pipe(takeUntilDestroyed());
   const compare = (contents: FolderContents) => {
     const before = untracked(known);
     const now = before && find(contents, before);
-    if (!now) return;
+    if (!now || untracked(isEdited)) return;
     const changes = changedFields(before, now);
-    if (Object.keys(changes).length && take(changes)) known.set(now);
+    if (!Object.keys(changes).length) return;
+    show(changes);
+    known.set(now);
   };
   // Before that the page has no item yet.
   afterNextRender(() => news.subscribe(compare));

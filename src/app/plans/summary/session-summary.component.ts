@@ -145,10 +145,8 @@ export class SessionSummaryComponent {
       opened: this.session,
       find: ({ sessions = [] }, { sessionEntityId: id }) =>
         sessions.find((one) => Number(one.sessionEntityId) === Number(id)),
-      take: (changes) => {
-        if (!this.editSummary()) this.plan.update((plan) => plan && { ...plan, ...changes });
-        return !this.editSummary();
-      },
+      isEdited: this.editSummary,
+      show: (changes) => this.plan.update((plan) => plan && { ...plan, ...changes }),
     });
     effect(() => {
       const session = this.session();

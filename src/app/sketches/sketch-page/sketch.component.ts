@@ -142,10 +142,8 @@ export class SketchComponent {
       opened: this.sketch,
       find: ({ media = [] }, { customPracticeId: id }) =>
         media.find((one) => one.customPracticeId === id) as Partial<Sketch> | undefined,
-      take: (changes) => {
-        if (!this.editTextMode()) this.shown.update((shown) => ({ ...shown, ...changes }));
-        return !this.editTextMode();
-      },
+      isEdited: this.editTextMode,
+      show: (changes) => this.shown.update((shown) => ({ ...shown, ...changes })),
     });
     effect(() => {
       if (this.render()) untracked(() => this.enter());
