@@ -13,6 +13,7 @@ import {
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { type ActionMap, UserActionService } from '../account/user-action.service';
+import { openChannel } from '../core/device/tabs';
 
 const timesIn = (actions: ActionMap, name: string): number =>
   Object.hasOwn(actions, name) ? actions[name].action.count : 0;
@@ -25,10 +26,12 @@ export class UserHistory {
   private known: ActionMap = {};
   /** What was shown in this run, here or in another tab. */
   private shown: ActionMap = {};
-  private readonly tabs = new BroadcastChannel('kestrova-shown');
+  private readonly tabs = openChannel('kestrova-shown');
 
   constructor() {
-    this.tabs.onmessage = ({ data }: MessageEvent<ActionMap>) => Object.assign(this.shown, data);
+    this.tabs?.addEventListener('message', ({ data }: MessageEvent<ActionMap>) =>
+      Object.assign(this.shown, data),
+    );
     this.account.signingOut.subscribe(() => {
       this.known = {};
       this.shown = {};
@@ -58,7 +61,7 @@ export class UserHistory {
     const count = timesIn(this.all(), name) + 1;
     const entry = { action: { count }, latestDate: Date.now() };
     this.shown[name] = entry;
-    this.tabs.postMessage({ [name]: entry });
+    this.tabs?.postMessage({ [name]: entry });
     this.actions.recordUserAction(name);
   }
 

@@ -6,6 +6,7 @@ import { SignOutService } from '../account/sign-out.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AlertService } from '../core/alert.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
+import { openChannel } from '../core/device/tabs';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { pause } from '../core/pause';
 
@@ -26,8 +27,8 @@ export class OtherTabsService {
 
   follow(): void {
     // In a frame, the page around it tells who the user is.
-    if (isNativeApp() || inIframe() || typeof BroadcastChannel === 'undefined') return;
-    const tabs = new BroadcastChannel('kestrova-user');
+    const tabs = isNativeApp() || inIframe() ? undefined : openChannel('kestrova-user');
+    if (!tabs) return;
     tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => {
       const shown = sessionOwner(this.account.currentUser());
       if (shown.account && isSomebodyElse(shown, data)) void this.end();

@@ -36,6 +36,10 @@ export async function claim(name: string, end: Promise<void>): Promise<boolean> 
   });
 }
 
+/** To the same page in other tabs; none where it can't reach them. */
+export const openChannel = (name: string): BroadcastChannel | undefined =>
+  typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel(name);
+
 const WORK = 'kestrova-work';
 
 /** Lets the other tabs know of a work that ends with the session, until it is done. */
