@@ -1,11 +1,19 @@
-import type { Route } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, reported, type Requests, test } from './support/test.ts';
+import { expect, type OpenApp, reported, type Requests, test } from './support/test.ts';
 
 const user = 'coach@kestrova.test';
 const path = (address: string) => new URL(address).pathname;
+
+/** By the form, so that the page knows the password. */
+async function signIn(openApp: OpenApp): Promise<Page> {
+  const page = await openApp('/logged-out/login', { user: null, width: 1280, clock: true });
+  await new EntryPage(page).logIn(user, 'practice');
+  await expect(new FramePage(page).searchBox()).toBeVisible();
+  return page;
+}
 
 /** The paths asked for since the session was lost, with whether the server knew the user. */
 async function askedSince(requests: Requests, start: number): Promise<string[]> {
@@ -49,9 +57,7 @@ test.describe('a session that the server has lost', () => {
     control,
     requests,
   }) => {
-    const page = await openApp('/logged-out/login', { user: null, width: 1280, clock: true });
-    await new EntryPage(page).logIn(user, 'practice');
-    await expect(new FramePage(page).searchBox()).toBeVisible();
+    const page = await signIn(openApp);
     await new FramePage(page).choose('Drills');
     await page.getByRole('link', { name: 'Dribbling', exact: true }).click();
     await expect(page).toHaveURL(/dribbling$/);
@@ -69,9 +75,7 @@ test.describe('a session that the server has lost', () => {
     control,
     requests,
   }) => {
-    const page = await openApp('/logged-out/login', { user: null, width: 1280, clock: true });
-    await new EntryPage(page).logIn(user, 'practice');
-    await expect(new FramePage(page).searchBox()).toBeVisible();
+    const page = await signIn(openApp);
     // Only the tab in which it was typed knows the password.
     const other = await page.context().newPage();
     await other.route(/properties\.jsp/, withoutPassword);
