@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test';
-import { findChromium } from './e2e/support/chromium.ts';
+import { CHROMIUM_ARGUMENTS, findChromium } from './e2e/support/chromium.ts';
 
 /** The journeys in a real browser. They try what is built: npm run build */
 export default defineConfig({
@@ -15,7 +15,7 @@ export default defineConfig({
   reporter: [['list'], ['json', { outputFile: '.cache/tests/browser.json' }]],
   use: {
     actionTimeout: 30_000,
-    launchOptions: { executablePath: findChromium() },
+    launchOptions: { executablePath: findChromium(), args: CHROMIUM_ARGUMENTS },
     // Recording every journey would take a fifth longer.
     trace: { mode: 'on-first-retry', screenshots: false },
   },

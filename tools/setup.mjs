@@ -2,7 +2,7 @@
  * Installs what a fresh machine lacks. Runs with whatever Node started npm, so it uses nothing but
  * old and plain features; everything after it runs with the Node that the packages bring.
  */
-import { execFileSync, spawnSync } from 'node:child_process';
+import { execFileSync, spawn, spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -21,6 +21,22 @@ export function run(command, args, env = {}) {
   });
   if (result.error) console.error(String(result.error));
   if (result.status !== 0) process.exit(result.status || 1);
+}
+
+/** Runs one command beside others; shows what it says once it ends, and tells whether it went well. */
+export function runBeside(name, command, args) {
+  return new Promise((resolve) => {
+    const output = [];
+    const child = spawn(command, args, { cwd: root, shell: process.platform === 'win32' });
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on('data', (part) => output.push(part));
+    }
+    child.on('error', (error) => output.push(Buffer.from(`${error}\n`)));
+    child.on('close', (code) => {
+      console.log(`\n--- ${name}\n${Buffer.concat(output)}`);
+      resolve(code === 0);
+    });
+  });
 }
 
 export function installPackages() {

@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { installChromium, installPackages, root, run } from './setup.mjs';
+import { installChromium, installPackages, root, run, runBeside } from './setup.mjs';
 
 /** Where the three test runners leave their results. */
 const results = join(root, '.cache/tests');
@@ -10,10 +10,14 @@ process.on('exit', () => console.log(`\n${countTests()}`));
 
 installPackages();
 installChromium();
-for (const step of ['lint', 'types', 'test:unit', 'test:server', 'build', 'test:browser']) {
-  console.log(`\n--- ${step}`);
-  run('npm', ['run', '--silent', step]);
-}
+// Side by side these take the time of the longest; the journeys need what is built, and all cores.
+const steps = ['lint', 'types', 'test:unit', 'test:server', 'build'];
+console.log(`\nRunning ${steps.join(', ')} ...`);
+const npm = (step) => runBeside(step, 'npm', ['run', '--silent', step]);
+const wentWell = await Promise.all(steps.map(npm));
+if (wentWell.includes(false)) process.exit(1);
+console.log('\n--- test:browser');
+run('npm', ['run', '--silent', 'test:browser']);
 
 /** "310 passed, 2 failed", over all runners that came to an end. */
 function countTests() {

@@ -92,7 +92,7 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
 async function faults(page: Page): Promise<string[]> {
   const { violations } = await new AxeBuilder({ page })
     .setLegacyMode()
-    .options({ rules: RULES })
+    .options({ rules: RULES, resultTypes: ['violations'] })
     .analyze();
   const lines = violations.flatMap(({ id, nodes }) =>
     nodes.map(({ target, failureSummary }) => {
