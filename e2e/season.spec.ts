@@ -19,15 +19,19 @@ test('a new coach comes to her club by its invitation, and her colleagues read h
   await admin.getByRole('button', { name: 'INVITE' }).click();
   await expect(admin.getByText('Invite Sent')).toBeVisible();
 
-  const page = await openApp('/register', { user: null });
+  // Whoever has no account yet comes over the registration to the page that was asked for.
+  const page = await openApp('/app/home/myTeam', { user: null });
   const entry = new EntryPage(page);
+  await page.getByRole('link', { name: 'Create an account' }).click();
+  await page.getByRole('link', { name: 'Sign Up With Email' }).click();
   await entry.fillRegistration({ name: 'Ottilie Varga', email, password: 'practice' });
   await entry.acceptTerms();
+  await expect.poll(() => entry.path()).toBe('/app/home/myTeam');
+  const home = page.url();
   const sports = page.locator('app-edit-my-sports');
   await sports.getByRole('button', { name: 'Add Hockey', exact: true }).click();
   await sports.getByRole('button', { name: 'Close' }).click();
   await leaveIntroduction(page);
-  const home = new URL('/app/home/myTeam', page.url()).href;
   await page.goto(home);
   await page.getByRole('button', { name: /^Manage/ }).click();
   await page.getByRole('button', { name: 'Accept' }).click();

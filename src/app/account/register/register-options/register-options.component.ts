@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AskedPageService } from '../../asked-page.service';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { dissolve } from '../../logged-out/fade';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
@@ -52,6 +53,7 @@ const NETWORKS: Record<SocialSignInService['platformType'], SocialNetwork[]> = {
   styleUrls: ['../../logged-out/entry-page.scss', './register-options.component.scss'],
 })
 export class RegisterOptionsComponent {
+  private readonly asked = inject(AskedPageService);
   private readonly social = inject(SocialSignInService);
   protected readonly dissolve = dissolve;
   private readonly isAndroid = inject(Platform).is('android');
@@ -61,6 +63,6 @@ export class RegisterOptionsComponent {
 
   /** A network signs its people in and registers those who are new. */
   doReg(kind: SocialNetwork): void {
-    void this.social.signIn(kind, true, '/');
+    void this.social.signIn(kind, true, this.asked.address ?? '/');
   }
 }

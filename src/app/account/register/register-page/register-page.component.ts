@@ -15,6 +15,7 @@ import { SETTINGS } from '../../../core/settings';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { FieldMessagesComponent } from '../../../ui/fields/field-messages.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { AskedPageService } from '../../asked-page.service';
 import type { ChosenCountry } from '../../edit-country/edit-country.component';
 import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component';
 import { PanelComponent } from '../../logged-out/panel/panel.component';
@@ -51,6 +52,7 @@ export class RegisterPageComponent {
   private readonly alerts = inject(AlertService);
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);
+  private readonly asked = inject(AskedPageService);
   private readonly modals = inject(ModalController);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly settings = inject(SETTINGS);
@@ -135,7 +137,8 @@ export class RegisterPageComponent {
 
   private async login(userName: string, password: string): Promise<void> {
     const login = { userName, password, rememberMe: true };
-    const isIn = await this.overlay.during(() => this.signIn.login(login, '/app/home'));
+    const page = this.asked.address ?? '/app/home';
+    const isIn = await this.overlay.during(() => this.signIn.login(login, page));
     if (!isIn) await this.alerts.say('Login failed, are your details correct?');
   }
 
