@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test';
-import { DrillPage } from './pages/drill.page.ts';
+import { setTimeout as pause } from 'node:timers/promises';
+import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { expect, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
@@ -37,6 +38,25 @@ test('keeps comments, also a half-written one, while another drill is looked at'
   await expect(drill.comment(COMMENT)).toBeVisible();
   await expect(field).toHaveValue('And with');
   await expect(drill.button('Send the comment')).toBeEnabled();
+});
+
+test('keeps the field of a comment in sight while the page still arrives', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await page.route('**', async (route) => {
+    const { pathname } = new URL(route.request().url());
+    const isAtOnce = /\.(js|css)$|GetPracticeRatings/.test(pathname);
+    if (!isAtOnce && !route.request().isNavigationRequest()) await pause(1500);
+    await route.continue();
+  });
+  const last = page.waitForResponse(/jsonImport/);
+  await page.goto(new URL(FIRST_DRILL, page.url()).href);
+  const drill = new DrillPage(page);
+  await drill.use('Comment');
+  const field = page.getByPlaceholder('Write a comment...');
+  await field.fill(COMMENT);
+  await last;
+  await page.waitForLoadState('networkidle');
+  await expect(field).toBeInViewport({ ratio: 1 });
 });
 
 test('gives a comment back that the server did not take', async ({

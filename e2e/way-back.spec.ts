@@ -93,6 +93,8 @@ test('what an address has opened is not brought back by a reload, once it is clo
   await page.goto(`${server.origin}/app/home?profile=2`);
   const profile = page.locator('app-settings');
   await expect(profile).toBeVisible();
+  // It is in the page shortly before it shows, and only from then on a step back is meant for it.
+  await page.waitForFunction(() => history.state?.over);
   await page.goBack();
   await expect(profile).toHaveCount(0);
   await expect(page).toHaveURL(/\/home$/);

@@ -52,6 +52,8 @@ export class DrillPage {
   }
 
   async writeComment(text: string): Promise<void> {
+    // What still arrives above the field can move the button away under a press.
+    await this.page.waitForLoadState('networkidle');
     await this.page.getByPlaceholder('Write a comment...').fill(text);
     await this.button('Send the comment').click();
   }

@@ -69,9 +69,10 @@ export class StorageService {
     }
   }
 
+  /** Ends once the value is stored, or can't be. */
   async setItem(key: string, value: unknown): Promise<void> {
     if (!(await this.ready)) return;
-    set(key, value, this.store).catch((error) =>
+    await set(key, value, this.store).catch((error) =>
       console.error('Could not store', withoutSecrets(key), error),
     );
   }

@@ -99,7 +99,7 @@ export class StepsBackService {
     const items = [...this.closables].filter(({ isOpen, isInFront }) => isOpen() && isInFront());
     return [
       ...openDialogs().flatMap((dialog) => [...pagesOn(dialog), () => close(dialog)]),
-      ...openMenus().flatMap((menu) => [...pagesOn(menu), () => void menu.close()]),
+      ...openMenus().flatMap((menu) => [...pagesOn(menu), () => void closeMenu(menu)]),
       ...items.map(({ close }) => close),
     ];
   }
@@ -118,6 +118,13 @@ function close(dialog: Dialog): boolean {
 function openMenus(): HTMLIonMenuElement[] {
   const isOverPage = !!document.querySelector('.menu-content-open');
   return isOverPage ? [...document.querySelectorAll<HTMLIonMenuElement>('ion-menu.show-menu')] : [];
+}
+
+/** The toolkit drops what comes while the menu is still opening. */
+async function closeMenu(menu: HTMLIonMenuElement): Promise<void> {
+  const isClosing = (await menu.close()) || (await menu.isOpen());
+  if (isClosing || !menu.matches('.show-menu')) return;
+  menu.addEventListener('ionDidOpen', () => void menu.close(), { once: true });
 }
 
 /** The pages above the first one on the stack of a dialog or menu; the panel's first one is blank. */

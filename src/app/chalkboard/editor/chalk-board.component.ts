@@ -265,6 +265,7 @@ export class ChalkBoardComponent {
       sportCodeId: this.sportCodeId(),
       userParams: this.userParams(),
       sent: this.sent,
+      keep: () => this.drafts.keep(),
       takeOver: (stored) => this.takeOver(stored),
     });
     if (!saved) return;

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { claim } from '../../core/device/tabs';
+import { pause } from '../../core/pause';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { StorageService, unsaved } from '../../core/storage.service';
 import { newUuid } from '../../core/uuid';
@@ -22,6 +23,7 @@ type Surroundings = Omit<Draft, 'text'> & { template?: TemplateRecord };
 
 /** How often an unsaved drawing is written down; ms. */
 const EVERY = 1500;
+const PATIENCE = 2000;
 
 /**
  * Keeps an unsaved drawing on the device, for the times when the app is gone before it was saved:
@@ -34,7 +36,7 @@ export class DraftKeeperService {
   private readonly storage = inject(StorageService);
   private key = '';
   private timer: ReturnType<typeof setInterval> | undefined;
-  private write = () => {};
+  private write = (): Promise<unknown> | undefined => undefined;
   private readonly listeners = new AbortController();
   private readonly stopped = new Promise<void>((resolve) =>
     this.listeners.signal.addEventListener('abort', () => resolve()),
@@ -76,24 +78,29 @@ export class DraftKeeperService {
       const open = current();
       const { title, sent } = labelsOf(open);
       const isRelabelled = title !== written.title || sent !== written.sent;
-      if (!open || !(isTouched || isRelabelled)) return;
+      if (!open || !(isTouched || isRelabelled)) return undefined;
       isTouched = false;
       const drawing = documentOf(canvas);
       const drawn = drawnIn(drawing);
-      if (drawn === written.drawn && !isRelabelled) return;
+      if (drawn === written.drawn && !isRelabelled) return undefined;
       written = { drawn, title, sent };
       const { record, template } = open;
       const text = JSON.stringify({ ...drawing, template } satisfies DrawingDocument);
-      void this.storage.setItem(this.key, { text, record: record && { ...record }, sent });
+      return this.storage.setItem(this.key, { text, record: record && { ...record }, sent });
     };
     // A drag would falter.
-    this.timer = setInterval(() => canvas.isBusy || this.write(), EVERY);
+    this.timer = setInterval(() => canvas.isBusy || void this.write(), EVERY);
     // A phone may end an app that is out of sight without a further word, and once a page is being
     // left, the store takes nothing more.
     const { signal } = this.listeners;
     for (const end of ['visibilitychange', 'beforeunload']) {
-      addEventListener(end, () => this.write(), { signal, capture: true });
+      addEventListener(end, () => void this.write(), { signal, capture: true });
     }
+  }
+
+  /** Writes the drawing down now; a store that takes its time holds up nobody for long. */
+  async keep(): Promise<void> {
+    await Promise.race([this.write(), pause(PATIENCE)]);
   }
 
   async drop(): Promise<void> {
@@ -103,7 +110,7 @@ export class DraftKeeperService {
   /** The editor is closed: the last strokes are written down too. */
   stop(): void {
     if (this.listeners.signal.aborted) return;
-    this.write();
+    void this.write();
     clearInterval(this.timer);
     this.listeners.abort();
   }

@@ -26,6 +26,8 @@ export interface OpenDrawing {
   userParams: ChalkBoardUserParams | undefined;
   /** The last save, as long as it got no answer. */
   sent: WritableSignal<SentDrawing | undefined>;
+  /** Has the device keep all this for the next start, should the page be gone before the answer. */
+  keep(): Promise<void>;
   /** Goes on from what such a save has left on the server; gives the record of the drawing as it is now. */
   takeOver(stored: CustomPracticeBean): CustomPracticeBean;
 }

@@ -118,11 +118,12 @@ export class SaveDrawingService {
 
   private async send(
     form: URLSearchParams,
-    { sent }: OpenDrawing,
+    { sent, keep }: OpenDrawing,
   ): Promise<CustomPracticeBean | undefined> {
     const request = this.api.postKv<CustomPracticeBean>(SAVE, form).pipe(timeout(PATIENCE));
     // Until there is an answer, this may be what is stored.
     sent.set(sentDrawing(form));
+    await keep();
     const saved = await firstValueFrom(request).catch(() => undefined);
     if (saved !== undefined) sent.set(undefined);
     return accepted(saved) ? saved : this.tellNotSaved();

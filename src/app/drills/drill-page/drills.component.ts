@@ -208,6 +208,9 @@ export class DrillsComponent {
     const top = () => Math.max(0, section.offsetTop - this.size.covered(area) - 16);
     await area.scrollToPoint(0, top(), SCROLL);
     await area.scrollToPoint(0, top(), 0);
+    // Whoever has begun to write there meanwhile still sees what they write.
+    const field = document.activeElement;
+    if (section.contains(field)) field?.scrollIntoView({ block: 'nearest' });
   }
 
   protected async openInteractionMenu(event: Event): Promise<void> {

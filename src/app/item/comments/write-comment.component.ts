@@ -1,7 +1,9 @@
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   input,
@@ -70,8 +72,21 @@ export class WriteCommentComponent {
     });
     afterRenderEffect(() => {
       this.form.text().value();
-      if (this.trouble() || this.host.contains(document.activeElement)) this.keepInSight();
+      if (this.trouble() || this.isInUse) this.keepInSight();
     });
+    const destroyRef = inject(DestroyRef);
+    afterNextRender(() => {
+      const page = this.host.closest('ion-content');
+      if (!page) return;
+      // What arrives late above the field would push it away from who writes in it.
+      const sizes = new ResizeObserver(() => this.isInUse && this.keepInSight());
+      for (const part of page.children) sizes.observe(part);
+      destroyRef.onDestroy(() => sizes.disconnect());
+    });
+  }
+
+  private get isInUse(): boolean {
+    return this.host.contains(document.activeElement);
   }
 
   /** What grows or appears at the foot of the page would lie under the buttons that float there. */

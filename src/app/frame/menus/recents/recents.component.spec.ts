@@ -127,7 +127,7 @@ it('shows changed plans for a moment, once for a burst, and keeps their button',
   expect(list.rButVisible()).toBe(true);
 });
 
-it('stays open for a user who takes it up, until the next change', async () => {
+it('stays open for a user who takes it up, also when the plans change', async () => {
   const { list, after, frame } = await open();
   report();
   await after(1000);
@@ -136,8 +136,8 @@ it('stays open for a user who takes it up, until the next change', async () => {
   await after(3000);
   expect(list.showRecents()).toBe(true);
   report();
-  await after(1000);
-  expect(list.showRecents()).toBe(false);
+  await after(3000);
+  expect(list.showRecents()).toBe(true);
 });
 
 it('gives only its button where there is no room', async () => {

@@ -165,6 +165,8 @@ export class RecentsComponent {
 
   private async recentsChanged(): Promise<void> {
     this.rButVisible.set(true);
+    // Somebody is looking for a plan in it, which is not to vanish under their finger.
+    if (this.showRecents() && this.isTaken() && this.canAppear()) return;
     if (this.showRecents() || !this.canAppear()) {
       this.showRecents.set(false);
       return;
