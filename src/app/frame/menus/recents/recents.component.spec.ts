@@ -24,6 +24,9 @@ class PlanList {
   }
 }
 
+/** How long a popover is on its way out; ms. */
+const LEAVING = 300;
+
 /** Keeps its content mounted and takes the focus, as the toolkit's popover does. */
 @Component({
   selector: 'ion-popover',
@@ -38,10 +41,17 @@ class Popover {
   readonly arrow = input(true);
   readonly keepContentsMounted = input(false);
   readonly willPresent = output<void>();
+  readonly willDismiss = output<void>();
   readonly didDismiss = output<void>();
+  private wasOpen = false;
 
   constructor() {
     effect(() => {
+      if (this.wasOpen && !this.isOpen()) {
+        this.willDismiss.emit();
+        setTimeout(() => this.didDismiss.emit(), LEAVING);
+      }
+      this.wasOpen = this.isOpen();
       if (!this.isOpen()) return;
       (document.activeElement as HTMLElement).blur();
       this.willPresent.emit();
@@ -178,5 +188,17 @@ it('stays open for who presses its button as soon as it is there', async () => {
   await after(1000);
   list.toggleRecents({ isTrusted: true } as Event);
   await after(3000);
+  expect(list.showRecents()).toBe(true);
+});
+
+it('opens for who presses its button while it is on its way out', async () => {
+  const { list, after } = await open();
+  report();
+  await after(1000);
+  await after(100);
+  await after(1500);
+  expect(list.showRecents()).toBe(false);
+  list.toggleRecents({ isTrusted: true } as Event);
+  await after(LEAVING);
   expect(list.showRecents()).toBe(true);
 });

@@ -47,7 +47,7 @@ const GLIMPSE = 1500;
         [arrow]="false"
         [keepContentsMounted]="true"
         (willPresent)="keepFocus()"
-        (didDismiss)="showRecents.set(false)"
+        (willDismiss)="showRecents.set(false)"
       >
         <ng-template>
           <div (pointerdown)="isTaken.set(true)" (focusin)="isTaken.set(true)">
