@@ -1,5 +1,6 @@
 import { defineConfig } from '@playwright/test';
-import { CHROMIUM_ARGUMENTS, findChromium } from './e2e/support/chromium.ts';
+import { CHROMIUM_ARGUMENTS } from './e2e/support/chromium.ts';
+import { findChromium } from './tools/chromium.ts';
 
 /** The journeys in a real browser. They try what is built: npm run build */
 export default defineConfig({

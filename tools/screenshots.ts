@@ -1,17 +1,14 @@
 /* Takes the README's picture: a drill on a phone beside the home page on a desk. */
-import { execFileSync } from 'node:child_process';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { type Browser, chromium } from 'playwright-core';
 import { startLocalServer } from '../local-server/server.ts';
+import { findChromium } from './chromium.ts';
 
 const root = join(import.meta.dirname, '..');
-const names = 'command -v chromium chromium-browser google-chrome | head -1';
-const executablePath =
-  process.env['CHROMIUM'] ?? execFileSync('sh', ['-c', names]).toString().trim();
 
 const server = await startLocalServer({ app: join(root, 'dist/kestrova/browser') });
-const browser = await chromium.launch({ executablePath });
+const browser = await chromium.launch({ executablePath: findChromium() });
 const desk = await take(browser, '/app/home', { width: 1280, height: 800 });
 const drills = await (await ask(`drills/Hockey/passing-and-receiving/jsonIndex.jsp`)).json();
 const phone = await take(browser, `/app/${drills.practices[0].linkHref}`, {

@@ -52,8 +52,10 @@ export function installPackages() {
 
 function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  const names = 'command -v chromium chromium-browser google-chrome';
-  return spawnSync('sh', ['-c', names]).stdout.toString().split('\n')[0];
+  const names = 'chromium-headless-shell chromium chromium-browser google-chrome';
+  return spawnSync('sh', ['-c', `command -v ${names}`])
+    .stdout.toString()
+    .split('\n')[0];
 }
 
 /** The browser tests need Chromium; where apt can bring it, it does. */
@@ -68,7 +70,11 @@ export function installChromium() {
   };
   try {
     call('update', '-qq');
-    call('install', '-y', '-qq', 'chromium');
+    try {
+      call('install', '-y', '-qq', 'chromium-headless-shell');
+    } catch {
+      call('install', '-y', '-qq', 'chromium');
+    }
   } catch {
     console.error('Chromium is missing: install it, or name it in the variable CHROMIUM.');
     process.exit(1);

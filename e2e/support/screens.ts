@@ -1,6 +1,8 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { AxeBuilder } from '@axe-core/playwright';
+import { fileURLToPath } from 'node:url';
 import type { Page } from '@playwright/test';
+import type { run } from 'axe-core';
 import { expect, type OpenOptions, test } from './test.ts';
 
 /** One page or dialog, as it stands when everything on it has arrived. */
@@ -30,6 +32,9 @@ const RULES = {
   'landmark-banner-is-top-level': { enabled: false },
   'landmark-contentinfo-is-top-level': { enabled: false },
 };
+
+/** What finds the barriers, run in the page itself: its own way there costs as much as its work. */
+const AXE = readFileSync(fileURLToPath(import.meta.resolve('axe-core/axe.min.js')), 'utf8');
 
 /** A folder for a picture of every screen, for who wants to look at them all. */
 const pictures = process.env['PICTURES'];
@@ -90,17 +95,20 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
 }
 
 async function faults(page: Page): Promise<string[]> {
-  const { violations } = await new AxeBuilder({ page })
-    .setLegacyMode()
-    .options({ rules: RULES, resultTypes: ['violations'] })
-    .analyze();
-  const lines = violations.flatMap(({ id, nodes }) =>
+  await page.evaluate(AXE);
+  const barriers = await page.evaluate(findBarriers, RULES);
+  return [...barriers, ...(await page.evaluate(findSlips))];
+}
+
+async function findBarriers(rules: typeof RULES): Promise<string[]> {
+  const { axe } = window as unknown as { axe: { run: typeof run } };
+  const { violations } = await axe.run({ rules, resultTypes: ['violations'] });
+  return violations.flatMap(({ id, nodes }) =>
     nodes.map(({ target, failureSummary }) => {
       const reason = failureSummary?.split('\n').slice(1).join(' ').trim();
       return `${id}: ${target.join(' ')} (${reason})`;
     }),
   );
-  return [...lines, ...(await page.evaluate(findSlips))];
 }
 
 function findSlips(): string[] {

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
-import { findChromium } from '../../e2e/support/chromium.ts';
+import { findChromium } from '../chromium.ts';
 import { type LocalServer, startLocalServer } from '../../local-server/server.ts';
 
 export const COACH = 'coach@kestrova.test';

@@ -1,6 +1,6 @@
-import { execFileSync } from 'node:child_process';
 import { readFile, writeFile } from 'node:fs/promises';
 import { type Browser, chromium } from 'playwright-core';
+import { findChromium } from '../chromium.ts';
 
 /** The app's own type, so that texts in pictures look the same on every machine. */
 async function lato(): Promise<string> {
@@ -23,10 +23,7 @@ export class Renderer {
   }
 
   static async start(): Promise<Renderer> {
-    const find = 'command -v chromium chromium-browser google-chrome | head -1';
-    const executablePath =
-      process.env['CHROMIUM'] ?? execFileSync('sh', ['-c', find]).toString().trim();
-    return new Renderer(await chromium.launch({ executablePath }));
+    return new Renderer(await chromium.launch({ executablePath: findChromium() }));
   }
 
   stop(): Promise<void> {
