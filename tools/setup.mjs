@@ -23,13 +23,17 @@ export function run(command, args, env = {}) {
   if (result.status !== 0) process.exit(result.status || 1);
 }
 
-/** Runs one command beside others; shows what it says once it ends, and tells whether it went well. */
-export function runBeside(name, command, args) {
+/**
+ * Runs one command beside others, and tells whether it went well. What it says is shown once it
+ * ends, unless it writes for itself.
+ */
+export function runBeside(name, command, args, options = {}) {
   return new Promise((resolve) => {
     const output = [];
-    const child = spawn(command, args, { cwd: root, shell: process.platform === 'win32' });
+    const shell = process.platform === 'win32';
+    const child = spawn(command, args, { cwd: root, shell, ...options });
     for (const stream of [child.stdout, child.stderr]) {
-      stream.on('data', (part) => output.push(part));
+      if (stream) stream.on('data', (part) => output.push(part));
     }
     child.on('error', (error) => output.push(Buffer.from(`${error}\n`)));
     child.on('close', (code) => {

@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { installChromium, installPackages, root, run, runBeside } from './setup.mjs';
+import { installChromium, installPackages, root, runBeside } from './setup.mjs';
 
 /** Where the three test runners leave their results. */
 const results = join(root, '.cache/tests');
@@ -10,14 +10,30 @@ process.on('exit', () => console.log(`\n${countTests()}`));
 
 installPackages();
 installChromium();
-// Side by side these take the time of the longest; the journeys need what is built, and all cores.
-const steps = ['lint', 'types', 'test:unit', 'test:server', 'build'];
-console.log(`\nRunning ${steps.join(', ')} ...`);
-const npm = (step) => runBeside(step, 'npm', ['run', '--silent', step]);
-const wentWell = await Promise.all(steps.map(npm));
-if (wentWell.includes(false)) process.exit(1);
-console.log('\n--- test:browser');
-run('npm', ['run', '--silent', 'test:browser']);
+
+/** Whatever fails ends the journeys too: nobody waits minutes for what is to be mended first. */
+const failure = new AbortController();
+const { signal } = failure;
+
+async function check(step, ...how) {
+  const wentWell = await runBeside(step, ...how);
+  if (!wentWell) failure.abort();
+}
+
+const npm = (step) => check(step, 'npm', ['run', '--silent', step]);
+console.log('\nChecking and building ...');
+const checks = ['lint', 'types', 'test:unit', 'test:server'].map(npm);
+// The journeys need what is built, and by then not all cores are busy with the rest.
+await npm('build');
+if (!signal.aborted) {
+  await check('journeys', 'playwright', ['test'], {
+    stdio: 'inherit',
+    signal,
+    killSignal: 'SIGINT',
+  });
+}
+await Promise.all(checks);
+process.exitCode = Number(signal.aborted);
 
 /** "310 passed, 2 failed", over all runners that came to an end. */
 function countTests() {

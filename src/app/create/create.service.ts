@@ -43,14 +43,16 @@ export class CreateService {
     this.isOpen = true;
     const sport = await this.sportOfUser();
     const user = this.account.currentUser();
-    const isKnown = sport.sportCodeId && user.user;
-    const choice = isKnown && (await this.openCreateOptions(sport, hideAnim));
-    this.isOpen = false;
+    // Without a network the menu may fail to load; the next press is to try again.
+    const choice = await this.openCreateOptions(sport, hideAnim).finally(
+      () => (this.isOpen = false),
+    );
     if (choice) await this.begin(choice, sport, user);
   }
 
   /** The menu of all that can be made. */
   private async openCreateOptions(currentSport: Sport, hideAnim: boolean) {
+    if (!currentSport.sportCodeId || !this.account.currentUser().user) return undefined;
     const { AnswerAttachmentModalComponent } = await import('./answer-attachment-modal.component');
     const { data } = await this.overlays.open<CreateChoice>({
       component: AnswerAttachmentModalComponent,
