@@ -7,7 +7,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: '.cache/journeys',
   fullyParallel: true,
-  workers: '75%',
+  workers: '100%',
   // A busy machine may take its time; what never comes still fails.
   timeout: 120_000,
   expect: { timeout: 30_000 },
