@@ -220,3 +220,18 @@ test('a plan from the folders goes with a question, and opens there', async ({ o
   await writer.thread.getByRole('button', { name: 'View session' }).click();
   await expect(page.getByText('Take the ball away from pressure').last()).toBeVisible();
 });
+
+test('a menu opens in sight although its button has moved away meanwhile', async ({ openApp }) => {
+  const writer = new WritingPage(await openApp('/app/answers/open/52005'));
+  const answers = writer.thread.locator('ol app-thread-answer');
+  await answers.last().waitFor();
+  await writer.thread
+    .getByRole('button', { name: /^Options (for|of) the question/ })
+    .evaluate((button: HTMLElement) => {
+      button.click();
+      [...document.querySelectorAll('app-answers:not([inert]) app-thread-answer')]
+        .at(-1)
+        ?.scrollIntoView();
+    });
+  await expect(writer.page.locator('app-answers-options').getByRole('button').first()).toBeInViewport(); // prettier-ignore
+});

@@ -213,11 +213,11 @@ test('an answer finds whoever has closed the chat meanwhile, and nobody else on 
   await frame.openSideMenu();
   await frame.logOut();
   await page.getByRole('link', { name: 'Log in' }).click();
-  await new EntryPage(page).logIn('colleague@kestrova.test', 'practice');
+  await new EntryPage(page).logIn('jonas@kestrova.test', 'practice');
   await bot.open();
-  await expect(bot.replies).toContainText("Hi Maya, I'm Hockey Bot");
+  await expect(bot.replies).toContainText("Hi Jonas, I'm Hockey Bot");
   await bot.ask('Who am I?');
-  await expect(bot.lastReply).toContainText('Good question, Maya');
+  await expect(bot.lastReply).toContainText('Good question, Jonas');
   await expect
     .poll(() => asked(server.store))
     .toEqual([

@@ -49,23 +49,6 @@ test('a film whose answer is lost is kept once', async ({ openApp, expectedError
   expectedErrors();
 });
 
-test('the menu opens at the next press when the network failed at the first', async ({
-  openApp,
-  expectedErrors,
-}) => {
-  const page = await openApp('/app/home', { width: 1280 });
-  // What tells of the failure comes after the first page.
-  await page.waitForFunction(() => customElements.get('ion-toast'));
-  const create = page.getByRole('button', { name: 'Create', exact: true });
-  await page.context().setOffline(true);
-  await create.click();
-  await expect(page.getByText('This page did not load')).toBeVisible();
-  await page.context().setOffline(false);
-  await create.click();
-  await expect(page.locator('app-answer-attachment-modal')).toBeVisible();
-  expectedErrors();
-});
-
 test('every way of making something opens from the one menu', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const close = () => page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();

@@ -73,8 +73,7 @@ const originOf = (url: string) =>
 const BROWSER_LINES = /^Failed to load resource/;
 
 /** What the app reports of a failed request, in up to three lines one after the other. */
-const FAILED_REQUEST =
-  /Http failure|Failedtofetch|Anerroroccurredat|Backendreturnedcode|apigoterror|httpError/;
+const FAILED_REQUEST = /Http failure|Anerroroccurredat|Backendreturnedcode|apigoterror|httpError/;
 
 export const test = base.extend<Fixtures>({
   server: async ({}, use) => {

@@ -44,8 +44,11 @@ export class PopoverController extends LateController<PopoverOptions, HTMLIonPop
     super(popoverController, () => import('@ionic/core/components/ion-popover.js'));
   }
 
-  override create(options: PopoverOptions): Promise<HTMLIonPopoverElement> {
-    return super.create({ ...options, delegate: this.build() });
+  override async create(options: PopoverOptions): Promise<HTMLIonPopoverElement> {
+    const popover = await super.create({ ...options, delegate: this.build() });
+    const opener = (options.event as Event | undefined)?.target;
+    popover.addEventListener('ionPopoverWillPresent', () => bringIntoSight(opener), { once: true });
+    return popover;
   }
 }
 
@@ -78,6 +81,13 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
   constructor() {
     super(toastController, () => import('@ionic/core/components/ion-toast.js'));
   }
+}
+
+/** What was pressed may have moved away since, and beside it nobody would see what opens. */
+function bringIntoSight(opener: unknown): void {
+  if (!(opener instanceof Element)) return;
+  const { top, bottom } = opener.getBoundingClientRect();
+  if (bottom < 0 || top > innerHeight) opener.scrollIntoView({ block: 'center' });
 }
 
 /** Builds our components inside dialogs of that kind. */
