@@ -217,6 +217,8 @@ test.describe('the categories', () => {
       status: 503,
       times: 1,
     });
+    // What was viewed before stands above and moves the rest down when it comes.
+    await expect(drills.button('Try again')).toHaveCount(2);
     await drills.button('Try again').last().tap();
     await expect(drills.category('Dribbling')).toBeVisible();
     await drills.button('Try again').tap();
