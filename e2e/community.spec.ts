@@ -175,6 +175,7 @@ test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
   await keyboard.press('Enter');
   await expect(community.viewer).toHaveCount(1);
   const opened = await community.shownCard.innerText();
+  await expect(community.card(opened.trim())).not.toBeFocused();
   await expect(async () => {
     await keyboard.press('Tab');
     const name = await community.page.evaluate(() => document.activeElement?.ariaLabel);
