@@ -70,13 +70,11 @@ test('says which file was not uploaded, keeps it and sends it again', async ({
   await expect(page.locator('app-folder-card', { hasText: 'netball-shot.jpg' })).toBeVisible();
 });
 
-test('saves an item’s new words by itself, and tells when it could not', async ({
-  openApp,
-  control,
-}) => {
+test('saves an item’s new words by itself, and tells when it could not', async ({ openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_001, { width: 1280 });
   await sketch.editTexts();
-  await control('next', { action: 'drills/SaveCustomPractice.do', body: 'error' });
+  const saving = '**/SaveCustomPractice.do*';
+  await sketch.page.route(saving, (route) => route.fulfill({ body: 'error' }));
   await sketch.titleField().fill('Corner for two');
   await sketch.button('Close').last().click();
   await sketch.alert().getByRole('button', { name: 'Stay' }).click();
@@ -84,6 +82,7 @@ test('saves an item’s new words by itself, and tells when it could not', async
   sketch.page.on('dialog', (dialog) => dialog.accept());
   await sketch.page.reload();
   await expect(sketch.titleField()).toHaveValue('Corner for two');
+  await sketch.page.unroute(saving);
   // Closed at once: the last words are not lost.
   await sketch.titleField().fill('Corner for three');
   await sketch.button('Close').last().click();
