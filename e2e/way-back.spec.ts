@@ -134,7 +134,8 @@ test('Back leads to all questions, also after one of them was read', async ({ op
   const questions = page.locator('app-answer-search button');
   await whole.click();
   await questions.first().click();
-  await expect(page.locator('app-answers:not([inert])')).toBeVisible();
+  // The slides beside it may be on their way out of use.
+  await expect(page.locator('app-answers:not([inert])').first()).toBeVisible();
   await page.getByRole('button', { name: 'Back', exact: true }).first().click();
   await expect(page).toHaveURL(/\/app\/answers$/);
   await expect(questions.first()).toBeInViewport();
