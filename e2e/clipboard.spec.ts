@@ -145,3 +145,20 @@ test('shows what can be done with it, once, to whoever has never looked', async 
   await page.waitForLoadState('networkidle');
   await expect(choice).toHaveCount(0);
 });
+
+test('the clipboard that opens by itself leaves the focus to whoever has just gone to the search', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { user, width: 1280 });
+  await page.addInitScript(() => {
+    const search = () => document.querySelector<HTMLElement>('app-search-box input')?.focus();
+    addEventListener('ionWillOpen', search);
+    addEventListener('ionDidOpen', () => setTimeout(() => (document.body.dataset['open'] = '')));
+  });
+  await page.reload();
+  await page.locator('body[data-open]').waitFor();
+  await expect(new ClipboardPage(page).titles).toHaveCount(3);
+  await expect(page.locator('app-search-box').getByRole('searchbox')).toBeFocused({
+    timeout: 2000,
+  });
+});

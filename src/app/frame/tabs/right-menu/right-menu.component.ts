@@ -6,13 +6,12 @@ import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FabService } from '../../../ui/fab.service';
-import { fieldInUse } from '../../../ui/find-shown';
 import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../../account/signed-in';
 import { RightMenuBlankComponent } from './right-menu-blank.component';
-import { keepFocusIn, keepPageInUse, letFocusGo } from './side-by-side';
+import { keepFocusInFields, keepPageInUse, letFocusGo } from './side-by-side';
 
 type Panel = 'search' | 'clipboard';
 
@@ -107,8 +106,7 @@ export class RightMenuComponent {
     this.opener = document.activeElement as HTMLElement;
     void this.show(page);
     await this.menus.enable(true, 'rightMenu');
-    const field = isNarrow() ? undefined : fieldInUse();
-    const giveFree = field && keepFocusIn(field, this.menu().nativeElement);
+    const giveFree = isNarrow() ? undefined : keepFocusInFields(this.menu().nativeElement);
     await this.menus.open('rightMenu');
     giveFree?.();
     if (await this.menus.isOpen('rightMenu')) return;

@@ -1,3 +1,5 @@
+import { fieldInUse } from '../../../ui/find-shown';
+
 /**
  * An open menu takes the page behind it out of use: it hides it from screen readers, lets no press
  * through and holds the focus. Beside a wide page both are worked with at once.
@@ -14,14 +16,16 @@ export function letFocusGo(menu: HTMLElement): void {
 }
 
 /**
- * For a menu that is about to open by itself while the user types: it would take the focus, and the
- * text with it. Gives the way to end that once it is open.
+ * For a menu that is about to open by itself: it would take the focus from a field that the user
+ * types in or goes to meanwhile, and the text with it. Gives the way to end that once it is open.
  */
-export function keepFocusIn(field: HTMLElement, menu: HTMLElement): () => void {
-  Object.assign(field, { blur: () => undefined });
-  Object.assign(menu, { focus: () => undefined });
+export function keepFocusInFields(menu: HTMLElement): () => void {
+  const field = fieldInUse();
+  if (field) Object.assign(field, { blur: () => undefined });
+  const focus = () => fieldInUse() ?? HTMLElement.prototype.focus.call(menu);
+  Object.assign(menu, { focus });
   return () => {
-    Reflect.deleteProperty(field, 'blur');
+    if (field) Reflect.deleteProperty(field, 'blur');
     Reflect.deleteProperty(menu, 'focus');
   };
 }
