@@ -82,7 +82,9 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
       const isInUse = !element.closest('[inert]') && element.checkVisibility();
       return bottom > top && isInView && isInUse;
     };
-    return ![...document.querySelectorAll('.shape, ion-spinner, .start-cover')].some(isSeen);
+    // Slides are pale until they have found their place.
+    const passing = '.shape, ion-spinner, .start-cover, .preTransition';
+    return ![...document.querySelectorAll(passing)].some(isSeen);
   });
   if (!isMenuWanted) await expect(page.locator('app-circular-menu.active .cover')).toBeHidden();
   await page.evaluate(async () => {
