@@ -3,7 +3,7 @@ import { GeneralUtilsService } from '../core/general-utils.service';
 import type { IDrill } from '../core/records/drill';
 import { ClipboardTutService } from './clipboard-demo/clipboard-tut.service';
 import { CounterService } from './counter.service';
-import { anchorAt } from './daily-prompts/anchor';
+import { anchorAt } from '../ui/modal/anchor';
 import { ToolTipService } from './daily-prompts/tool-tip.service';
 import { OnboardingService } from './onboarding.service';
 
@@ -19,13 +19,13 @@ export class DrillGuide {
   private readonly toolTips = inject(ToolTipService);
   private readonly tutorials = inject(OnboardingService);
 
-  opened(button: Element | null, fromNewsfeed: boolean): void {
+  opened(button: Element | undefined, fromNewsfeed: boolean): void {
     const wasHinted = Date.now() - this.general.lastSwipeGestureReminder < AFTER_HINT;
     if (fromNewsfeed && wasHinted) void this.tutorials.checkForTutorial('newsfeed');
     if (button) this.toolTips.startDrillToolTipCheck(anchorAt(button));
   }
 
-  arrived(drill: IDrill, button: Element | null, fromRelated: boolean): void {
+  arrived(drill: IDrill, button: Element | undefined, fromRelated: boolean): void {
     if (!button) return;
     if (!fromRelated) void this.demonstration.checkIfUsed(drill, anchorAt(button));
     this.counter.countingDrills();

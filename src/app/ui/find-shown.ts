@@ -8,13 +8,6 @@ export function findShown(selector: string): HTMLElement[] {
   );
 }
 
-/** Presses the first visible element of that selector, as a tap would; false when there is none. */
-export function pressShown(selector: string): boolean {
-  const [element] = findShown(selector);
-  element?.click();
-  return !!element;
-}
-
 /** The field that the user types in: what opens by itself must not take the focus from it. */
 export function fieldInUse(): HTMLElement | undefined {
   const focused = document.activeElement as HTMLElement | null;

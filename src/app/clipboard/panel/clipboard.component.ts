@@ -31,6 +31,7 @@ import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { fieldInUse } from '../../ui/find-shown';
+import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
@@ -178,7 +179,7 @@ export class ClipboardComponent {
   private async showOptions(): Promise<void> {
     const isBusy = !!(await this.popovers.getTop()) || !!(await this.modals.getTop());
     const button = this.optionsButton()?.nativeElement;
-    if (!isBusy && !fieldInUse() && button?.checkVisibility()) button.click();
+    if (!isBusy && !fieldInUse() && button?.checkVisibility()) await this.options(anchorAt(button));
   }
 
   /** They leave with the panel. */
@@ -186,11 +187,11 @@ export class ClipboardComponent {
     if (this.areOptionsOpen) void this.popovers.dismiss();
   }
 
-  protected async options(event: Event): Promise<void> {
+  protected async options(anchor: AnchorEvent): Promise<void> {
     this.analytics.logEvent('opened_clipboard_options');
     this.actions.recordUserAction(USED_OPTIONS);
     this.areOptionsOpen = true;
-    const action = await this.menu.choose(event, clipboardChoices(!this.isMobile));
+    const action = await this.menu.choose(anchor, clipboardChoices(!this.isMobile));
     this.areOptionsOpen = false;
     if (action === 'clearClipboard') await this.clear();
     else if (action) await this.use(action);

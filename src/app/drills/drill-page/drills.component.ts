@@ -126,6 +126,7 @@ export class DrillsComponent {
     return !this.related() || !!drills?.length || !!sessions?.length;
   });
   protected readonly loggingUrl = signal('');
+  private readonly interaction = viewChild(InteractionButtonComponent);
   private startedSetUpPage = false;
 
   protected readonly showCategoryButton = computed(
@@ -167,8 +168,8 @@ export class DrillsComponent {
     }, SETTLED);
   }
 
-  private interactionButton(): Element | null {
-    return this.host.querySelector('[class*="interaction-fab-"]');
+  private interactionButton(): HTMLElement | undefined {
+    return this.interaction()?.button().nativeElement;
   }
 
   protected async load(): Promise<void> {

@@ -3,8 +3,7 @@ import { ClipboardService } from '../../clipboard/clipboard.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import type { IDrill } from '../../core/records/drill';
 import { InteractionMenuService } from '../../item/interaction/interaction-menu.service';
-import { findShown } from '../../ui/find-shown';
-import type { AnchorEvent } from '../daily-prompts/anchor';
+import { type AnchorEvent, isInSight } from '../../ui/modal/anchor';
 import { UserHistory } from '../user-history.service';
 
 /** What the hand does, one after the other: its class and for how long it keeps it; ms. */
@@ -28,7 +27,7 @@ export class ClipboardPointer {
   /** Settles once the menu has closed again; false when the user has left before. */
   async demonstrate(sample: readonly IDrill[], anchor: AnchorEvent): Promise<boolean> {
     const drill = sample[sample.length - 1];
-    if (!(await this.press(drill.practiceVariantId))) return false;
+    if (!(await this.press(anchor))) return false;
     this.analytics.logEvent('shown_clipboard_runthrough');
     const menu = { drill, showOpenInCat: false, clipboardTutSample: sample };
     await this.menus.open(anchor as Event, menu, false);
@@ -36,8 +35,8 @@ export class ClipboardPointer {
   }
 
   /** Without the button on the screen there is no hand; false when the user has left. */
-  private async press(id: number): Promise<boolean> {
-    const [button] = findShown(`.interaction-fab-${id}`);
+  private async press(anchor: AnchorEvent): Promise<boolean> {
+    const button = isInSight(anchor) ? (anchor.target as HTMLElement) : undefined;
     const hand = document.createElement('span');
     hand.className = 'pointer-clip';
     button?.append(hand);

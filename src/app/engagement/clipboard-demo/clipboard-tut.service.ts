@@ -6,7 +6,7 @@ import type { IDrill } from '../../core/records/drill';
 import { RightBarService } from '../../frame/right-bar.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
-import type { AnchorEvent } from '../daily-prompts/anchor';
+import type { AnchorEvent } from '../../ui/modal/anchor';
 import { UserHistory } from '../user-history.service';
 import { ClipboardPointer } from './clipboard-pointer.service';
 import { SAMPLE_SIZE, withDrill } from './sample';

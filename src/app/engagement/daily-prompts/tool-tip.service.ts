@@ -6,7 +6,7 @@ import { showBubble } from '../../ui/modal/bubble';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
 import { UserHistory } from '../user-history.service';
-import { type AnchorEvent, anchorAt, isInSight } from './anchor';
+import { type AnchorEvent, anchorAt, isInSight } from '../../ui/modal/anchor';
 import {
   drillRule,
   favouritesRule,

@@ -4,7 +4,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
 import { FabService } from '../../ui/fab.service';
-import { pressShown } from '../../ui/find-shown';
+import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { showBubble } from '../../ui/modal/bubble';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { SIDE_PANEL } from '../../ui/related/related-nav-modal.service';
@@ -30,8 +30,6 @@ export class AssistantLauncher {
   private readonly popovers = inject(PopoverController);
   private readonly sport = injectSport();
   private readonly user = injectUser();
-  /** The next press on an assistant button shows the introduction. */
-  private showingIntro = false;
   private isFollowing = false;
 
   readonly isOffered = computed(() => {
@@ -47,13 +45,12 @@ export class AssistantLauncher {
     channel?.pipe(filter((question) => !!question)).subscribe((question) => {
       // The channel holds what it was last told; the next user is not to see it.
       channel.next('');
-      if (typeof question === 'string') void this.openBot(undefined, question);
-      else void this.openBot(undefined, question.question, question.sport);
+      if (typeof question === 'string') void this.openBot(question);
+      else void this.openBot(question.question, question.sport);
     });
   }
 
-  async openBot(event?: Event, question?: string, sport = this.sport()): Promise<void> {
-    if (this.showingIntro && !question) return this.openIntro(event);
+  async openBot(question?: string, sport = this.sport()): Promise<void> {
     if (!this.pages.assistant) return;
     this.fab.fabMessages.next('closeIfOpen');
     const inputs = {
@@ -71,9 +68,9 @@ export class AssistantLauncher {
     });
   }
 
-  /** Opens by itself, and so has its turn like every other prompt. */
-  private async openIntro(event?: Event): Promise<void> {
-    this.showingIntro = false;
+  /** Points at the assistant's button. It opens by itself, and so has its turn like every prompt. */
+  async showBotIntro(button: Element | undefined): Promise<void> {
+    if (!button || !isInSight(anchorAt(button))) return;
     const component = await this.pages.assistantIntro?.();
     if (!component) return;
     let answer: unknown;
@@ -82,7 +79,7 @@ export class AssistantLauncher {
         component,
         componentProps: { sport: this.sport() },
         cssClass: 'botIntro',
-        event,
+        event: anchorAt(button) as Event,
       });
       answer = await showBubble(popover);
     });
@@ -96,12 +93,6 @@ export class AssistantLauncher {
     const watched = await this.attribute(`bot${sportName}IntroWatched`);
     if (watched === 'none found') return true;
     return !!watched?.length && Date.now() - watched[0].edited > WEEK;
-  }
-
-  /** Presses the assistant's button, so that the introduction points at it. */
-  showBotIntro(): void {
-    this.showingIntro = true;
-    if (!pressShown('.assistantButton')) this.showingIntro = false;
   }
 
   private async attribute(name: string) {

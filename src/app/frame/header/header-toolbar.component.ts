@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -7,7 +7,6 @@ import { map } from 'rxjs';
 import { isDebugDevice } from '../../core/device/debug-build';
 import { vibrate } from '../../core/device/haptics';
 import { ContentService } from '../content.service';
-import { pressShown } from '../../ui/find-shown';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { isNarrow } from '../../ui/screen-width';
 import { RightBarService } from '../right-bar.service';
@@ -36,6 +35,9 @@ export class HeaderToolbarComponent {
   readonly showClose = input(false);
   /** "inModalNav" goes back in the stack around the header, other text names where to go. */
   readonly showBackType = input<string>();
+
+  /** Out of what is open in the section, whose page shows that by the class "categoryOpen". */
+  readonly back = output<void>();
 
   private readonly modals = inject(ModalController);
   private readonly rightBar = inject(RightBarService);
@@ -68,10 +70,6 @@ export class HeaderToolbarComponent {
 
   constructor() {
     void isDebugDevice().then((debug) => this.debugApp.set(debug));
-  }
-
-  protected goBack(): void {
-    pressShown('.hiddenBackButton :is(button, a, ion-button, ion-back-button)');
   }
 
   protected goBackInStack(event: Event): void {

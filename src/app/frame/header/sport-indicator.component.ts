@@ -1,9 +1,9 @@
-import { Component, DestroyRef, inject, input } from '@angular/core';
+import { Component, DestroyRef, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
-import { pressShown } from '../../ui/find-shown';
+import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { isNarrow } from '../../ui/screen-width';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -31,6 +31,7 @@ export class SportIndicatorComponent {
   protected readonly currentSport = injectSport();
   protected readonly isMobile = isNarrow();
   protected readonly canChoose = !!this.chooser;
+  private readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
   private isChoosing = false;
 
   constructor() {
@@ -38,10 +39,9 @@ export class SportIndicatorComponent {
       if (!sport.sportCodeId) void this.sportChoice.setSport(-1);
     });
     const timer = setTimeout(() => {
-      if (this.currentSport().sportCodeId === TO_BE_REPLACED) {
-        // Phones show no arrow, and hidden pages have indicators of their own.
-        pressShown('app-sport-indicator .sport');
-      }
+      // Hidden pages have indicators of their own.
+      const isShown = isInSight(anchorAt(this.button().nativeElement));
+      if (isShown && this.currentSport().sportCodeId === TO_BE_REPLACED) void this.sportOptions();
     }, 2000);
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, type ElementRef, input, output, viewChild } from '@angular/core';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 
@@ -18,6 +18,7 @@ const OFFERS: [icon: IconName, word: string][] = [
       <span class="try">TRY ME</span>
     }
     <button
+      #button
       type="button"
       id="interctButton"
       [class]="'interaction-fab-' + drillId()"
@@ -45,7 +46,6 @@ const OFFERS: [icon: IconName, word: string][] = [
   styleUrl: './interaction-button.component.scss',
 })
 export class InteractionButtonComponent {
-  /** By which the clipboard's demonstration finds the button. */
   readonly drillId = input.required<number>();
   /** A disc instead of a pill, while the reader goes on. */
   readonly small = input(false);
@@ -54,5 +54,7 @@ export class InteractionButtonComponent {
   readonly hasDraft = input(false);
   readonly hasPlan = input(false);
   readonly pressed = output<Event>();
+  /** What explains itself points at it. */
+  readonly button = viewChild.required<ElementRef<HTMLElement>>('button');
   protected readonly offers = OFFERS;
 }

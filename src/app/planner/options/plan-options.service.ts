@@ -3,6 +3,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
+import type { AnchorEvent } from '../../ui/modal/anchor';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PlanAction, PlanChoice } from './plan-choices';
 
@@ -15,12 +16,12 @@ export class PlanOptionsService {
   private readonly sharing = inject(PlanSharingService);
 
   /** Nothing when the user changed their mind. */
-  async choose(event: Event, choices: PlanChoice[]): Promise<PlanAction | undefined> {
+  async choose(anchor: AnchorEvent, choices: PlanChoice[]): Promise<PlanAction | undefined> {
     const { PlannerFileMenuComponent } = await import('./planner-file-menu.component');
     const popover = await this.popovers.create({
       component: PlannerFileMenuComponent,
       componentProps: { choices },
-      event,
+      event: anchor as Event,
       mode: 'ios',
       cssClass: 'sessionOptions',
       htmlAttributes: { 'aria-label': 'Plan menu' },

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, untracked, viewChild } from '@angu
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
@@ -41,6 +42,7 @@ interface PlansPlace {
 export class PlansComponent {
   private readonly sportChoice = inject(SportChoiceService);
   private readonly plans = inject(PlansService);
+  private readonly nav = inject(NavController);
   private readonly router = inject(Router);
   private readonly sports = inject(SportDefinitionsService);
   private readonly heading = inject(ContentService);
@@ -92,6 +94,10 @@ export class PlansComponent {
 
   ionViewWillEnter(): void {
     this.heading.setHeading(this.title);
+  }
+
+  protected close(): void {
+    void this.nav.navigateBack('/app/plans');
   }
 
   /** A tap on a plan: its address may be the page's own one since the viewer was opened there. */

@@ -55,6 +55,8 @@ export class CircularMenuComponent {
   private readonly assistant = inject(AssistantLauncher);
 
   private readonly mainButton = viewChild<ElementRef<HTMLElement>>('main');
+  protected readonly recentsButton = viewChild<ElementRef<HTMLElement>>('recentsButton');
+  private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
   protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
   protected readonly open = signal(true);
   /** Whether the side menu is open. */
@@ -154,8 +156,8 @@ export class CircularMenuComponent {
     void this.sections.get('create').then((create) => create?.createOptions(true));
   }
 
-  protected openBot(event: Event): void {
-    void this.assistant.openBot(event);
+  protected openBot(): void {
+    void this.assistant.openBot();
   }
 
   private async checkShowIntro(): Promise<void> {
@@ -163,7 +165,8 @@ export class CircularMenuComponent {
     if (!this.isNarrow() || !sport.hasAIBot || (await this.menus.isOpen())) return;
     await pause(2000);
     if (!this.open() || !(await this.assistant.isIntroDue(sport))) return;
-    if (!(await this.overlays.isBusy())) this.assistant.showBotIntro();
+    if (!(await this.overlays.isBusy()))
+      await this.assistant.showBotIntro(this.assistantButton()?.nativeElement);
   }
 
   /** The device's analytics alone counts how this menu is used. */

@@ -1,4 +1,14 @@
-import { Component, contentChild, effect, input, output, signal, TemplateRef } from '@angular/core';
+import {
+  Component,
+  contentChild,
+  effect,
+  type ElementRef,
+  input,
+  output,
+  signal,
+  TemplateRef,
+  viewChild,
+} from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -62,14 +72,15 @@ class Popover {
 @Component({
   imports: [RecentsComponent],
   template: `
-    <app-recents #recents [canAppear]="hasRoom" />
+    <app-recents #recents [canAppear]="hasRoom" [button]="button()?.nativeElement" />
     @if (recents.rButVisible()) {
-      <button class="recentsButton" (click)="recents.toggleRecents($event)">Recents</button>
+      <button #button (click)="recents.toggleRecents($event)">Recents</button>
     }
   `,
 })
 class Frame {
   hasRoom = true;
+  readonly button = viewChild<ElementRef<HTMLElement>>('button');
 }
 
 beforeEach(() => {
@@ -186,7 +197,7 @@ it('stays open for who presses its button as soon as it is there', async () => {
   const { list, after } = await open();
   report();
   await after(1000);
-  list.toggleRecents({ isTrusted: true } as Event);
+  list.toggleRecents(new Event('click'));
   await after(3000);
   expect(list.showRecents()).toBe(true);
 });
@@ -198,7 +209,7 @@ it('opens for who presses its button while it is on its way out', async () => {
   await after(100);
   await after(1500);
   expect(list.showRecents()).toBe(false);
-  list.toggleRecents({ isTrusted: true } as Event);
+  list.toggleRecents(new Event('click'));
   await after(LEAVING);
   expect(list.showRecents()).toBe(true);
 });

@@ -18,7 +18,7 @@ import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, fromEvent, Subject } from 'rxjs';
 import { pause } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
-import { pressShown } from '../../../ui/find-shown';
+import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { FRAME_SECTIONS } from '../../sections';
 import { FirstPageService } from '../../../core/first-page.service';
@@ -28,8 +28,8 @@ import { injectUser } from '../../../account/signed-in';
 const GLIMPSE = 1500;
 
 /**
- * The recent plans in a popover. When they change it opens by itself for a moment, at the button
- * with the class "recentsButton", and closes again unless the user takes it up.
+ * The recent plans in a popover. When they change it opens by itself for a moment, at its button,
+ * and closes again unless the user takes it up.
  */
 @Component({
   selector: 'app-recents',
@@ -93,13 +93,15 @@ export class RecentsComponent {
   private readonly place = viewChild('place', { read: ViewContainerRef });
   /** Whether there is room, and nothing in the way, for the list to show itself. */
   readonly canAppear = input(true);
+  /** Its button, which comes with the first list. */
+  readonly button = input<HTMLElement>();
   /** Where the popover stands, seen from the button. */
   readonly side = input<'bottom' | 'end'>('bottom');
 
   /** Once there is a list its button stays. */
   readonly rButVisible = signal(false);
   readonly showRecents = signal(false);
-  protected readonly anchor = signal<Event | undefined>(undefined);
+  protected readonly anchor = signal<AnchorEvent | undefined>(undefined);
   /** Whether the user opened the list or uses it; else it only shows itself. */
   protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
@@ -155,12 +157,29 @@ export class RecentsComponent {
       .subscribe(() => void this.recentsChanged());
   }
 
-  toggleRecents(event: Event): void {
+  toggleRecents({ currentTarget }: Event): void {
     // Who presses the button of a list that only shows itself wants to keep it.
-    const isKept = event.isTrusted && this.showRecents() && !this.isTaken();
-    this.anchor.set(event);
-    this.isTaken.set(event.isTrusted);
-    this.showRecents.update((open) => isKept || !open);
+    if (this.showRecents() && this.isTaken()) this.showRecents.set(false);
+    else this.open(currentTarget as Element);
+  }
+
+  /** Until the user closes it. */
+  open(anchor: Element): void {
+    this.isTaken.set(true);
+    this.showAt(anchor);
+  }
+
+  /** For a moment, unless the user takes it up. */
+  async glimpse(anchor: Element): Promise<void> {
+    this.isTaken.set(false);
+    this.showAt(anchor);
+    await pause(GLIMPSE);
+    if (!this.isTaken()) this.showRecents.set(false);
+  }
+
+  private showAt(anchor: Element): void {
+    this.anchor.set(anchorAt(anchor));
+    this.showRecents.set(true);
   }
 
   private async recentsChanged(): Promise<void> {
@@ -172,12 +191,12 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
-    // Somebody was as quick as that: the press below would close it.
-    if (this.showRecents()) return;
     const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
-    if (isAtWork || (await this.overlays.isBusy()) || !pressShown('.recentsButton')) return;
-    await pause(GLIMPSE);
-    if (!this.isTaken()) this.showRecents.set(false);
+    if (isAtWork || (await this.overlays.isBusy())) return;
+    const button = this.button();
+    // Somebody may have been as quick as that.
+    if (this.showRecents() || !button?.checkVisibility()) return;
+    await this.glimpse(button);
   }
 
   /** Every popover takes the focus; one that only shows itself leaves it to the page. */

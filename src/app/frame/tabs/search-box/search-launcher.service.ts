@@ -30,6 +30,6 @@ export class SearchLauncher {
   async ask(question: string): Promise<void> {
     const channel = (await this.sections.get('recentSearches'))?.botInstructions;
     if (channel) channel.next(question);
-    else await this.assistant.openBot(undefined, question);
+    else await this.assistant.openBot(question);
   }
 }

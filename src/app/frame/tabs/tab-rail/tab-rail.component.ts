@@ -1,4 +1,12 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -20,6 +28,7 @@ export class TabRailComponent {
   readonly currentTab = input.required<string>();
   readonly chosen = output<string>();
 
+  protected readonly recentsButton = viewChild<ElementRef<HTMLElement>>('recentsButton');
   protected readonly feedback = inject(FeedbackOffer);
   protected readonly hasRoom = injectMedia('(height >= 700px)');
   private readonly user = injectUser();

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { type Observable, switchMap, timer } from 'rxjs';
@@ -31,6 +31,7 @@ export class TopBarComponent {
   protected readonly assistant = inject(AssistantLauncher);
   protected readonly clipboard = inject(ClipboardBadge);
   protected readonly loggedInUser = injectUser();
+  private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
   readonly clipboardOpen = input(false);
 
   private readonly taps = new TapCounter(
@@ -46,7 +47,8 @@ export class TopBarComponent {
         takeUntilDestroyed(),
       )
       .subscribe((isDue) => {
-        if (isDue && innerWidth > WIDE) this.assistant.showBotIntro();
+        if (isDue && innerWidth > WIDE)
+          void this.assistant.showBotIntro(this.assistantButton()?.nativeElement);
       });
   }
 

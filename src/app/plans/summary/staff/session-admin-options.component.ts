@@ -1,4 +1,12 @@
-import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
@@ -84,7 +92,7 @@ export class SessionAdminOptionsComponent {
 
   private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly file = viewChild.required<ElementRef<HTMLInputElement>>('file');
   private readonly close = injectClose<StaffAction>();
   protected readonly thumbLoading = signal(false);
   protected readonly trouble = signal('');
@@ -94,7 +102,7 @@ export class SessionAdminOptionsComponent {
 
   protected go(event: Event, action: Row['action']): void {
     event.stopPropagation();
-    if (action === 'newThumb') this.host.querySelector('input')?.click();
+    if (action === 'newThumb') this.file().nativeElement.click();
     else if (action === 'id') void this.showId();
     else this.close(action);
   }

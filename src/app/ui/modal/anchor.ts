@@ -1,4 +1,4 @@
-/** What a prompt points at, as the toolkit's popovers take it: an event with its target. */
+/** What a popover points at, as the toolkit's popovers take it: an event with its target. */
 export type AnchorEvent = Pick<Event, 'target'>;
 
 export const anchorAt = (target: Element): AnchorEvent => ({ target });
