@@ -1,6 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { catchError, EMPTY, map, merge, type Subscription } from 'rxjs';
-import { DateTimeService } from '../core/date-time.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import type { Sport } from '../core/sports/sport-definition';
 import type { ContentItem } from '../viewer/content-item';
@@ -22,9 +21,8 @@ const PAGE = 20;
 @Injectable()
 export class CommunityListing {
   private readonly community = inject(CommunityService);
-  private readonly dates = inject(DateTimeService);
   private readonly serverDates = inject(DateUtilsService);
-  private readonly now = this.dates.getLocal();
+  private readonly now = Date.now();
 
   /** Newest first; nothing before the first page. */
   readonly sketches = signal<readonly Listed[]>([]);
@@ -129,7 +127,7 @@ export class CommunityListing {
 
   private listed(content: CommunitySketch): Listed {
     const time = this.serverDates.convertStringDate(content.modified);
-    const label = time > 0 ? dateLabel(this.dates.fromMillis(time), this.now) : 'Older';
+    const label = time > 0 ? dateLabel(time, this.now) : 'Older';
     return { contentType: 'SKETCH', content, label, time };
   }
 }

@@ -1,8 +1,10 @@
-import { DateTime } from 'luxon';
 import { expect, it } from 'vitest';
 import { communityColWidth, communityRows, dateLabel, type DateLabel } from './community-rows';
 
-const at = (text: string) => DateTime.fromFormat(text, 'd.M.yyyy H:mm', { zone: 'Europe/London' });
+function at(text: string): number {
+  const [day, month, year, hour, minute] = text.split(/[. :]/).map(Number);
+  return new Date(year, month - 1, day, hour, minute).getTime();
+}
 
 it.each([
   ['15.6.2026 14:10', '15.6.2026 14:10', 'Today'],

@@ -1,4 +1,4 @@
-import type { DateTime } from 'luxon';
+import { daysBetween, monthsBetween } from '../core/written-dates';
 
 /** Under which drawings of about the same age stand together, the latest first. */
 export type DateLabel =
@@ -8,14 +8,14 @@ export type DateLabel =
  * How old a drawing is, by calendar and by clock: "Today" are the hours since the last midnight before
  * `now`, "Yesterday" the 24 before them.
  */
-export function dateLabel(modified: DateTime, now: DateTime): DateLabel {
-  const age = now.diff(modified, ['years', 'months', 'days', 'hours']);
-  const { years, months, days, hours } = age;
-  const hourOfDay = now.hour;
-  if (!age.isValid || years >= 1) return 'Older';
+export function dateLabel(modified: number, now: number): DateLabel {
+  const months = monthsBetween(modified, now);
+  if (Number.isNaN(months) || months >= 12) return 'Older';
   if (months > 0) return 'In the last Year';
-  if (days < 1 && hours < hourOfDay) return 'Today';
-  if (days < 1 || (days === 1 && hours < hourOfDay)) return 'Yesterday';
+  const days = daysBetween(modified, now);
+  const today = new Date(now).getHours() / 24;
+  if (days < today) return 'Today';
+  if (days < 1 + today) return 'Yesterday';
   return days < 7 ? 'In the last Week' : 'In the last Month';
 }
 

@@ -1,35 +1,36 @@
 import { inject, Service } from '@angular/core';
-import {
-  DateTime,
-  type DateTimeFormatOptions,
-  type DateTimeJSOptions,
-  type DateTimeOptions,
-} from 'luxon';
 import { DateUtilsService } from './date-utils.service';
-import { NOW_BRACKET, relativeTime, threadDate } from './written-dates';
+import {
+  birthday,
+  daysBetween,
+  NOW_BRACKET,
+  relativeTime,
+  threadDate,
+  writtenDate,
+} from './written-dates';
 
 /** Dates in the device's zone; times are epoch ms unless said otherwise. */
 @Service()
 export class DateTimeService {
   private readonly serverDates = inject(DateUtilsService);
   readonly NOW_BRACKET = NOW_BRACKET;
-  private readonly started = DateTime.local();
-  private readonly zone = this.started.zone;
+  private readonly started = Date.now();
 
-  getLocal(): DateTime {
-    return DateTime.local();
+  getLocal(): Date {
+    return new Date();
   }
 
-  make(ms: number | string, options: DateTimeJSOptions = {}): DateTime {
-    return DateTime.fromMillis(Number(ms), { ...options, zone: this.zone });
+  make(ms: number | string): Date {
+    return new Date(Number(ms));
   }
 
-  fromMillis(ms: number | string): DateTime {
+  fromMillis(ms: number | string): Date {
     return this.make(ms);
   }
 
-  fromISO(text: string, options: DateTimeOptions = {}): DateTime {
-    return DateTime.fromISO(text, { ...options, zone: this.zone });
+  /** A day without a time begins at midnight here, not in Greenwich. */
+  fromISO(text: string): Date {
+    return new Date(text.includes('T') ? text : `${text}T00:00`);
   }
 
   timeFromSeconds(seconds: number): number {
@@ -44,40 +45,40 @@ export class DateTimeService {
     return this.toRelative(this.serverDates.convertStringDate(value));
   }
 
-  /** With `days`, whether the date lies longer ago than that; see the "threadDate" pipe modes. */
-  threadDate(text: string, days?: number): string | boolean {
-    return threadDate(this.serverDates.convertStringDate(text), days);
+  /**
+   * How long ago a server's date was, and after a year the day itself. With `days`, whether a younger one
+   * lies longer ago than that.
+   */
+  threadDate(date: string | number, days?: number): string | boolean {
+    return threadDate(this.serverDates.convertStringDate(date), days);
   }
 
   dobToBirthday(text: string): string {
-    const [day, month, year] = text.split('/').map(Number);
-    if (!day || !month || !year) return text;
-    const date = DateTime.fromObject({ day, month, year }, { zone: this.zone });
-    return date.isValid ? date.toFormat('LLLL, d') : text;
+    return birthday(text);
   }
 
-  toLocaleString(ms: number, format: DateTimeFormatOptions): string {
-    return this.make(ms).toLocaleString(format);
+  toLocaleString(ms: number, format?: Intl.DateTimeFormatOptions): string {
+    return Number.isNaN(ms) ? '' : new Intl.DateTimeFormat(undefined, format).format(ms);
   }
 
   toFormat(ms: number | undefined, pattern: string): string {
-    return ms && ms >= 1 ? this.make(ms).toFormat(pattern) : '';
+    return ms && ms >= 1 ? writtenDate(ms, pattern) : '';
   }
 
-  getWeekDayShort(ms: number | undefined, options: DateTimeJSOptions = {}): string {
-    return ms && ms >= 1 ? (this.make(ms, options).weekdayShort ?? '') : '';
+  getWeekDayShort(ms: number | undefined): string {
+    return this.toFormat(ms, 'EEE');
   }
 
-  getMonthShort(ms: number | undefined, options: DateTimeJSOptions = {}): string {
-    return ms && ms >= 1 ? (this.make(ms, options).monthShort ?? '') : '';
+  getMonthShort(ms: number | undefined): string {
+    return this.toFormat(ms, 'MMM');
   }
 
   /** Days from a time to the start of the app, with their fraction. */
   diffDays(ms: number): number {
-    return this.started.diff(this.make(ms), 'days').days;
+    return daysBetween(ms, this.started);
   }
 
   toISO(ms: number): string {
-    return this.make(ms).toISO() ?? '';
+    return Number.isNaN(ms) ? '' : writtenDate(ms, "yyyy-MM-dd'T'HH:mm:ss.SSSZZ");
   }
 }

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { DateTime } from 'luxon';
 import { describe, expect, it } from 'vitest';
 import { DateTimeService } from './date-time.service';
 import { directoryFromId, GeneralUtilsService, truncate } from './general-utils.service';
 import { JsonParserService } from './json-parser.service';
 import type { SportDefinition } from './sports/sport-definition';
 import { type PicturedItem, thumbnailPath } from './thumbnail.service';
+import { writtenDate } from './written-dates';
 
 it.each([
   [0, undefined],
@@ -132,21 +132,22 @@ describe('markup of the server', () => {
 
 describe('dates', () => {
   const dates = () => TestBed.inject(DateTimeService);
-  const ago = (span: object) => DateTime.local().minus(span);
-  const server = (date: DateTime) => date.toFormat('dd/MM/yyyy HH:mm:ss.SSS');
+  const HOUR = 3_600_000;
+  const ago = (hours: number) => Date.now() - hours * HOUR;
+  const server = (ms: number) => writtenDate(ms, 'dd/MM/yyyy HH:mm:ss.SSS');
 
   it('are told against now', () => {
     expect(dates().toRelative(Date.now() - 3000)).toBe('now');
     expect(dates().toRelative(Date.now() + 60_000)).toBe('now');
-    expect(dates().toRelative(ago({ hours: 3 }).toMillis())).toBe('3 hours ago');
-    expect(dates().toRelativeFromDate(server(ago({ days: 2 })))).toBe('2 days ago');
+    expect(dates().toRelative(ago(3))).toBe('3 hours ago');
+    expect(dates().toRelativeFromDate(server(ago(49)))).toBe('2 days ago');
   });
 
   it('of threads are written out after a year, and asked for their age', () => {
-    const old = DateTime.local(2019, 3, 5, 14, 7);
+    const old = new Date(2019, 2, 5, 14, 7).getTime();
     expect(dates().threadDate(server(old), 30)).toBe("Mar 5 '19 at 2:07");
-    expect(dates().threadDate(server(ago({ days: 40 })), 30)).toBe(true);
-    expect(dates().threadDate(server(ago({ days: 20 })), 30)).toBe(false);
+    expect(dates().threadDate(server(ago(40 * 24)), 30)).toBe(true);
+    expect(dates().threadDate(server(ago(20 * 24)), 30)).toBe(false);
   });
 
   it('of birth lose their year', () => {

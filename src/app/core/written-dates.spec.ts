@@ -1,31 +1,33 @@
-import { DateTime } from 'luxon';
 import { expect, it } from 'vitest';
 import { relativeTime, writtenDate } from './written-dates';
 
 const NOW = new Date(2026, 2, 31, 15, 7, 9).getTime();
 
-it('tells how long ago something was as the library of dates does', () => {
-  const base = DateTime.fromMillis(NOW);
-  // From seconds to years, also where months and years just begin and end.
-  const edges = ['years', 'months', 'days', 'hours', 'minutes'].flatMap((unit) =>
-    [1, 2, 11, 13].flatMap((count) =>
-      [-1000, 0, 1000].map((ms) => base.minus({ [unit]: count }).toMillis() + ms),
-    ),
-  );
-  const others = Array.from({ length: 300 }, (_, step) => NOW - 5000 - 1.08 ** step * 100);
-  for (const ms of [...edges, ...others]) {
-    expect(relativeTime(ms, NOW)).toBe(DateTime.fromMillis(ms).toRelative({ base, locale: 'en' }));
-  }
-  expect(relativeTime(NOW + 90_000_000, NOW)).toBe('now');
+it.each([
+  ['2026-04-01T15:07:09', 'now'],
+  ['2026-03-31T15:07:05', 'now'],
+  ['2026-03-31T15:07:04', '5 seconds ago'],
+  ['2026-03-31T15:06:10', '59 seconds ago'],
+  ['2026-03-31T15:06:09', '1 minute ago'],
+  ['2026-03-31T13:07:10', '1 hour ago'],
+  ['2026-03-30T15:07:10', '23 hours ago'],
+  ['2026-03-30T15:07:09', '1 day ago'],
+  ['2026-03-01T15:07:10', '29 days ago'],
+  ['2026-02-28T15:07:10', '1 month ago'],
+  ['2025-03-31T15:07:10', '11 months ago'],
+  ['2025-03-31T15:07:09', '1 year ago'],
+  ['1969-12-31T12:00:00', '56 years ago'],
+  ['no date', ''],
+])('tells of %s: %s', (time, text) => {
+  expect(relativeTime(new Date(time).getTime(), NOW)).toBe(text);
 });
 
 it.each([
-  'dd/MM/yyyy HH:mm:ss.SSS',
-  "MMM d ''yy 'at' h:mm a",
-  'EEEE, LLLL d',
-  'ccc M H hh m yy ZZ',
-])('writes %s as the library of dates does', (pattern) => {
-  for (const ms of [NOW, new Date(2009, 11, 5, 0, 3).getTime()]) {
-    expect(writtenDate(ms, pattern)).toBe(DateTime.fromMillis(ms).toFormat(pattern));
-  }
+  ['dd/MM/yyyy HH:mm:ss.SSS', '31/03/2026 15:07:09.000', '05/12/2009 00:03:00.000'],
+  ["MMM d ''yy 'at' h:mm a", "Mar 31 '26 at 3:07 PM", "Dec 5 '09 at 12:03 AM"],
+  ['EEEE, LLLL d', 'Tuesday, March 31', 'Saturday, December 5'],
+  ['ccc M H hh m yy', 'Tue 3 15 03 7 26', 'Sat 12 0 12 3 09'],
+])('writes by %s', (pattern, now, early) => {
+  expect(writtenDate(NOW, pattern)).toBe(now);
+  expect(writtenDate(new Date(2009, 11, 5, 0, 3).getTime(), pattern)).toBe(early);
 });

@@ -24,11 +24,17 @@ export function relativeTime(ms: number, now = Date.now()): string {
 }
 
 /** Whole months from one time to a later one. */
-function monthsBetween(from: number, to: number): number {
+export function monthsBetween(from: number, to: number): number {
   const [early, late] = [new Date(from), new Date(to)];
   const months =
     (late.getFullYear() - early.getFullYear()) * 12 + late.getMonth() - early.getMonth();
   return addMonths(early, months) > late ? months - 1 : months;
+}
+
+/** With their fraction; by the calendar, on which a day may have 23 or 25 hours. */
+export function daysBetween(from: number, to: number): number {
+  const shift = new Date(from).getTimezoneOffset() - new Date(to).getTimezoneOffset();
+  return (to - from + shift * 60_000) / DAY;
 }
 
 /** Into a shorter month's last day, where it has no such day. */
@@ -48,6 +54,14 @@ export function threadDate(ms: number, days?: number): string | boolean {
   if (monthsBetween(ms, now) >= 12) return writtenDate(ms, "MMM d ''yy 'at' h:mm");
   if (days && ms < now - NOW_BRACKET) return ms < now - days * DAY;
   return relativeTime(ms, now);
+}
+
+/** The day of a date such as "05/03/2010"; another text stays. */
+export function birthday(text: string): string {
+  const [day, month, year] = text.split('/').map(Number);
+  const date = new Date(year, month - 1, day);
+  const isDay = date.getDate() === day && date.getMonth() === month - 1;
+  return isDay ? writtenDate(date.getTime(), 'MMMM, d') : text;
 }
 
 const part = (date: Date, options: Intl.DateTimeFormatOptions): string =>

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { DateTime } from 'luxon';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -129,13 +128,16 @@ describe('the page of a drill', () => {
 });
 
 describe('related content', () => {
-  const now = DateTime.local();
-  const file = (built: DateTime) => ({ cachedTimestamp: built.toMillis(), drills: [{ pVId: 1 }] });
+  const DAY = 86_400_000;
+  const file = (days: number) => ({
+    cachedTimestamp: Date.now() - days * DAY,
+    drills: [{ pVId: 1 }],
+  });
   const live = { drills: [{ pVId: 2 }] };
 
   it.each<[string, object, number[][]]>([
-    ['a fresh file', { body: file(now.minus({ days: 13, hours: 23 })) }, [[1]]],
-    ['an old file', { body: file(now.minus({ days: 14 })) }, [[1], [2]]],
+    ['a fresh file', { body: file(13.9) }, [[1]]],
+    ['an old file', { body: file(14) }, [[1], [2]]],
     ['a file that was never built', { status: 500 }, [[2]]],
     ['a file that is out of reach', { status: 404 }, [[]]],
     ['a file that is no data', { body: '<html>' }, [[]]],

@@ -1,27 +1,34 @@
 import { TestBed } from '@angular/core/testing';
-import { DateTime } from 'luxon';
 import { expect, it } from 'vitest';
+import { writtenDate } from '../../core/written-dates';
 import { LuxonPipe } from './luxon.pipe';
 
-const ago = (time: object) => DateTime.local().minus(time);
-const serverText = (time: object) => ago(time).toFormat('dd/MM/yyyy HH:mm:ss.SSS');
+const HOUR = 3_600_000;
+const ago = (hours: number) => Date.now() - hours * HOUR;
+const serverText = (hours: number) => writtenDate(ago(hours), 'dd/MM/yyyy HH:mm:ss.SSS');
 const spring = new Date(2021, 2, 5, 15, 7).getTime();
 
 it.each<
   [value: number | string | undefined, mode: string | undefined, option: unknown, shown: unknown]
 >([
-  [ago({ days: 3 }).toMillis(), 'toRelative', undefined, '3 days ago'],
-  [serverText({ seconds: 2 }), 'threadDate', undefined, 'now'],
+  [ago(73), 'toRelative', undefined, '3 days ago'],
+  [serverText(2 / 3600), 'threadDate', undefined, 'now'],
   ['05/03/2021 15:07:00.000', 'threadDate', undefined, "Mar 5 '21 at 3:07"],
-  [serverText({ days: 31 }), 'threadDateOver30Days', undefined, true],
-  [serverText({ days: 29 }), 'threadDateOver30Days', undefined, false],
-  [serverText({ hours: 2 }), 'toRelativeFromDate', undefined, '2 hours ago'],
+  [serverText(31 * 24), 'threadDateOver30Days', undefined, true],
+  [serverText(29 * 24), 'threadDateOver30Days', undefined, false],
+  [serverText(0), 'threadDateOver30Days', undefined, false],
+  ['05/03/2021 15:07:00.000', 'threadDateOver30Days', undefined, true],
+  [serverText(2), 'toRelativeFromDate', undefined, '2 hours ago'],
   [spring, 'toFormat', 'yyyy-MM-dd', '2021-03-05'],
   [spring, 'weekDayShort', undefined, 'Fri'],
   [spring, 'monthShort', undefined, 'Mar'],
   ['05/03/2010', 'birthday', undefined, 'March, 5'],
   ['unknown', 'birthday', undefined, 'unknown'],
   [spring, undefined, { year: 'numeric' }, '2021'],
+  [0, 'toFormat', 'yyyy', ''],
+  [0.5, 'weekDayShort', undefined, ''],
+  [-5, 'monthShort', undefined, ''],
+  ['05/13/2010', 'birthday', undefined, '05/13/2010'],
   [undefined, 'toRelativeFromDate', undefined, ''],
   [undefined, 'threadDateOver30Days', undefined, false],
 ])('writes %s by %s as it is read', (value, mode, option, shown) => {

@@ -1,6 +1,5 @@
 import { inject, Pipe, type PipeTransform } from '@angular/core';
-import { DateUtilsService } from '../../core/date-utils.service';
-import { relativeTime, threadDate, writtenDate } from '../../core/written-dates';
+import { DateTimeService } from '../../core/date-time.service';
 
 type Mode =
   | 'toRelative'
@@ -15,53 +14,44 @@ type Mode =
 
 type Value = number | string | null | undefined;
 
-const DAY = 86_400_000;
-
 /** Dates in the device's zone: epoch ms, or the server's date text in the "...Date" modes. */
 @Pipe({ name: 'luxon' })
 export class LuxonPipe implements PipeTransform {
-  private readonly serverDates = inject(DateUtilsService);
+  private readonly dates = inject(DateTimeService);
 
   transform(value: Value, mode: 'threadDateOver30Days'): boolean;
   transform(value: Value, mode: 'diffDays'): number;
   transform(value: Value, mode?: Mode, option?: unknown): string;
   transform(value: Value, mode?: string, option?: unknown): string | boolean | number {
-    if (mode === 'threadDateOver30Days')
-      return !!value && threadDate(this.read(value), 30) === true;
+    const { dates } = this;
+    if (mode === 'threadDateOver30Days') {
+      const age = !!value && dates.threadDate(value, 30);
+      // After a year it is the date itself.
+      return !!age && age !== 'now';
+    }
     if (value == null || value === '') return '';
     const ms = Number(value);
     switch (mode) {
       case 'toRelative':
-        return relativeTime(ms);
+        return dates.toRelative(ms);
       case 'threadDate':
-        return threadDate(this.read(value));
+        return dates.threadDate(value);
       case 'toRelativeFromDate':
-        return relativeTime(this.read(value));
+        return dates.toRelativeFromDate(value);
       case 'toFormat':
-        return writtenDate(ms, String(option));
+        return dates.toFormat(ms, String(option));
       case 'weekDayShort':
-        return writtenDate(ms, 'EEE');
+        return dates.getWeekDayShort(ms);
       case 'monthShort':
-        return writtenDate(ms, 'MMM');
+        return dates.getMonthShort(ms);
       case 'birthday':
-        return birthday(String(value));
+        return dates.dobToBirthday(String(value));
       case 'diffDays':
-        return (performance.timeOrigin - ms) / DAY;
+        return dates.diffDays(ms);
       case 'toISO':
-        return writtenDate(ms, "yyyy-MM-dd'T'HH:mm:ss.SSSZZ");
+        return dates.toISO(ms);
       default:
-        return new Intl.DateTimeFormat(undefined, option as Intl.DateTimeFormatOptions).format(ms);
+        return dates.toLocaleString(ms, option as Intl.DateTimeFormatOptions);
     }
   }
-
-  private read(value: Value): number {
-    return this.serverDates.convertStringDate(value);
-  }
-}
-
-/** The day of a date such as "05/03/2010". */
-function birthday(text: string): string {
-  const [day, month, year] = text.split('/').map(Number);
-  const date = new Date(year, month - 1, day);
-  return date.getDate() === day ? writtenDate(date.getTime(), 'MMMM, d') : text;
 }
