@@ -36,48 +36,47 @@ function withImports(name: string, found = new Set<string>()): Set<string> {
 }
 
 const entries = Object.keys(outputs).filter((name) => outputs[name].entryPoint);
-function find(source: RegExp): string[] {
-  const found = entries.filter((name) => source.test(outputs[name].entryPoint ?? ''));
+/** What is built from the files of that name; a renamed one would silently come later or earlier. */
+function find(source: string): string[] {
+  const found = entries.filter((name) => outputs[name].entryPoint?.includes(source));
   if (!found.length) throw new Error(`Nothing that is built begins with ${source}.`);
   return found;
 }
-const neededBy = (source: RegExp) =>
-  new Set(find(source).flatMap((name) => [...withImports(name)]));
+const neededBy = (...sources: string[]) =>
+  new Set(sources.flatMap(find).flatMap((name) => [...withImports(name)]));
 
-const [main] = find(/main\.ts$/);
-const [loggedOut] = find(/logged-out\.routes\.ts$/);
-const signedOut = neededBy(/logged-out\.routes\.ts$/);
+const [main] = find('src/main.ts');
+const [loggedOut] = find('/logged-out.routes.ts');
+const signedOut = neededBy('/logged-out.routes.ts');
 
 /** The page's own script, and the toolkit's late parts, which are small: every start asks for some. */
-const always = neededBy(/main\.ts$|@ionic\/core\/components\/p-/);
+const always = neededBy('src/main.ts', '@ionic/core/components/p-');
 
 /** What a signed-in start opens: the frame with what it asks of the sections, and one of the first pages. */
 const frame = neededBy(
-  new RegExp(
-    [
-      'tabs.page',
-      'signed-in-frame',
-      'off-line',
-      '(notifications|recent-search|schools|onboarding-slides).service',
-      'toolbar-top.component',
-      'engagement-duties.service',
-    ].join('|'),
-  ),
+  '/tabs.page',
+  '/signed-in-frame',
+  '/off-line',
+  '/notifications.service',
+  '/recent-search.service',
+  '/schools.service',
+  '/onboarding-slides.service',
+  '/toolbar-top.component',
+  '/engagement-duties.service',
 );
 const firstPages = {
-  home: neededBy(/home\/shell\/home\.component/),
-  drills: neededBy(/drills\.routes/),
+  home: neededBy('/home/shell/home.component'),
+  drills: neededBy('/drills.routes'),
 };
 /** What the frame asks for as soon as the first page stands, and what lies beside that page. */
 const next = neededBy(
-  new RegExp(
-    [
-      'clipboard.service',
-      '(recent-plans|minimised-session|back-to-question).component',
-      '(activity|team)-segment.component',
-      'overlays/popover',
-    ].join('|'),
-  ),
+  '/clipboard.service',
+  '/recent-plans.component',
+  '/minimised-session.component',
+  '/back-to-question.component',
+  '/activity-segment.component',
+  '/team-segment.component',
+  'overlays/popover',
 );
 
 const users = new Map<string, number>();

@@ -1,7 +1,7 @@
 /* Takes the README's picture: a drill on a phone beside the home page on a desk. */
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
-import { type Browser, chromium } from 'playwright-core';
+import { type Browser, chromium } from '@playwright/test';
 import { startLocalServer } from '../local-server/server.ts';
 import { findChromium } from './chromium.ts';
 

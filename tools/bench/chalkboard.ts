@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, Page } from '@playwright/test';
 import { ChalkboardPage } from '../../e2e/pages/chalkboard.page.ts';
 import {
   CROWDED_SIZE as SIZE,

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { PlannerPage } from '../../e2e/pages/planner.page.ts';
 import { readFrames, watchFrames } from './frames.ts';
 import { type Bench, inMs, median, signIn } from './phone.ts';

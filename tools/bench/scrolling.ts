@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { sketches } from '../../local-server/sketches/sketch.ts';
 import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
 

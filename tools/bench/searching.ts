@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page } from '@playwright/test';
 import { type Bench, COACH, inMs, median, newPhone, open, slowDown } from './phone.ts';
 
 const RUNS = 5;

@@ -2,7 +2,6 @@ import { Service } from '@angular/core';
 import {
   createStore,
   del,
-  entries,
   get,
   keys,
   promisifyRequest,
@@ -175,17 +174,5 @@ export class StorageService {
 
   filteredParams(parameter: string): boolean {
     return !isPassingParameter(parameter);
-  }
-
-  async logAllKeys(): Promise<void> {
-    console.log(await keys(this.store));
-  }
-
-  async logAllEntries(): Promise<void> {
-    console.log(await entries(this.store));
-  }
-
-  async logEntry(key: string): Promise<void> {
-    console.log(await this.getItem(key));
   }
 }

@@ -8,6 +8,7 @@ import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import { FolderReader } from './folder-reader.service';
 import { changed } from './server-change';
 import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
+import { webinarFolder } from './webinars';
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
 
@@ -281,11 +282,8 @@ export class FoldersService {
     return this.webinarTopFolders.includes(folderId);
   }
 
-  /** Rugby alone has webinars. */
   getWebinarFolderBySportId(sportCodeId: number | undefined): SessionFolder | undefined {
-    return sportCodeId === 1009
-      ? { folderName: 'Webinars', sessionFolderId: 14_045_818, bespokeClass: 'webinars' }
-      : undefined;
+    return webinarFolder(sportCodeId);
   }
 }
 

@@ -33,9 +33,6 @@ export const drillPath = (drill: Drill): string =>
 /** What is shared and logged. */
 export const sharedPath = (drill: Drill): string => drill.pageHref || drill.linkHref || '';
 
-/** The page name inside a drill's address. */
-export const drillPage = (drill: Drill): string => drillPath(drill).split('/').pop() ?? '';
-
 /** The drill's code, which ends its page name. */
 export const codeInPath = (path: string): string | undefined => /-([^-/]+)\.jsp/.exec(path)?.[1];
 
@@ -56,6 +53,3 @@ export function unwrapDrill(drill: IDrill): IDrill {
     ? { ...inner, pageHref: drill.pageHref || inner.pageHref }
     : drill;
 }
-
-/** Titles may begin with a number that only orders them. */
-export const withoutOrderNumber = (title: string): string => title.replace(/^\d{3} /, '');

@@ -108,10 +108,7 @@ it.each<[InteractionNotification, string]>([
 
 it.each<[InteractionNotification, ReturnType<typeof chatSentence>]>([
   [notification('shared', 'SessionEntity', { session }), undefined],
-  [
-    notification('posted', 'DirectMessage', { directMessage: { message: 'See you at 6' } }),
-    { text: 'See you at 6' },
-  ],
+  [notification('sent', 'DirectMessage', { directMessage: { message: 'See you' } }), undefined],
   [
     notification('posted', 'Conversation', { conversationTitle: 'U12', interactionUsers: [] }),
     {

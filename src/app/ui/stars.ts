@@ -1,3 +1,6 @@
+/** What somebody can give. */
+export const STARS = [1, 2, 3, 4, 5] as const;
+
 /** One element for each filled star of a rating; halves round up. */
 export function toArray(rating: number | undefined): number[] {
   return stars(Math.round(rating ?? 0));
@@ -5,10 +8,10 @@ export function toArray(rating: number | undefined): number[] {
 
 /** One element for each star that a rating lacks. */
 export function oppositeArray(rating: number | undefined): number[] {
-  return stars(5 - Math.round(rating ?? 0));
+  return stars(STARS.length - Math.round(rating ?? 0));
 }
 
 /** Some records say -1 for "not rated". */
 function stars(count: number): number[] {
-  return Array.from({ length: Math.min(5, Math.max(0, count)) }, (_, index) => index);
+  return Array.from({ length: Math.min(STARS.length, Math.max(0, count)) }, (_, index) => index);
 }

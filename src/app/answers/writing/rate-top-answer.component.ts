@@ -7,6 +7,7 @@ import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
+import { STARS } from '../../ui/stars';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 
 /** Marks an answer as the top answer, with one to five stars. */
@@ -19,7 +20,7 @@ import type { AnswerThread, ForumMessage } from '../answer-thread';
       Please give this answer a score depending on how well you think your question was answered.
     </p>
     <div class="stars" role="group" aria-label="Score">
-      @for (star of [1, 2, 3, 4, 5]; track star) {
+      @for (star of stars; track star) {
         <button
           type="button"
           class="bare-button"
@@ -54,6 +55,7 @@ export class RateTopAnswerComponent {
   readonly answer = input.required<AnswerThread>();
   readonly message = input.required<ForumMessage>();
 
+  protected readonly stars = STARS;
   protected readonly rating = signal(0);
   /** The star under the pointer. */
   protected readonly ratingIndicator = signal(0);

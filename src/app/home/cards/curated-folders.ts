@@ -1,8 +1,9 @@
 import type { SessionFolder } from '../../folders/session-folder';
+import { webinarFolder } from '../../folders/webinars';
 
 export type CuratedKind = 'preseason' | 'webinars' | 'masterclass';
 
-const FOLDERS: Record<CuratedKind, Record<number, SessionFolder>> = {
+const FOLDERS: Record<Exclude<CuratedKind, 'webinars'>, Record<number, SessionFolder>> = {
   preseason: Object.fromEntries(
     [
       [1011, 13_217_160],
@@ -13,9 +14,6 @@ const FOLDERS: Record<CuratedKind, Record<number, SessionFolder>> = {
       { folderName: 'Pre-season 2023', sessionFolderId, bespokeClass: 'preseason' },
     ]),
   ),
-  webinars: {
-    1009: { folderName: 'Webinars', sessionFolderId: 14_045_818, bespokeClass: 'webinars' },
-  },
   masterclass: {
     1001: {
       folderName: 'Hockey Masterclass',
@@ -28,4 +26,4 @@ const FOLDERS: Record<CuratedKind, Record<number, SessionFolder>> = {
 
 /** The folder that the house has put together for a sport, if any. */
 export const curatedFolder = (kind: CuratedKind, sportCodeId: number): SessionFolder | undefined =>
-  FOLDERS[kind][sportCodeId];
+  kind === 'webinars' ? webinarFolder(sportCodeId) : FOLDERS[kind][sportCodeId];

@@ -62,9 +62,9 @@ beforeEach(() => {
   });
 });
 
-async function open(drillComments: DrillRating[] | undefined = [rating(1, 'First')]) {
+async function open(drillComments: DrillRating[] | 'late' = [rating(1, 'First')]) {
   const { list } = TestBed.inject(PageComments);
-  list.set(drillComments);
+  list.set(drillComments === 'late' ? undefined : drillComments);
   const fixture = TestBed.createComponent(DrillsCommentsComponent, {
     bindings: [
       inputBinding('drill', () => ({ practiceVariantId: 5 }) as IDrill),
@@ -97,8 +97,10 @@ it('leaves out what was deleted, and waits with grey shapes for the list', async
   });
   const { texts } = await open([shown, rating(2, 'Gone', { deletorDate: 'today' })]);
   expect(texts()).toEqual(['First', 'Yes']);
-  const waiting = await open([]).then(() => open(undefined));
-  expect(waiting.page.querySelector('textarea')).toBeDefined();
+  const empty = await open([]);
+  expect(empty.page.querySelector('.shape')).toBeNull();
+  const waiting = await open('late');
+  expect(waiting.page.querySelector('.shape')).not.toBeNull();
 });
 
 it('sends the comment of somebody who has rated the drill, and shows it', async () => {

@@ -1,15 +1,17 @@
 import type { InteractionNotification } from './interaction-notification';
 
-/** What a notification of the chat product says: the sender's own words, or a text of the catalogue. */
-export type ChatSentence = { text: string } | { key: string; params: Record<string, unknown> };
+/** What a notification of the chat product says: a text of the catalogue. */
+export interface ChatSentence {
+  key: string;
+  params: Record<string, unknown>;
+}
 
 export function chatSentence(not: InteractionNotification): ChatSentence | undefined {
-  const { contactLabel, contentType, conversationTitle, directMessage } = not;
+  const { contactLabel, contentType, conversationTitle } = not;
   const users = not.interactionUsers ?? [];
   const fullName = users[0]?.userAccount.fullName;
   const did = not.interactionType.name;
   const key = (end: string) => `notifications.sentences.${end}`;
-  if (contentType === 'DirectMessage' && directMessage) return { text: directMessage.message };
   if (contentType === 'Conversation' && (fullName || conversationTitle)) {
     const interactionUserFullName = fullName || 'Team Member';
     return { key: key(did), params: { objectName: conversationTitle, interactionUserFullName } };

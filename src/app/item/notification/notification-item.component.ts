@@ -65,7 +65,7 @@ export class NotificationItemComponent {
   /** The words of the chat product's notifications, which say it all. */
   protected readonly chat = computed(() => {
     const sentence = chatSentence(this.not());
-    if (!sentence || 'text' in sentence) return sentence?.text;
+    if (!sentence) return undefined;
     const { key, params } = sentence;
     const text: string = this.texts.instant(key, params);
     return text === key ? this.texts.instant('notifications.sentences.other', params) : text;

@@ -20,6 +20,7 @@ import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { STARS } from '../../ui/stars';
 import { textLength } from '../../ui/text-length';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
@@ -64,7 +65,7 @@ export class RateDrillComponent {
 
   protected readonly drillTitle = drillTitle;
   protected readonly user = inject(UserAccountService).currentUser().user;
-  protected readonly stars = [1, 2, 3, 4, 5];
+  protected readonly stars = STARS;
   protected readonly rating = signal(0);
   /** The stars lit by the pointer or by the save that runs. */
   protected readonly lit = signal(0);

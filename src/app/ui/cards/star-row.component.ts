@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { IconComponent } from '../icon/icon.component';
-import { oppositeArray, toArray } from '../stars';
+import { oppositeArray, STARS, toArray } from '../stars';
 
 /** A rating as five stars; without one they are all empty. */
 @Component({
@@ -34,6 +34,6 @@ export class StarRowComponent {
   protected readonly filled = computed(() => toArray(this.rating()));
   protected readonly empty = computed(() => oppositeArray(this.rating()));
   protected readonly label = computed(() =>
-    this.filled().length ? `${this.filled().length} of 5 stars` : 'Not rated',
+    this.filled().length ? `${this.filled().length} of ${STARS.length} stars` : 'Not rated',
   );
 }
