@@ -27,7 +27,7 @@ import { CREATIONS, type MenuEntry, PLAN, SOURCES } from './menu-entries';
       }
     </ul>
   `,
-  styleUrl: './answer-attachment-modal.component.scss',
+  styleUrls: ['./create-dialog.scss', './answer-attachment-modal.component.scss'],
 })
 export class AnswerAttachmentModalComponent {
   private readonly modals = inject(ModalController);

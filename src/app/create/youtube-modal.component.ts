@@ -38,7 +38,7 @@ import { filmIn, isWebAddress } from './site-film-address';
       }
     </main>
   `,
-  styleUrl: './youtube-modal.component.scss',
+  styleUrls: ['./create-dialog.scss', './youtube-modal.component.scss'],
 })
 export class YoutubeModalComponent {
   private readonly films = inject(FilmMaker);

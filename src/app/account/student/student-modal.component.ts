@@ -46,7 +46,11 @@ export function capitalizeName(name: string): string {
     TextFieldComponent,
   ],
   templateUrl: './student-modal.component.html',
-  styleUrls: ['../../ui/fields/field-box.scss', './student-modal.component.scss'],
+  styleUrls: [
+    './student-dialog.scss',
+    '../../ui/fields/field-box.scss',
+    './student-modal.component.scss',
+  ],
 })
 export class StudentModalComponent {
   private readonly account = inject(UserAccountService);

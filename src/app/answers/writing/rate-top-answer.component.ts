@@ -44,7 +44,7 @@ import type { AnswerThread, ForumMessage } from '../answer-thread';
       Confirm
     </button>
   `,
-  styleUrl: './rate-top-answer.component.scss',
+  styleUrls: ['../../item/rate/rate-dialog.scss', './rate-top-answer.component.scss'],
 })
 export class RateTopAnswerComponent {
   private readonly api = inject(ApiService);

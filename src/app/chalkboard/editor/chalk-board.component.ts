@@ -51,7 +51,7 @@ const HANDLE = { mouse: 18, touch: 40 };
     '(window:resize)': 'sheet.isOutgrown && showWhole()',
   },
   templateUrl: './chalk-board.component.html',
-  styleUrl: './chalk-board.component.scss',
+  styleUrls: ['./board-window.scss', './chalk-board.component.scss'],
 })
 export class ChalkBoardComponent {
   private readonly account = inject(UserAccountService);

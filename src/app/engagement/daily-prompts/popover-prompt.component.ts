@@ -110,6 +110,13 @@ const PROMPTS: Record<PromptType, Prompt> = {
     img {
       height: 24px;
     }
+
+    /* A bubble that points at something: its press closes it and nothing else. */
+    ::ng-deep ion-popover.popover-prompt {
+      --width: 216px;
+      --box-shadow: var(--shadow);
+      --background: var(--card);
+    }
   `,
 })
 export class PopoverPromptComponent implements OnInit {

@@ -7,6 +7,7 @@ import { GetFeedbackOneComponent } from './get-feedback-one.component';
   selector: 'app-get-feedback-nav',
   imports: [IonNav],
   template: `<ion-nav id="get-feedback-nav" [root]="root" />`,
+  styleUrl: './get-feedback-dialog.scss',
 })
 export class GetFeedbackNavComponent {
   protected readonly root = GetFeedbackOneComponent;

@@ -53,6 +53,13 @@ import { SessionRateCardComponent } from './session-rate-card.component';
       bottom: 2px;
       left: var(--space-2);
     }
+
+    ::ng-deep ion-modal.rateSessionModal {
+      --width: min(560px, 100% - 30px);
+      --height: min(550px, 100% - 50px);
+      --border-radius: 6px;
+      --background: var(--card);
+    }
   `,
 })
 export class SessionRatingComponent {

@@ -29,6 +29,13 @@ export type AddFolderResult = { newFolderAdded: true } | ({ folderUpdated: true 
       display: block;
       padding: var(--space-4);
     }
+
+    ::ng-deep ion-modal.folder-dialog {
+      --width: min(400px, 94%);
+      --height: auto;
+      --border-radius: var(--corner);
+      --background: var(--card);
+    }
   `,
 })
 export class AddFolderComponent {

@@ -22,7 +22,7 @@ const KINDS: Record<Kind, string> = {
   selector: 'app-filter-modal',
   imports: [IconComponent, TranslatePipe],
   templateUrl: './filter-modal.component.html',
-  styleUrl: './filter-modal.component.scss',
+  styleUrls: ['../folder-window.scss', './filter-modal.component.scss'],
 })
 export class FilterModalComponent implements FolderInputs {
   readonly user = input<UserDetails>();

@@ -30,7 +30,11 @@ export interface OptionsResult {
   selector: 'app-options-modal',
   imports: [IconComponent, IonSpinner, TranslatePipe],
   templateUrl: './options-modal.component.html',
-  styleUrls: ['../../ui/menu-list.scss', './options-modal.component.scss'],
+  styleUrls: [
+    '../options-dialog.scss',
+    '../../ui/menu-list.scss',
+    './options-modal.component.scss',
+  ],
 })
 export class OptionsModalComponent {
   readonly file = input.required<SessionFolder | FolderItem>();

@@ -11,6 +11,7 @@ export const OPTIONS_NAV = 'folderOptionsNav';
   template: `
     <app-base-modal-nav [root]="rootPage()" [rootParams]="rootParams()" [rootId]="rootId" />
   `,
+  styleUrl: '../folder-window.scss',
 })
 export class OptionsNavComponent {
   readonly rootPage = input.required<Type<unknown>>();

@@ -44,7 +44,7 @@ const LOSES_NOTHING =
       {{ folder().live ? 'Make Private' : 'Make Public' }}
     </button>
   `,
-  styleUrl: '../../ui/menu-list.scss',
+  styleUrls: ['../options-dialog.scss', '../../ui/menu-list.scss'],
 })
 export class SettingsPopoverComponent {
   readonly folder = input.required<SessionFolder>();

@@ -46,7 +46,7 @@ import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
     TranslatePipe,
   ],
   templateUrl: './share-modal.component.html',
-  styleUrl: './share-modal.component.scss',
+  styleUrls: ['../folder-window.scss', './share-modal.component.scss'],
 })
 export class ShareModalComponent implements OnInit {
   readonly folder = input.required<SessionFolder>();

@@ -29,6 +29,10 @@ import { SETTINGS } from '../../core/settings';
     p + p {
       margin-top: var(--space-3);
     }
+
+    ::ng-deep ion-popover.explainPartnerPromo {
+      --width: 300px;
+    }
   `,
 })
 export class ExplainPartnerPromoComponent {

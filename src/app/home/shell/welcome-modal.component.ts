@@ -76,6 +76,13 @@ import { IconComponent } from '../../ui/icon/icon.component';
       height: 100%;
       object-fit: cover;
     }
+
+    ::ng-deep ion-modal.welcomeModal {
+      --width: min(760px, 94%);
+      --height: min(520px, 94%);
+      --border-radius: var(--corner);
+      --background: var(--card);
+    }
   `,
 })
 export class WelcomeModalComponent {

@@ -98,6 +98,10 @@ import { ManageMyTeamService } from '../manage-my-team.service';
     .no {
       color: var(--bad);
     }
+
+    ::ng-deep ion-popover.my-team-pop {
+      --width: min(360px, calc(100vw - 2 * var(--space-4)));
+    }
   `,
 })
 export class MyTeamRequestsComponent {

@@ -92,6 +92,13 @@ const SLIDES = [
     ion-button {
       flex: 1;
     }
+
+    ::ng-deep ion-modal.team-modal {
+      --width: min(340px, 100% - 20px);
+      --height: min(496px, 100% - 20px);
+      --border-radius: 6px;
+      --background: var(--card);
+    }
   `,
 })
 export class TeamTutorialComponent {

@@ -49,7 +49,7 @@ const BLINK = 200;
   ],
   host: { '(document:keydown.escape)': 'cancel()' },
   templateUrl: './rate-drill.component.html',
-  styleUrl: './rate-drill.component.scss',
+  styleUrls: ['./rate-dialog.scss', './rate-drill.component.scss'],
 })
 export class RateDrillComponent {
   private readonly favourites = inject(UserFavouritesService);

@@ -36,7 +36,7 @@ const LABELS = {
   selector: 'planner-copy-drill-notes',
   imports: [DrillThumbComponent, IconComponent, ModalBarComponent, SketchThumbComponent],
   templateUrl: './copy-drill-notes.component.html',
-  styleUrl: './copy-drill-notes.component.scss',
+  styleUrls: ['../small-dialog.scss', './copy-drill-notes.component.scss'],
 })
 export class CopyDrillNotesComponent {
   readonly attachment = input.required<Attachment>();

@@ -11,6 +11,7 @@ import { SafePipe } from '../../ui/pipes/safe.pipe';
     <app-modal-bar [heading]="type().toUpperCase()" (closed)="close()" />
     <div [innerHTML]="text() | safe: 'html'"></div>
   `,
+  styleUrl: '../small-dialog.scss',
   styles: `
     :host {
       display: flex;

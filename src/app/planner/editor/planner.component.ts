@@ -84,7 +84,7 @@ const SETTLED = 100;
     '(window:beforeunload)': 'holdWindow($event)',
   },
   templateUrl: './planner.component.html',
-  styleUrls: ['./planner.component.scss'],
+  styleUrls: ['../plan-window.scss', './planner.component.scss'],
 })
 export class PlannerComponent implements OnInit {
   readonly sessionEntityBean = input<SessionEntityBean>();

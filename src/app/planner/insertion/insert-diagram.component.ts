@@ -35,6 +35,7 @@ export type DiagramSource = 'drills' | 'media' | 'search';
       </span>
     </button>
   `,
+  styleUrl: '../small-dialog.scss',
   styles: `
     :host {
       display: block;

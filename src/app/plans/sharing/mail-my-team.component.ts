@@ -50,7 +50,7 @@ const DONE = 3000;
     TranslatePipe,
   ],
   templateUrl: './mail-my-team.component.html',
-  styleUrl: './mail-my-team.component.scss',
+  styleUrls: ['./share-dialog.scss', './mail-my-team.component.scss'],
 })
 export class MailMyTeamComponent implements OnInit {
   readonly currentSession = input<PlanSummary>();

@@ -24,7 +24,7 @@ import { type PublishedLink, PublishService } from './publish.service';
     TranslatePipe,
   ],
   templateUrl: './publish-web.component.html',
-  styleUrl: './publish-web.component.scss',
+  styleUrls: ['./share-dialog.scss', './publish-web.component.scss'],
 })
 export class PublishWebComponent implements OnInit {
   readonly sessionEntityId = input.required<number>();

@@ -22,6 +22,7 @@ export type ShareWay = 'mail' | 'web';
       </button>
     }
   `,
+  styleUrl: './share-dialog.scss',
   styles: `
     :host {
       display: block;

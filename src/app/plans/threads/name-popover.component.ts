@@ -36,6 +36,11 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
     app-profile-thumb {
       width: 36px;
     }
+
+    ::ng-deep ion-popover.name-pop {
+      --width: 315px;
+      --max-height: 60vh;
+    }
   `,
 })
 export class NamePopoverComponent {

@@ -51,7 +51,7 @@ const BEFORE_PICTURE = 1000;
     ZoomAreaComponent,
   ],
   templateUrl: './session-overview.component.html',
-  styleUrl: './session-overview.component.scss',
+  styleUrls: ['../making-card.scss', './session-overview.component.scss'],
   host: { '[class.as-picture]': 'generateThumbnail() && inline()' },
 })
 export class SessionOverviewComponent implements OnInit, ViewDidEnter {

@@ -35,7 +35,7 @@ type Bytes = Uint8Array<ArrayBuffer>;
     TranslatePipe,
   ],
   templateUrl: './print-pdf.component.html',
-  styleUrl: './print-pdf.component.scss',
+  styleUrls: ['../making-card.scss', './print-pdf.component.scss'],
 })
 export class PrintPdfComponent implements OnInit, ViewDidEnter {
   /** Without one the sample plan is printed. */

@@ -6,6 +6,7 @@ import { BaseModalNavComponent } from '../../ui/modal/base-modal-nav.component';
   selector: 'app-voucher-tools-nav',
   imports: [BaseModalNavComponent],
   template: `<app-base-modal-nav [root]="rootPage()" [rootParams]="rootParams()" />`,
+  styleUrl: '../../account/student/student-dialog.scss',
 })
 export class VoucherToolsNavComponent {
   readonly rootPage = input.required<Type<unknown>>();

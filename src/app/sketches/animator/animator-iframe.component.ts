@@ -19,6 +19,14 @@ import { SETTINGS } from '../../core/settings';
       height: 100%;
       border: 0;
     }
+
+    ::ng-deep ion-modal.animator {
+      --max-height: none;
+      --width: 100%;
+      --height: 100%;
+      --border-radius: 0;
+      --backdrop-opacity: 0.7;
+    }
   `,
 })
 export class AnimatorIframeComponent {

@@ -27,7 +27,7 @@ import { FilmFileService, type FilmedItem } from './film-file.service';
       <app-icon name="fas-external-link-alt" /> Admin Editor
     </a>
   `,
-  styleUrl: '../../../ui/menu-list.scss',
+  styleUrls: ['./staff-menu.scss', '../../../ui/menu-list.scss'],
 })
 export class DrillOptionsMenuComponent {
   private readonly popovers = inject(PopoverController);

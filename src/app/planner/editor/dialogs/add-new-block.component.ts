@@ -42,7 +42,7 @@ import { noteStyles } from '../../../plan/plan-styles';
       </button>
     }
   `,
-  styleUrl: './dialogs.scss',
+  styleUrls: ['../../small-dialog.scss', './dialogs.scss'],
   styles: `
     form {
       display: flex;

@@ -22,7 +22,7 @@ import type { PracticeLayout } from '../../../plan/templates/plan-template';
       </button>
     }
   `,
-  styleUrl: './dialogs.scss',
+  styleUrls: ['../../small-dialog.scss', './dialogs.scss'],
   styles: `
     .preview {
       display: flex;

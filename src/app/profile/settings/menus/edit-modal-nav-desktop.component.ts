@@ -14,7 +14,7 @@ import { AccountMenuService } from './account-menu.service';
   selector: 'app-edit-modal-nav-desktop',
   imports: [BaseModalNavComponent, CapitalizeWordsPipe, IconComponent, ProfileThumbComponent],
   templateUrl: './edit-modal-nav-desktop.component.html',
-  styleUrl: './edit-modal-nav-desktop.component.scss',
+  styleUrls: ['../details-window.scss', './edit-modal-nav-desktop.component.scss'],
 })
 export class EditModalNavDesktopComponent {
   readonly user = input<UserAccount>();

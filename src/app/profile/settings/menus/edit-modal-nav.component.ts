@@ -8,6 +8,7 @@ import { SETTINGS_STACK } from '../settings-stack';
   selector: 'app-edit-modal-nav',
   imports: [BaseModalNavComponent],
   template: `<app-base-modal-nav [root]="rootPage()" [rootParams]="rootParams()" [rootId]="id" />`,
+  styleUrl: '../details-window.scss',
 })
 export class EditModalNavComponent {
   readonly user = input<UserAccount>();
