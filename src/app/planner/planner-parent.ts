@@ -15,18 +15,12 @@ export interface PlanEditor {
     minimisedPlan?: SessionEntityBean,
     skipTitleCheck?: boolean,
   ): Promise<boolean>;
-  /** Closes without a result; the plan stays with the parent. */
+  /** Closes; the plan stays with the parent. */
   minimise(): Promise<void>;
 }
 
-/** What the plan editor asks of whoever opened it: it knows the plan before and after the editor. */
+/** What the plan editor asks of whoever opened it. */
 export interface PlannerParent {
-  /** The plan is in edit mode: an editor that opens enters it, one that closes leaves it minimised. */
-  editing: boolean;
-  /** The plan in the editor: written when it enters edit mode, at every change and after each save. */
-  sessionEntityBean?: SessionEntityBean;
-  /** Whether that plan has changes that no save has sent; an editor that opens goes on from there. */
-  hasChanges: boolean;
   readonly minimisedSubject: BehaviorSubject<SessionEntityBean | undefined>;
   readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
 

@@ -11,6 +11,7 @@ import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanDraftsService } from './plan-drafts.service';
+import type { PlanEnd, PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import { PlannerUtilService } from './planner-util.service';
@@ -21,8 +22,8 @@ import { SessionEntityBean } from '../plan/session-plan';
 const signingOut = new Subject<void>();
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
-/** What the open editor does next; it closes with the plan that this gives. */
-let edit: (service: PlannerUtilService) => SessionEntityBean | undefined;
+/** What the open editor does next, and how it is left. */
+let edit: (work: PlanInWork) => PlanEnd;
 let opened: { title?: string; isOwner: boolean; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
@@ -32,26 +33,30 @@ const planCalled = (title: string, sessionEntityId = 7) =>
   Object.assign(new SessionEntityBean(), { title, sessionEntityId });
 
 /** The editor takes up a plan and leaves it with changes. */
-const change = (plan: SessionEntityBean) => (of: PlannerUtilService) => {
-  Object.assign(of, { sessionEntityBean: plan, hasChanges: true });
-  return undefined;
+const change = (plan: SessionEntityBean) => (work: PlanInWork) => {
+  work.plan = plan;
+  work.isChanged.set(true);
+  return 'minimised' as const;
+};
+
+const save = (work: PlanInWork) => {
+  work.saved = work.plan;
+  return 'saved' as const;
 };
 
 beforeEach(() => {
   opened = [];
   loggedInUser.next({});
-  edit = () => undefined;
+  edit = () => 'left';
   source = 'drills';
   goTo.mockClear();
-  const open = async (
-    { title }: SessionEntityBean,
-    _template: string,
-    _isStaff: boolean,
-    isOwner: boolean,
-    parent: PlannerUtilService,
-  ) => {
-    opened.push({ title, isOwner, hasChanges: parent.hasChanges });
-    return { data: edit(parent) };
+  const open = async (work: PlanInWork) => {
+    opened.push({
+      title: work.plan.title,
+      isOwner: work.isOwner,
+      hasChanges: work.isChanged(),
+    });
+    return edit(work);
   };
   const refreshLists = async (sessionEntityId: number) => ({ sessionEntityId });
   TestBed.configureTestingModule({
@@ -85,13 +90,13 @@ it('brings a minimised plan back with its changes and its owner, whatever was op
   const left = service.load(7, true, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
 
-  edit = () => undefined;
+  edit = () => 'left';
   expect(await service.load(8)).toBeUndefined();
   // The user is asked about the first plan, and keeps it.
   await service.newPlan({}, false);
   expect(service.minimisedSubject.value).toBe(plan);
 
-  edit = () => plan;
+  edit = save;
   await service.restore();
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
   expect(service.minimisedSubject.value).toBeUndefined();
@@ -137,12 +142,22 @@ it('hands an item to the plan that waits for it, and to nobody after its user ha
   expect(service.insertTargetSubject.value).toBeUndefined();
 });
 
+it('inserts nothing any more once the plan that asked for it is left', async () => {
+  edit = change(planCalled('Tuesday'));
+  void service.load(7, true, true);
+  await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
+  service.insertTargetSubject.next(target);
+  edit = () => 'left';
+  await service.restore();
+  expect(service.insertTargetSubject.value).toBeUndefined();
+});
+
 it('goes on with the plan that waits minimised when it is the one that is asked for', async () => {
   const plan = planCalled('Tuesday');
   edit = change(plan);
   const first = service.load(7, true, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(plan));
-  edit = () => plan;
+  edit = save;
   expect(await service.load(7)).toEqual({ sessionEntityId: 7 });
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
   expect(await first).toEqual({ sessionEntityId: 7 });

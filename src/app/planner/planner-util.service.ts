@@ -10,6 +10,7 @@ import type { InsertTarget } from '../plan/insert-target';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
+import { PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
@@ -17,13 +18,6 @@ import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SavedPlanService } from './saved-plan.service';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { UnsavedPlansService } from './unsaved-plans.service';
-
-/** What belongs to a plan for as long as it is open or minimised. */
-interface Opening {
-  isOwner: boolean;
-  /** Tells whoever opened the plan what became of it; nothing for one that was not saved. */
-  finish(plan?: FolderPlan): void;
-}
 
 /** Opens plans, and keeps the one that is being edited while its editor is closed. */
 @Service()
@@ -40,12 +34,9 @@ export class PlannerUtilService implements PlannerParent {
 
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
   readonly insertTargetSubject = new BehaviorSubject<InsertTarget | undefined>(undefined);
+  /** The minimised plan; `waitWith` alone feeds it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
-  editing = false;
-  hasChanges = false;
-  sessionEntityBean: SessionEntityBean | undefined;
-  private opening: Opening = { isOwner: false, finish: () => undefined };
-  private minimised: (Opening & { hasChanges: boolean; isLeft?: boolean }) | undefined;
+  private minimised: PlanInWork | undefined;
   private owner = '';
   /** Until it is known what was left, nothing new may take its place. */
   private ready = Promise.resolve();
@@ -61,37 +52,42 @@ export class PlannerUtilService implements PlannerParent {
     this.account.signingOut.subscribe(() => this.leave());
     // The browser asks before it closes a window with changes that no save has sent.
     addEventListener('beforeunload', (event) => {
-      if (this.minimised?.hasChanges && !this.minimised.isLeft) event.preventDefault();
+      if (this.minimised?.isChanged() && !this.minimised.isFromBefore) event.preventDefault();
     });
   }
 
   /** An editor that is still open closes for good: the next person must not find its plan. */
   private leave(): void {
-    this.editing = false;
     this.owner = '';
     this.discardMinimised();
+  }
+
+  private waitWith(work: PlanInWork | undefined): void {
+    this.minimised = work;
+    this.minimisedSubject.next(work?.plan);
   }
 
   /** What was unsaved when the app was last gone waits at the edge of the page. */
   private async bringBack(): Promise<void> {
     const { owner } = this;
     const plan = await this.unsaved.last();
-    if (!plan || owner !== this.owner || this.minimisedSubject.value) return;
+    if (!plan || owner !== this.owner || this.minimised) return;
     const isOwner = plan.ownerId === Number(this.account.currentUser().user?.userAccountId);
-    this.minimised = { isOwner, finish: () => undefined, hasChanges: true, isLeft: true };
-    this.minimisedSubject.next(plan);
+    const work = new PlanInWork(plan, isOwner);
+    work.isFromBefore = true;
+    work.isChanged.set(true);
+    this.waitWith(work);
   }
 
   /** Asks for title and template, and opens the editor on the new plan. */
   async newPlan(sport: Sport, isFenk: boolean): Promise<void> {
     await this.ready;
-    const waiting = this.minimisedSubject.value;
-    if (waiting && this.minimised?.isLeft) {
-      const answer = await this.unsaved.askFor(waiting);
+    if (this.minimised?.isFromBefore) {
+      const answer = await this.unsaved.askFor(this.minimised.plan);
       if (answer === 'carryOn') return this.restore();
       if (answer === 'discard') this.discardMinimised();
     }
-    const left = await this.unsaved.offer(undefined, this.minimisedSubject.value);
+    const left = await this.unsaved.offer(undefined, this.minimised?.plan);
     if (left) return void (await this.open(left, true, true, true));
     const plan = await this.newPlans.begin(sport, isFenk);
     if (plan) await this.open(plan as SessionEntityBean, true, true);
@@ -109,26 +105,21 @@ export class PlannerUtilService implements PlannerParent {
     const plan = await this.loader.load(planId);
     if (!plan) return false;
     await this.ready;
-    if (this.minimisedSubject.value?.sessionEntityId === plan.sessionEntityId) {
-      return this.goOn(plan);
-    }
-    const left = await this.unsaved.offer(plan, this.minimisedSubject.value);
+    const { minimised } = this;
+    if (minimised?.plan.sessionEntityId === plan.sessionEntityId) return this.goOn(minimised, plan);
+    const left = await this.unsaved.offer(plan, minimised?.plan);
     return left ? this.open(left, isOwner, true, true) : this.open(plan, isOwner, isEditing);
   }
 
   /** The plan that is asked for is the one that waits minimised, with what it has unsaved. */
-  private goOn(stored: SessionEntityBean): Promise<FolderPlan | undefined> {
-    const { minimised } = this;
-    const waiting = this.minimisedSubject.value;
-    if (waiting) this.unsaved.catchUp(waiting, stored);
+  private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<FolderPlan | undefined> {
+    this.unsaved.catchUp(work.plan, stored);
     return new Promise((finish) => {
-      if (minimised) {
-        const { finish: finishFirst } = minimised;
-        minimised.finish = (plan) => {
-          finishFirst(plan);
-          finish(plan);
-        };
-      }
+      const finishFirst = work.finish;
+      work.finish = (plan) => {
+        finishFirst(plan);
+        finish(plan);
+      };
       void this.restore();
     });
   }
@@ -138,57 +129,50 @@ export class PlannerUtilService implements PlannerParent {
     await this.load(planId, true, true);
   }
 
-  private open(
+  /** Opens the editor on a whole plan; resolves as `load` does. */
+  open(
     plan: SessionEntityBean,
-    isOwner: boolean,
-    isEditing: boolean,
-    hasChanges = false,
+    isOwner = false,
+    isEditing = false,
+    isChanged = false,
   ): Promise<FolderPlan | undefined> {
     return new Promise((finish) => {
-      this.opening = { isOwner, finish };
-      this.editing = isEditing;
-      this.hasChanges = hasChanges;
-      void this.openPlanner(plan);
+      const work = new PlanInWork(plan, isOwner, finish);
+      work.isEditing.set(isEditing);
+      work.isChanged.set(isChanged);
+      void this.openPlanner(work);
     });
   }
 
-  private async openPlanner(plan: SessionEntityBean): Promise<void> {
-    const { opening } = this;
+  private async openPlanner(work: PlanInWork): Promise<void> {
+    const { owner } = this;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
-    const { data } = await this.editor.open(plan, plan.template, isStaff, opening.isOwner, this);
-    if (data) {
-      this.editing = false;
-      opening.finish(await this.saved.refreshLists(data.sessionEntityId));
-      await this.saved.newThumbnail(data);
-      await this.saved.refreshLists(data.sessionEntityId);
-    } else if (this.editing && !this.minimisedSubject.value && this.sessionEntityBean) {
-      this.setMinimised(this.sessionEntityBean);
-    } else opening.finish();
-  }
-
-  setMinimised(plan: SessionEntityBean): void {
-    this.minimised = { ...this.opening, hasChanges: this.hasChanges, isLeft: false };
-    this.minimisedSubject.next(plan);
+    const end = await this.editor.open(work, isStaff, this);
+    if (end === 'minimised' && owner === this.owner && !this.minimised) return this.waitWith(work);
+    // What was to be inserted into this plan must not wait for the next one.
+    if (!this.minimised) this.insertTargetSubject.next(undefined);
+    if (end !== 'saved' || !work.saved) return work.finish();
+    const { saved } = work;
+    work.finish(await this.saved.refreshLists(saved.sessionEntityId));
+    await this.saved.newThumbnail(saved);
+    await this.saved.refreshLists(saved.sessionEntityId);
   }
 
   async restore(): Promise<void> {
     const { minimised } = this;
-    const plan = this.minimisedSubject.value;
-    if (!plan || !minimised) return;
-    this.minimised = undefined;
-    this.minimisedSubject.next(undefined);
-    this.opening = minimised;
+    if (!minimised) return;
+    this.waitWith(undefined);
+    minimised.isFromBefore = false;
+    minimised.isEditing.set(true);
     // A plan that the server has never seen is all changes.
-    this.hasChanges = minimised.hasChanges || !(plan.sessionEntityId > 0);
-    this.editing = true;
-    await this.openPlanner(plan);
+    if (!(minimised.plan.sessionEntityId > 0)) minimised.isChanged.set(true);
+    await this.openPlanner(minimised);
   }
 
   discardMinimised(): void {
     this.minimised?.finish();
-    this.minimised = undefined;
     this.insertTargetSubject.next(undefined);
-    this.minimisedSubject.next(undefined);
+    this.waitWith(undefined);
   }
 
   async minSaved({ sessionEntityId }: SessionEntityBean): Promise<void> {

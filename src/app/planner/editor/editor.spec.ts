@@ -13,6 +13,7 @@ import { ToastService } from '../../core/toast.service';
 import { NoticeService } from '../../ui/notice.service';
 import type { InsertTarget } from '../../plan/insert-target';
 import { addRow, addSection } from '../../plan/plan-edits';
+import { PlanInWork } from '../plan-in-work';
 import { PlanSaveService } from '../plan-save.service';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { EditMode } from './actions/edit-mode';
@@ -30,9 +31,6 @@ let asked: string[];
 let replies: (SessionEntityBean | undefined)[];
 const dismiss = vi.fn();
 const parent = {
-  editing: true,
-  hasChanges: false,
-  sessionEntityBean: undefined as SessionEntityBean | undefined,
   minimisedSubject: new BehaviorSubject<SessionEntityBean | undefined>(undefined),
   insertTargetSubject: new BehaviorSubject<InsertTarget | undefined>(undefined),
   discardMinimised() {
@@ -83,7 +81,7 @@ beforeEach(async () => {
   addRow(addSection(plan), 2);
   const document = TestBed.inject(PlanDocument);
   document.parent = parent as never;
-  document.show(plan, false);
+  document.take(new PlanInWork(plan));
   await TestBed.inject(EditMode).startEdit();
 });
 
@@ -93,6 +91,7 @@ interface Button {
 }
 
 const hasChanges = () => TestBed.inject(PlanDocument).hasChanges();
+const work = () => TestBed.inject(PlanDocument).work();
 
 function type(text: string, field = 'title'): void {
   const editing = TestBed.inject(PlannerEditingService);
@@ -108,7 +107,9 @@ it('asks before a text that is still being typed would be lost', async () => {
   expect(dismiss).not.toHaveBeenCalled();
   expect(plan.title).toBe('Tuesday');
   await TestBed.inject(LeavePlan).minimise();
-  expect(parent).toMatchObject({ sessionEntityBean: { title: 'Tuesday' }, hasChanges: true });
+  expect(dismiss).toHaveBeenCalledWith('minimised');
+  expect(work()).toMatchObject({ plan: { title: 'Tuesday' }, end: 'minimised' });
+  expect(work().isChanged()).toBe(true);
 });
 
 it('leaves a text alone that nobody has changed', () => {
@@ -126,8 +127,8 @@ it('closes with the plan as saved, not with what was discarded since', async () 
   type('Wednesday');
   answers = ['Discard changes & Exit'];
   await TestBed.inject(LeavePlan).close();
-  expect(dismiss).toHaveBeenCalledWith(expect.objectContaining({ title: 'Tuesday' }));
-  parent.editing = true;
+  expect(dismiss).toHaveBeenCalledWith('saved');
+  expect(work().saved).toMatchObject({ title: 'Tuesday' });
 });
 
 it('keeps what a failed save did not send', async () => {
@@ -158,7 +159,6 @@ it.each([
     // The other plan's save says nothing about this one.
     expect(hasChanges()).toBe(true);
     expect(!parent.minimisedSubject.value).toBe(isEditing);
-    parent.editing = true;
   },
 );
 
@@ -170,11 +170,5 @@ it('inserts a picked item into the plan that asked for it, and into no other', a
   await TestBed.inject(InsertDiagram).checkInsert();
   const [block] = plan.sections![0].practices![0].columns![1].notes!;
   expect(block.sessionPractices).toMatchObject([{ customPractice: attachment }]);
-  expect(parent.insertTargetSubject.value).toBeUndefined();
-
-  parent.insertTargetSubject.next({ ...target, attachment: undefined });
-  replies = [plan];
-  await TestBed.inject(SavePlan).save();
-  await TestBed.inject(LeavePlan).close();
   expect(parent.insertTargetSubject.value).toBeUndefined();
 });

@@ -11,6 +11,7 @@ import {
   rowOf,
 } from '../../plan/layout/changes';
 import { layoutPlan, type PlanPage } from '../../plan/layout/page-layout';
+import { PlanInWork } from '../plan-in-work';
 import type { PlannerParent } from '../planner-parent';
 import {
   type SectionPracticeBean,
@@ -32,14 +33,14 @@ export class PlanDocument {
 
   /** Whoever opened the editor; a look at the empty editor has nobody. */
   parent: PlannerParent | undefined;
-  private record = new SessionEntityBean();
+  private readonly inWork = signal(new PlanInWork(new SessionEntityBean()));
+  readonly work = this.inWork.asReadonly();
   private readonly laidOut = signal<PlanPage | undefined>(undefined);
   readonly page = this.laidOut.asReadonly();
   readonly title = signal('');
-  readonly isEditing = signal(false);
-  private readonly isChanged = signal(false);
+  readonly isEditing = computed(() => this.work().isEditing());
   /** Something in the plan, or being typed, is in no save yet. */
-  readonly hasChanges = computed(() => this.isChanged() || this.editing.isTyping());
+  readonly hasChanges = computed(() => this.work().isChanged() || this.editing.isTyping());
   private readonly changed = signal<SectionPracticeBean | undefined>(undefined);
   /** The row in which the last change was made. */
   readonly changedRow = this.changed.asReadonly();
@@ -54,23 +55,28 @@ export class PlanDocument {
   }
 
   get plan(): SessionEntityBean {
-    return this.record;
+    return this.work().plan;
   }
 
-  /** Shows another record: the plan to open, the server's reply to a save, or a copy. */
+  /** Takes up the plan that the editor is opened on. */
+  take(work: PlanInWork): void {
+    this.inWork.set(work);
+    this.layOut();
+  }
+
+  /** Shows another record: the server's reply to a save, or a copy. */
   show(plan: SessionEntityBean, isChanged: boolean): void {
-    this.record = plan;
-    this.isChanged.set(isChanged);
-    this.tellParent();
+    this.work().plan = plan;
+    this.work().isChanged.set(isChanged);
     this.layOut();
   }
 
   layOut(): void {
-    const { record, settings, thumbnails } = this;
+    const { plan, settings, thumbnails } = this;
     const picture = (entry: SessionPracticeBean) =>
       diagramPicture(entry, settings, (drill) => thumbnails.buildImageUrl(drill));
-    this.laidOut.set(layoutPlan(record, picture));
-    this.title.set(record.title ?? '');
+    this.laidOut.set(layoutPlan(plan, picture));
+    this.title.set(plan.title ?? '');
   }
 
   /** Lays the page out after things have found other places, and says that editing goes on. */
@@ -86,27 +92,20 @@ export class PlanDocument {
   /** Applies what the user has changed on the page. */
   updated(change: FieldEdit | Deletion | NewBlock): void {
     if (!('field' in change)) this.editing.updateEditing();
-    if (!applyChange(this.record, change)) void this.toasts.presentToast('Error updating');
-    this.changed.set(rowOf(this.record, change));
+    if (!applyChange(this.plan, change)) void this.toasts.presentToast('Error updating');
+    this.changed.set(rowOf(this.plan, change));
     this.changes();
     this.layOut();
   }
 
   /** Notes that the plan is no longer what the server holds. */
   changes(): void {
-    this.isChanged.set(true);
-    this.tellParent();
+    this.work().isChanged.set(true);
   }
 
   /** Somebody has made something that the server lacks; the name of a new plan is enough. */
   isUnsent(): boolean {
-    const { sessionEntityId, title } = this.record;
+    const { sessionEntityId, title } = this.plan;
     return this.hasChanges() || (!(sessionEntityId > 0) && !!title);
-  }
-
-  tellParent(): void {
-    if (!this.parent || !this.isEditing()) return;
-    this.parent.sessionEntityBean = this.record;
-    this.parent.hasChanges = this.isChanged();
   }
 }

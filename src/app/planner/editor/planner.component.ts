@@ -14,6 +14,7 @@ import { BackActionService } from '../../ui/back-action.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
+import { PlanInWork } from '../plan-in-work';
 import type { PlannerParent } from '../planner-parent';
 import { isOfPreseason } from '../../plan/preseason';
 import { SessionEntityBean } from '../../plan/session-plan';
@@ -89,6 +90,7 @@ const SETTLED = 100;
 export class PlannerComponent implements OnInit {
   readonly sessionEntityBean = input<SessionEntityBean>();
   readonly templateName = input('');
+  readonly work = input<PlanInWork>();
   readonly parent = input<PlannerParent>();
   readonly adminUser = input(false);
   readonly isOwner = input(false);
@@ -153,16 +155,19 @@ export class PlannerComponent implements OnInit {
     if (!given) return;
     if (!this.isPublished()) this.leaving.holdBack();
     const { document } = this;
-    const parent = this.parent();
-    const isNew = given.sessionEntityId === -1 && !given.sections;
-    const plan = isNew
-      ? Object.assign(new SessionEntityBean(), { madeDate: null, modified: true }, given)
-      : given;
-    document.parent = parent;
-    document.show(plan, !!parent?.editing && parent.hasChanges);
+    const work = this.work() ?? new PlanInWork(given);
+    if (given.sessionEntityId === -1 && !given.sections) {
+      const blank = Object.assign(new SessionEntityBean(), { madeDate: null, modified: true });
+      work.plan = Object.assign(blank, given);
+    }
+    const startsEditing = work.isEditing();
+    // Another plan may still have to be put out of the way first.
+    work.isEditing.set(false);
+    document.parent = this.parent();
+    document.take(work);
     void this.rows.fillFirstSection();
     if (given.openToPublic) this.views.recordSessionView(given.sessionEntityId, 'session');
-    if (parent?.editing) void this.mode.startEdit();
+    if (startsEditing) void this.mode.startEdit();
   }
 
   /** The browser asks before it closes a window with a plan that no save has sent. */

@@ -6,7 +6,6 @@ import { queryOf } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
 import { PhoneViewerService } from '../../planner/phone-viewer/phone-viewer.service';
-import { PlannerModalService } from '../../planner/planner-modal.service';
 import { PlannerUtilService } from '../../planner/planner-util.service';
 import { NO_CODE } from '../../plan/published-link';
 import type { SessionEntityBean } from '../../plan/session-plan';
@@ -20,7 +19,6 @@ export class PublishedPlanOpenerService {
   private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
-  private readonly modals = inject(PlannerModalService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly phone = inject(PhoneViewerService);
   private readonly planner = inject(PlannerUtilService);
@@ -37,9 +35,7 @@ export class PublishedPlanOpenerService {
       await this.phone.open({ sessionEntityBean: plan });
       return true;
     }
-    this.planner.editing = false;
-    this.planner.hasChanges = false;
-    await this.modals.open(plan, plan.template, false, false, this.planner);
+    await this.planner.open(plan);
     return true;
   }
 

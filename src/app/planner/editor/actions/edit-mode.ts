@@ -28,9 +28,7 @@ export class EditMode {
     if (parent?.minimisedSubject.value && !(await this.isMinimisedDone())) return;
     this.editing.updateEditing();
     if (!this.document.hasChanges()) this.server.begin(this.document.plan);
-    this.document.isEditing.set(true);
-    if (parent) parent.editing = true;
-    this.document.tellParent();
+    this.document.work().isEditing.set(true);
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     void this.insertion.checkInsert();
   }
@@ -38,8 +36,7 @@ export class EditMode {
   stopEdit(): void {
     this.longRow.clear();
     this.editing.updateEditing();
-    this.document.isEditing.set(false);
-    if (this.document.parent) this.document.parent.editing = false;
+    this.document.work().isEditing.set(false);
   }
 
   /** Asks what becomes of the plan that is being edited elsewhere; whether it is out of the way. */

@@ -2,8 +2,8 @@ import { inject, Injectable, Injector } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { BackActionService } from '../../../ui/back-action.service';
 import { injectClose } from '../../../ui/modal/own-overlay';
-import type { SessionEntityBean } from '../../../plan/session-plan';
 import { ask } from '../ask';
+import type { PlanEnd } from '../../plan-in-work';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -17,7 +17,7 @@ export class LeavePlan {
   private readonly drafts = inject(PlanDraftsService);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
-  private readonly closeWith = injectClose<SessionEntityBean | undefined>();
+  private readonly closeWith = injectClose<PlanEnd | undefined>();
   private readonly injector = inject(Injector);
   private back: BackActionService | undefined;
 
@@ -27,27 +27,24 @@ export class LeavePlan {
     this.back.pressed.subscribe(() => void this.close());
   }
 
-  /** Closes with the plan as the server last replied it, so that its new picture shows that. */
   async close(): Promise<void> {
     this.editing.updateEditing();
     const { hasChanges, isEditing } = this.document;
     // A new plan that is not being edited any more would not wait at the edge of the page either.
     if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
-    else await this.dismiss(this.saving.lastSaved);
+    else await this.dismiss(this.document.work().saved ? 'saved' : undefined);
   }
 
   /** The plan stays with whoever opened the editor. */
   async minimise(): Promise<void> {
     this.editing.updateEditing();
-    await this.dismiss();
+    await this.dismiss('minimised');
   }
 
   /** There is nothing left to save or to come back to. */
   async leaveDeleted(): Promise<void> {
-    const { parent, plan } = this.document;
-    await this.drafts.drop(plan);
-    if (parent) parent.editing = false;
-    await this.dismiss();
+    await this.drafts.drop(this.document.plan);
+    await this.dismiss('left');
   }
 
   private async askFirst(): Promise<void> {
@@ -57,24 +54,15 @@ export class LeavePlan {
     };
     const answers = { discard: 'Discard changes & Exit', save: 'Save & Exit' };
     const answer = await ask(this.alerts, question, answers);
-    if (answer === 'save' && (await this.saving.save())) await this.dismiss(this.saving.lastSaved);
+    if (answer === 'save' && (await this.saving.save())) await this.dismiss('saved');
     if (answer === 'discard') {
-      const { parent, plan } = this.document;
-      await this.drafts.drop(plan);
-      // Another plan may be minimised: it is none of this one's changes.
-      if (parent) parent.editing = false;
-      await this.dismiss(this.saving.lastSaved);
+      await this.drafts.drop(this.document.plan);
+      await this.dismiss(this.document.work().saved ? 'saved' : 'left');
     }
   }
 
-  private async dismiss(plan?: SessionEntityBean): Promise<void> {
-    const { parent } = this.document;
-    // What was to be inserted into this plan must not wait for the next one.
-    const isKept = !plan && parent?.editing;
-    if (parent && !isKept && !parent.minimisedSubject.value) {
-      parent.insertTargetSubject.next(undefined);
-    }
+  private async dismiss(end?: PlanEnd): Promise<void> {
     await this.back?.leave();
-    await this.closeWith(plan);
+    await this.closeWith(end);
   }
 }

@@ -35,8 +35,6 @@ export class SavePlan {
 
   /** Nothing on the page may change while it is on its way. */
   readonly isSaving = signal(false);
-  /** The plan as the server last replied it, without what has been changed since. */
-  lastSaved: SessionEntityBean | undefined;
 
   /** Saves the editor's plan, or a minimised one in its place; false when it was not saved. */
   readonly save = oneAtATime((minimised?: SessionEntityBean, skipTitleCheck?: boolean) =>
@@ -85,7 +83,7 @@ export class SavePlan {
     if (isMinimised) {
       await parent?.minSaved(saved);
     } else {
-      this.lastSaved = structuredClone(saved);
+      this.document.work().saved = structuredClone(saved);
       this.server.begin(saved);
       this.document.show(saved, false);
     }
