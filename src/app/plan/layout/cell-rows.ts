@@ -1,12 +1,11 @@
 import type { SessionEntityBean } from '../session-plan';
-import type { PlanTemplate, TemplateCell } from '../templates/plan-template';
+import { PLAN_FIELDS, type PlanTemplate, type TemplateCell } from '../templates/plan-template';
 import { PADDING } from './page-sizes';
 import type { CellsBlock } from './render-object';
 
 const LABEL_HEIGHT = 6 + PADDING.header;
 const FONT_SIZE = 9;
 const HEADING_SIZE = 11;
-const PLAN_FIELDS = ['title', 'date', 'venue', 'equipment', 'purpose'] as const;
 
 /** The plan's value that a cell shows; a text with a blank is a heading that all plans share. */
 export function getFieldValue(

@@ -1,4 +1,3 @@
-import type { InsertTarget } from '../insert-target';
 import { addNote, deleteRecord, live, writeHeaderField } from '../plan-edits';
 import type { ListedRecord, SectionPracticeBean, SessionEntityBean } from '../session-plan';
 import { headerFieldNumber } from './cell-rows';
@@ -18,20 +17,11 @@ export interface Deletion {
   target: Place;
 }
 
-/** Asks for a drill or an item for a block. */
-export interface DiagramRequest {
-  addPractice: true;
-  target: InsertTarget;
-}
-
 export interface NewBlock {
   newPracticeNote: true;
   target: Required<Pick<Place, 'sectionIndex' | 'practiceRowIndex' | 'column'>>;
   heading: string;
 }
-
-/** What the parts of the page send up when the user changes something. */
-export type PlannerChange = FieldEdit | Deletion | DiagramRequest | NewBlock;
 
 /** Writes a change into the plan; false when it names something that is not there. */
 export function applyChange(

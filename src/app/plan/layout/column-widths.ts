@@ -8,11 +8,6 @@ export function hasTimeColumn({ columnHeaders }: Columned): boolean {
   return columnHeaders.columns[0]?.title === 'Time';
 }
 
-/** A column of the page as its row's record counts it. */
-export function recordColumn(template: Columned, pageColumn: number): number {
-  return hasTimeColumn(template) ? pageColumn - 1 : pageColumn;
-}
-
 /** The widths of a row's columns on the page, the time column's included. */
 export function columnWidths(
   template: Columned,

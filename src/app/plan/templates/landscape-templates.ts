@@ -1,12 +1,13 @@
+import { jolmEvaluation, jolmFooter, jolmHeader } from './jolm-texts';
 import {
   ColumnHeaders,
   PracticeLayout,
   type PlanTemplate,
   type TemplateRow,
 } from './plan-template';
-import { cell, heading, line, logo, picture, row, text, title } from './template-cells';
+import { cell, logo, picture, row, text, title } from './template-cells';
 
-abstract class LandscapeTemplate implements PlanTemplate {
+export abstract class LandscapeTemplate implements PlanTemplate {
   width = 960;
   orientation = 'Landscape' as const;
   movieScale = 50;
@@ -53,9 +54,9 @@ export class LessonPlanTemplate extends LandscapeTemplate {
     rows: [
       row(
         title({ name: 'Topic', borders: true }),
-        line('Year', 0, { width: 160 }),
-        line('Session', 1, { width: 160 }),
-        line('Length of Session', 2, { width: 320 }),
+        cell('Year', 0, { width: 160 }),
+        cell('Session', 1, { width: 160 }),
+        cell('Length of Session', 2, { width: 320 }),
       ),
       row(text('Aim', 'purpose'), text('Key Vocabulary', 3)),
       row(text('Resources', 4)),
@@ -91,8 +92,8 @@ export class FenkLandscapeTemplate extends LandscapeTemplate {
   header = {
     rows: [
       row(picture('fenkHeader.gif', 141, 'center')),
-      row(line('Title', 'title', labelled), line('Personalise', 0, labelled)),
-      row(line('Equipment', 'equipment'), line('Learning outcomes', 'purpose')),
+      row(cell('Title', 'title', labelled), cell('Personalise', 0, labelled)),
+      row(cell('Equipment', 'equipment'), cell('Learning outcomes', 'purpose')),
     ],
   };
   footer = { rows: [row(text('Lesson Review', 1, { minHeight: 40 }))] };
@@ -109,8 +110,8 @@ export class FenkPrimaryTemplate extends LandscapeTemplate {
         picture('RidorevJumping.jpg', 60, 'right'),
       ),
       // The second, hidden field holds the colour of the band behind the first.
-      row(line('', 0, { fontColour: 'white', fontSize: 14 }), line('', 1, { printDisplay: false })),
-      row(line('Title', 'title', labelled), line('Personalise', 2, labelled)),
+      row(cell('', 0, { fontColour: 'white', fontSize: 14 }), cell('', 1, { printDisplay: false })),
+      row(cell('Title', 'title', labelled), cell('Personalise', 2, labelled)),
       row(text('Equipment', 'equipment', labelled), text('Learning outcomes', 'purpose', labelled)),
     ],
   };
@@ -118,74 +119,12 @@ export class FenkPrimaryTemplate extends LandscapeTemplate {
   override columnHeaders = organisationColumns();
 }
 
-const signed = (role: string) => [text(`${role}:\n\nSigned:`), text('Print Name'), text('Date')];
-const signature = (name: string) => [
-  text(name, '', { width: 0.4 }),
-  text('Print Name', '', { width: 0.4 }),
-  text('Date'),
-];
-
 export class JolmLevel2Template extends LandscapeTemplate {
   documentName = 'Jolm Level 2 Template 2010';
-  header = {
-    rows: [
-      row(
-        title({ name: '' }),
-        cell('Level 2 Coaching Session Plan', '', {
-          borders: false,
-          fontSize: 14,
-          textAlign: 'right',
-          width: 200,
-        }),
-        logo(),
-      ),
-      row(
-        text('Date', 'date', { width: 90 }),
-        text('Time', 0, { width: 110 }),
-        text('Session No', 1, { width: 120 }),
-        text('Venue/Facility', 'venue'),
-        text('Risk Assessment Complete', 2),
-      ),
-      row(text('Group & Age', 3), text('Coaches & Personnel', 4), text('Equipment / Resources', 5)),
-      row(text('Ability', 6), text('Others', 7), text('Participants Needs', 8)),
-      row(text('Objective', 9)),
-    ],
-  };
-  footer = {
-    rows: [
-      row(text('Contingency Plan', 10)),
-      row(...signature('Signature of Coach Leading Session')),
-      row(...signature('Signature of Witness/Mentor')),
-    ],
-  };
-  override evaluation = {
-    rows: [
-      row(heading('Coaching Session Evaluation', { multiLine: true })),
-      row(
-        text('Venue', 11, { sideBySide: true }),
-        text('Club or Team', 12, { sideBySide: true }),
-        text('Date of Session', 13, { sideBySide: true }),
-        text('Completed by', 14, { sideBySide: true }),
-      ),
-      row(text('Were the goals/objectives of the session met? How?', 15)),
-      row(text('Is there  anything  you would  change?', 16)),
-      row(heading('Feedback From Others', { multiLine: true })),
-      row(
-        text(
-          'Did you receive  feedback from others?\nWhat  was  the method of feedback and who from?',
-          17,
-        ),
-      ),
-      row(heading('Self Evaluation', { multiLine: true })),
-      row(text('What  were  your areas of strength?', 18)),
-      row(
-        text('What are your priorities for development\nand  your personal  action  plan?', '', {
-          width: 0.2,
-        }),
-        text('Development', 19),
-        text('Action', 20),
-      ),
-      row(...signed('Coach leading session'), ...signed('Witness / mentor')),
-    ],
-  };
+  header = jolmHeader(2);
+  footer = jolmFooter('Coach Leading Session', 'Witness/Mentor');
+  override evaluation = jolmEvaluation(
+    ['Coach leading session', 'Witness / mentor'],
+    ['Venue', 'Club or Team', 'Date of Session', 'Completed by'],
+  );
 }

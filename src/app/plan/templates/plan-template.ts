@@ -18,6 +18,10 @@ export interface PlanTemplate {
   practiceLayout?: PracticeLayout;
 }
 
+/** The plan's own texts that a cell can show and edit. */
+export const PLAN_FIELDS = ['title', 'date', 'venue', 'equipment', 'purpose'] as const;
+export type PlanField = (typeof PLAN_FIELDS)[number];
+
 /** The computed box of a cell. */
 export class PdfLayout {
   height = 0;

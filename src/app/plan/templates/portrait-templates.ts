@@ -1,5 +1,5 @@
 import { ColumnHeaders, type PlanTemplate, type TemplateRow } from './plan-template';
-import { line, logo, row, text, title } from './template-cells';
+import { cell, logo, row, text, title } from './template-cells';
 
 abstract class PortraitTemplate implements PlanTemplate {
   width = 640;
@@ -21,7 +21,7 @@ export class DefaultPortraitTemplate extends PortraitTemplate {
     rows: [
       row(title(), logo({ sideBySide: true, width: 110 })),
       row(
-        line('Date', 'date', { width: 80 }),
+        cell('Date', 'date', { width: 80 }),
         text('Venue', 'venue', { width: 184 }),
         text('Duration', 0, { width: 116 }),
         text('No of Players', 1, { width: 116 }),
@@ -42,13 +42,13 @@ export class StandardPortraitTemplate extends PortraitTemplate {
     rows: [
       row(title(), logo()),
       row(
-        line('Date', 'date', { width: 80 }),
-        line('Venue', 'venue', { width: 184 }),
-        line('Duration', 0, { width: 116 }),
-        line('No of Players', 1, { width: 116 }),
-        line('Ability / Level', 2),
+        cell('Date', 'date', { width: 80 }),
+        cell('Venue', 'venue', { width: 184 }),
+        cell('Duration', 0, { width: 116 }),
+        cell('No of Players', 1, { width: 116 }),
+        cell('Ability / Level', 2),
       ),
-      row(line('Equipment', 'equipment'), text('Personal Coaching Goals', 3, { minHeight: 40 })),
+      row(cell('Equipment', 'equipment'), text('Personal Coaching Goals', 3, { minHeight: 40 })),
       row(text('Session Goals', 'purpose', { minHeight: 40 })),
     ],
   };

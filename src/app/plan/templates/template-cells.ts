@@ -1,4 +1,4 @@
-import { TemplateCell, TemplateRow } from './plan-template';
+import { type PlanField, TemplateCell, TemplateRow } from './plan-template';
 
 export const LOGO = './assets/gfx/session/kestrovaLogoFromFigma.svg';
 
@@ -6,24 +6,26 @@ export const LOGO = './assets/gfx/session/kestrovaLogoFromFigma.svg';
 export const ORGANISATION_PICTURES = '/drills/i/v5/assets/img/planner/img/';
 
 type Look = Partial<TemplateCell>;
+/** A text of the plan, or a header field by its number; nothing for a cell to fill in by hand. */
+type Bound = PlanField | number | '';
 
 export const row = (...columns: TemplateCell[]): TemplateRow => new TemplateRow(columns);
 
-/** A labelled cell bound to one of the plan's fields. */
-export const cell = (name: string, sessionVar = '', look: Look = {}): TemplateCell =>
-  new TemplateCell({ name, sessionVar, ...look });
+/** A labelled cell. */
+export const cell = (name: string, bound: Bound = '', look: Look = {}): TemplateCell =>
+  new TemplateCell({ name, sessionVar: variable(bound), ...look });
 
-/** A labelled cell of several lines, bound to a field, or to a header field by its number. */
-export const text = (name: string, bound: string | number = '', look: Look = {}): TemplateCell =>
-  cell(name, headerField(bound), { multiLine: true, ...look });
+/** The same of several lines. */
+export const text = (name: string, bound: Bound = '', look: Look = {}): TemplateCell =>
+  cell(name, bound, { multiLine: true, ...look });
 
-/** The same on a single line. */
-export const line = (name: string, bound: string | number = '', look: Look = {}): TemplateCell =>
-  cell(name, headerField(bound), look);
-
-function headerField(bound: string | number): string {
+function variable(bound: Bound): string {
   return typeof bound === 'number' ? `headerFields[${bound}]` : bound;
 }
+
+/** What a cell is called where its words alone tell it; a title, and a banner, have no label. */
+export const nameOf = ({ name, sessionVar }: Pick<TemplateCell, 'name' | 'sessionVar'>): string =>
+  name.replaceAll('\n', ' ') || (sessionVar === 'title' ? 'Title' : 'Heading');
 
 export const title = (look: Look = {}): TemplateCell =>
   cell('Title', 'title', {
@@ -46,7 +48,7 @@ export const logo = (look: Look = {}): TemplateCell =>
 
 /** A heading that is the same in every plan. */
 export const heading = (words: string, look: Look = {}): TemplateCell =>
-  cell('', words, { borders: false, fontWeight: 'bold', ...look });
+  cell('', '', { sessionVar: words, borders: false, fontWeight: 'bold', ...look });
 
 export const picture = (file: string, imageWidth: number, textAlign: TemplateCell['textAlign']) =>
   cell('', '', {

@@ -25,8 +25,6 @@ const forOrganisation = (title: string, picture: string, templateFile: string) =
 const ORGANISATION: OfferedTemplate[] = [
   forOrganisation('FENK Primary 2016', 'fenkBlank', 'fenkBlankLandscape2016'),
   forOrganisation('FENK Primary', 'fenkBlank', 'fenkBlankLandscape'),
-  forOrganisation('FENK Ridorev', 'fenkRidorevOrange', 'fenkRidorev2017a'),
-  forOrganisation('FENK Ridorev', 'fenkRidorevPurple', 'fenkRidorev2017b'),
 ];
 
 /** Templates of older plans: there are still plans in them, but no new ones. */

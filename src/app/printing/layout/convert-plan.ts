@@ -11,7 +11,7 @@ import type {
   SessionPracticeBean,
 } from '../../plan/session-plan';
 import type { ColumnHeader } from '../../plan/templates/plan-template';
-import { printTemplateOf } from '../templates/print-templates';
+import { printTemplateOf } from '../templates/retired-templates';
 import { paragraphsOf } from './markup';
 import { TooManyDiagrams } from './print-errors';
 import type {

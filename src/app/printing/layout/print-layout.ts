@@ -1,5 +1,5 @@
 import type { SessionEntityBean } from '../../plan/session-plan';
-import { row, text } from '../../plan/templates/template-cells';
+import { nameOf, row, text } from '../../plan/templates/template-cells';
 import { calculateBody, fillPages, placeNotes } from './body';
 import { calculateCells, placeRows } from './cells';
 import { type PrintedCell, type PrintedPlan, type Sheet, sheetOf } from './printed-plan';
@@ -37,7 +37,9 @@ export function layOut(
   const evaluation = cells(template.evaluation.rows);
   const tooLong = [headerCells, footer, evaluation].flatMap((part) => part.tooLong);
   const inFull = cells(
-    tooLong.map(({ name, sessionVar }) => row(text(`${name || 'Title'} in full`, sessionVar))),
+    tooLong.map((cell) =>
+      row(text(`${nameOf(cell)} in full`, '', { sessionVar: cell.sessionVar })),
+    ),
   );
   const closing = [footer, evaluation, inFull].flatMap(({ rows }, index) => {
     if (!rows.length) return [];

@@ -6,7 +6,7 @@ import { noteStyles } from '../../plan/plan-styles';
 import { SessionEntityBean } from '../../plan/session-plan';
 import { LOGO } from '../../plan/templates/template-cells';
 import type { FontFiles } from '../drawing/pdf-paper';
-import { printTemplateKeys, printTemplateOf } from '../templates/print-templates';
+import { printTemplateKeys, printTemplateOf } from '../templates/retired-templates';
 import { buildPdf } from './build-pdf';
 
 // The test browser's bytes are not those that Node's own parts of the writer go by.

@@ -18,7 +18,7 @@ import type { SessionEntityBean } from '../../plan/session-plan';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { LonePageComponent } from '../../ui/lone-page.component';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
-import { printTemplateOf } from '../templates/print-templates';
+import { printTemplateOf } from '../templates/retired-templates';
 import { PlanPdfService } from './plan-pdf.service';
 
 type Bytes = Uint8Array<ArrayBuffer>;

@@ -3,7 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { SETTINGS } from '../../../core/settings';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import type { CellsBlock } from '../../../plan/layout/render-object';
-import { LOGO, ORGANISATION_PICTURES } from '../../../plan/templates/template-cells';
+import { LOGO, nameOf, ORGANISATION_PICTURES } from '../../../plan/templates/template-cells';
 import type { TemplateCell } from '../../../plan/templates/plan-template';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
@@ -49,10 +49,11 @@ export class PlannerHeaderComponent {
   }
 }
 
-function textOf({ sessionVar, name, htmlText, multiLine, fontSize, pdfLayout }: TemplateCell) {
+function textOf(cell: TemplateCell) {
+  const { sessionVar, htmlText, multiLine, fontSize, pdfLayout } = cell;
   return {
     field: sessionVar,
-    name: name.replaceAll('\n', ' ') || 'Title',
+    name: nameOf(cell),
     hasLabel: !!pdfLayout.label,
     text: htmlText,
     // A narrow box of one line holds a few words, such as a date.

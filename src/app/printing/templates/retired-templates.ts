@@ -1,0 +1,100 @@
+import { planTemplates, templateOf } from '../../plan/templates';
+import { jolmEvaluation, jolmFooter, jolmHeader } from '../../plan/templates/jolm-texts';
+import {
+  LandscapeTemplate,
+  StandardLandscapeTemplate,
+} from '../../plan/templates/landscape-templates';
+import {
+  ColumnHeaders,
+  PracticeLayout,
+  type PlanTemplate,
+} from '../../plan/templates/plan-template';
+import { cell, logo, row, text, title } from '../../plan/templates/template-cells';
+
+/* Templates of older plans: they are still printed, but no new plan is made with them. */
+
+export class ProblemToSolveTemplate extends LandscapeTemplate {
+  documentName = 'Kestrova Problem To Solve Landscape';
+  header = {
+    rows: [
+      row(
+        cell('Problem To Solve', 'title', { fontSize: 16, fontWeight: 'bold', width: 0.5 }),
+        text('Duration', 0, { fontWeight: 'bold', width: 0.175 }),
+        text('Min. Of Players', 1, { fontWeight: 'bold' }),
+        text('Max. Of Players', 2, { fontWeight: 'bold' }),
+        logo({ width: 160 }),
+      ),
+      row(text('Areas To Consider', 3, { width: 0.675 }), text('Session Objectives', 'purpose')),
+    ],
+  };
+  footer = { rows: [] };
+  override columnHeaders = new ColumnHeaders();
+  practiceLayout = new PracticeLayout(
+    true,
+    ['type2', 'type3'],
+    { title: '2 Columns', columns: [0, 0] },
+    { title: '3 Columns', columns: [30, 0.5, 0] },
+  );
+}
+
+export class JolmLevel1Template extends LandscapeTemplate {
+  documentName = 'Jolm Level 1 Template 2010';
+  header = jolmHeader(1);
+  footer = jolmFooter('Level 1 Coaching Assistant', 'Level 2 Coach Leading Session');
+  override evaluation = jolmEvaluation([
+    'Coaching assistant leading session',
+    'Level 2 coach Witness / mentor',
+  ]);
+}
+
+const fourColumns = ['Practice/Exercise', 'Instructions', 'Coaching Points', 'Progressions'].map(
+  (name) => ({ title: name, width: 0 }),
+);
+
+export class FourColumnTemplate extends LandscapeTemplate {
+  documentName = '4 Column Lesson Plan A4 Landscape';
+  header = {
+    rows: [
+      row(title(), logo()),
+      row(
+        text('Date', 'date', { width: 80 }),
+        text('Venue', 'venue', { width: 170 }),
+        text('Duration', 0, { width: 110 }),
+        text('No of Players', 1, { width: 110 }),
+        text('Ability / Level', 2, { width: 136 }),
+        text('Equipment', 'equipment'),
+      ),
+      row(
+        text('Aims of Session', 'purpose', { minHeight: 40 }),
+        text('Notes', 3, { minHeight: 40 }),
+      ),
+    ],
+  };
+  footer = {
+    rows: [
+      row(text('Other Comments', 4, { minHeight: 50 }), text('Evaluation', 5, { minHeight: 50 })),
+    ],
+  };
+  override columnHeaders = new ColumnHeaders(fourColumns);
+}
+
+export class FourColumnTimeTemplate extends FourColumnTemplate {
+  override documentName = '4 Column Lesson Plan A4 Landscape with Time';
+  override columnHeaders = new ColumnHeaders([{ title: 'Time', width: 30 }, ...fourColumns]);
+}
+
+const retired: Record<string, new () => PlanTemplate> = {
+  problemKVLandscape: ProblemToSolveTemplate,
+  jolmLevel1Landscape2010: JolmLevel1Template,
+  Col4KVLandscapeTime: FourColumnTimeTemplate,
+  Col4KVLandscape: FourColumnTemplate,
+};
+
+export const printTemplateKeys = [...Object.keys(planTemplates), ...Object.keys(retired)];
+
+/** A fresh template for one print; a key that nobody knows gets the standard one. */
+export function printTemplateOf(key: string): PlanTemplate {
+  return Object.hasOwn(retired, key)
+    ? new retired[key]()
+    : templateOf(key, StandardLandscapeTemplate);
+}
