@@ -5,6 +5,9 @@ import type { SessionEntityBean } from '../plan/session-plan';
 /** A list of folders that was put together on the device. */
 export const HUB_CHOOSER = 999;
 
+/** Where this device stores the record of the folder that was last open. */
+export const LAST_FOLDER = 'folder';
+
 /** A folder as the main server sends it. */
 export interface SessionFolder {
   sessionFolderId: number;

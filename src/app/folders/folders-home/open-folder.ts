@@ -14,12 +14,12 @@ import {
   type FolderContents,
   type FolderPlan,
   HUB_CHOOSER,
+  LAST_FOLDER,
   type SessionFolder,
 } from '../session-folder';
 import { listContents, type ListedContents, sortFolders } from './folder-grid';
 
 const PERSONAL = 'personal private folder';
-const STORED = 'folder';
 
 /** One page's folder: which one it is, what is in it, and what the user may do there. */
 @Injectable()
@@ -238,13 +238,13 @@ export class OpenFolder {
 
   /** A reload finds the folder's name again at once. */
   store(): void {
-    localStorage.setItem(STORED, JSON.stringify(this.record() ?? {}));
+    localStorage.setItem(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
   }
 }
 
 function storedFolder(): SessionFolder | undefined {
   try {
-    return JSON.parse(localStorage.getItem(STORED) ?? 'null') ?? undefined;
+    return JSON.parse(localStorage.getItem(LAST_FOLDER) ?? 'null') ?? undefined;
   } catch {
     return undefined;
   }
