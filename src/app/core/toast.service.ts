@@ -13,8 +13,9 @@ export class ToastService {
     message: string,
     header?: string,
     position = defaultPosition(),
+    duration = 2000,
   ): Promise<void> {
-    const toast = await this.toasts.create({ header, message, duration: 2000, position });
+    const toast = await this.toasts.create({ header, message, duration, position });
     // Two of them would lie in the same place.
     void this.shown?.then((former) => former.dismiss());
     this.shown = toast.present().then(() => toast);

@@ -7,7 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { MAY_HAVE_GONE, type MailOutcome, outcomeOf } from '../../core/http/mail-outcome';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
@@ -110,10 +110,12 @@ export class AddTeamMemberComponent {
     event.preventDefault();
     if (!this.isValid() || this.loading()) return;
     this.loading.set(true);
-    const isSent = await this.send().catch(() => false);
+    const outcome = await this.send().catch(() => 'refused');
     this.loading.set(false);
-    if (!isSent) {
-      await this.sayFailed();
+    if (outcome !== 'sent') {
+      const isLost = outcome === 'unanswered';
+      const message = isLost ? MAY_HAVE_GONE : 'There was an error seding your invite';
+      await this.alerts.say(message, isLost ? 'Not Confirmed' : 'Invite Failed');
       return;
     }
     void this.toasts.presentToast(
@@ -124,9 +126,9 @@ export class AddTeamMemberComponent {
   }
 
   /** Who has an account under that address gets a request, everybody else a mail. */
-  private async send(): Promise<boolean> {
+  private async send(): Promise<MailOutcome> {
     const sender = this.user().user;
-    if (!sender) return false;
+    if (!sender) return 'refused';
     const email = this.email().trim();
     const known = await firstValueFrom(
       this.api.getKv<{ rid: number }[]>('drills/SearchUsersForMyTeam.do', {
@@ -134,14 +136,10 @@ export class AddTeamMemberComponent {
         forward: 'ajax',
       }),
     );
-    if (!Array.isArray(known)) return false;
+    if (!Array.isArray(known)) return 'refused';
     const request = known.length
       ? this.team.addToMyTeam(known[0].rid, this.groupId())
       : this.team.inviteToMyTeam(this.name().trim(), email, sender, this.groupId());
-    return accepted(await firstValueFrom(request));
-  }
-
-  private sayFailed(): Promise<void> {
-    return this.alerts.say('There was an error seding your invite', 'Invite Failed');
+    return outcomeOf(request);
   }
 }

@@ -11,7 +11,7 @@ import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { accepted } from '../../core/http/accepted';
+import { MAY_HAVE_GONE, type MailOutcome, outcomeOf } from '../../core/http/mail-outcome';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
@@ -23,6 +23,10 @@ import { FollowService } from '../../account/follow.service';
 import { TopCoachesComponent } from '../activity/top-coaches.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
+
+/** How long the messages stand; ms. */
+const REMOVED = 5000;
+const RESENT = 3000;
 
 /**
  * Teammates, invitations and the coaches whom the user follows. Who asks to join the team waits under
@@ -119,8 +123,14 @@ export class MyTeamComponent {
     if (!(await this.alerts.confirm(question, 'Remove Teammate', 'Yes'))) return;
     const me = this.user().user;
     if (!me) return;
-    if (await this.change(member, this.team.removeFromTeam(me, member))) {
-      void this.toasts.presentToast(`${member.userAccount.fullName} has been removed from My Team`);
+    const outcome = await this.change(member, this.team.removeFromTeam(me, member));
+    if (outcome === 'sent') {
+      void this.toasts.presentSuccess(
+        `${member.userAccount.fullName} has been removed from My Team`,
+        REMOVED,
+      );
+    } else if (outcome) {
+      await this.alerts.say('There was an error removing your teammate, please try again.');
     }
   }
 
@@ -132,23 +142,31 @@ export class MyTeamComponent {
       member.roleId === -1
         ? this.team.inviteToMyTeam(fullName, email, me)
         : this.team.addToMyTeam(member.roleId);
-    if (await this.change(member, request)) {
-      void this.toasts.presentToast('My Team invitation has been resent');
+    const outcome = await this.change(member, request);
+    if (outcome === 'sent') {
+      const text = 'My Team invitation has been resent';
+      void this.toasts.presentToast(text, 'Invite Sent', undefined, RESENT);
+    } else if (outcome) {
+      const isLost = outcome === 'unanswered';
+      await this.alerts.say(
+        isLost ? MAY_HAVE_GONE : 'Your invitation was not sent, please try again.',
+      );
     }
   }
 
-  /** Says so when the server did not do it; the team is read anew either way. */
-  private async change(member: TeamMember, request: Observable<string>): Promise<boolean> {
-    if (this.busy()) return false;
+  /** The team is read anew whatever came of it; nothing while another row is being worked on. */
+  private async change(
+    member: TeamMember,
+    request: Observable<string>,
+  ): Promise<MailOutcome | undefined> {
+    if (this.busy()) return undefined;
     this.busy.set(member);
-    const reply = await firstValueFrom(request).catch(() => '');
+    const outcome = await outcomeOf(request);
     this.busy.set(undefined);
-    const isDone = accepted(reply);
-    if (isDone) this.hasChanged = true;
-    else void this.toasts.presentToast('Your team was not changed, please try again.');
+    if (outcome === 'sent') this.hasChanged = true;
     const id = this.user().user?.userAccountId;
     if (id) this.team.getMyTeam(id);
-    return isDone;
+    return outcome;
   }
 
   protected async copyEmailList(): Promise<void> {

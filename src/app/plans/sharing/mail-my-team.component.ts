@@ -18,6 +18,7 @@ import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import type { SessionFolder } from '../../folders/session-folder';
+import { MAY_HAVE_GONE } from '../../core/http/mail-outcome';
 import { ManageMyTeamService } from '../../home/manage-my-team.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -117,11 +118,15 @@ export class MailMyTeamComponent implements OnInit {
     this.addToList();
     if (this.busy() || !shared || !this.recipients().length) return;
     this.busy.set(true);
-    const isSent = await this.mailing
+    const outcome = await this.mailing
       .share(shared, this.recipients(), this.message(), this.team() ?? {})
-      .catch(() => false);
+      .catch(() => 'refused');
     this.busy.set(false);
-    if (!isSent) {
+    if (outcome === 'unanswered') {
+      await this.alerts.say(MAY_HAVE_GONE, 'Not Confirmed');
+      return;
+    }
+    if (outcome === 'refused') {
       await this.alerts.say(
         'There was an error sharing your folder, please try again. If the problem persists please contact the Kestrova team.',
         'Error Sharing Folder',

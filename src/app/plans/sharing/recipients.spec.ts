@@ -4,13 +4,13 @@ import { receiverFields, recipientOf, recipientsFrom } from './recipients';
 
 const member = (roleId: number, email: string) =>
   ({ roleId, userAccount: { email, fullName: 'Maya Thornbury' } }) as TeamMember;
-const maya = member(7, 'maya@club.test');
+const maya = member(7, 'Maya@Club.test');
 
 it.each([
   ['Maya Stranger@Else.test', 'real stranger@else.test'],
-  ['MAYA@club.test ', 'team maya@club.test'],
+  ['MAYA@club.test ', 'team Maya@Club.test'],
   ['coach@club', 'real coach@club'],
-  ['a@b.test, maya@club.test;c@d.test', 'real a@b.test, team maya@club.test, real c@d.test'],
+  ['a@b.test, maya@club.test;c@d.test', 'real a@b.test, team Maya@Club.test, real c@d.test'],
   ['nobody@', 'fake nobody@'],
   [' ', ''],
 ])('takes "%s" for %s', (typed, wanted) => {
@@ -30,7 +30,7 @@ it('names each receiver in the way the server knows them', () => {
   const recipients = ['maya@club.test', 'known@else.test', 'new@else.test', 'nobody@'].flatMap(
     (typed) => recipientsFrom(typed, [maya]),
   );
-  const found = [{ rid: 31, email: 'known@else.test' }];
+  const found = [{ rid: 31, email: 'Known@Else.test' }];
   expect(
     receiverFields(recipients, found, { confirmedTeam: [member(5, 'x@y.test'), maya] }),
   ).toEqual([

@@ -25,9 +25,10 @@ export function recipientsFrom(typed: string, confirmed: readonly TeamMember[]):
   const words = typed.toLowerCase().split(/[\s,;<>]+/).filter(Boolean); // prettier-ignore
   const addresses = words.filter((word) => ADDRESS.test(word));
   if (!addresses.length) return words.slice(-1).map(fake);
-  return addresses.map((word) =>
-    confirmed.some((member) => emailOf(member).toLowerCase() === word) ? team(word) : real(word),
-  );
+  return addresses.map((word) => {
+    const member = confirmed.find((one) => emailOf(one).toLowerCase() === word);
+    return member ? team(emailOf(member)) : real(word);
+  });
 }
 
 /** The people whose name or address holds the text. */
@@ -56,7 +57,7 @@ export function receiverFields(
 ): [name: string, value: string | number][] {
   const numbered = (name: string, values: readonly (string | number)[]) =>
     values.map((value, index): [string, string | number] => [`${name}[${index}]`, value]);
-  const known = new Set(found.map(({ email }) => email));
+  const known = new Set(found.map(({ email }) => email.toLowerCase()));
   const chosen = new Set(recipients.map(({ email }) => email));
   return [
     ...numbered('memberId', found.map(({ rid }) => rid)), // prettier-ignore
@@ -66,7 +67,7 @@ export function receiverFields(
     ),
     ...numbered(
       'nonMember',
-      outsiders(recipients).filter((email) => !known.has(email)),
+      outsiders(recipients).filter((email) => !known.has(email.toLowerCase())),
     ),
   ];
 }
