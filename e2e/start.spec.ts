@@ -86,5 +86,11 @@ test('links from mails lead to the folder and the plan that they name', async ({
   const { sessionEntityId } = plans(server.store)[0];
   await page.goto('about:blank');
   await page.goto(`${server.origin}/app/index.jsp#sessions/Hockey/x/${sessionEntityId}`);
-  await expect(page.locator('app-session-mob, lib-planner').first()).toBeVisible();
+  const plan = page.locator('lib-planner');
+  await plan.getByRole('button', { name: 'Close' }).click();
+  await expect(plan).toHaveCount(0);
+  await expect(page).toHaveURL(/\/app\/home$/);
+  await page.reload();
+  await expect(page.locator('app-newsfeed')).toBeVisible();
+  await expect(plan).toHaveCount(0);
 });

@@ -7,18 +7,18 @@ import {
   Injector,
   signal,
 } from '@angular/core';
-import { Router } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
-import { filter, firstValueFrom, takeUntil } from 'rxjs';
+import { exhaustMap, filter, firstValueFrom, startWith, takeUntil } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { pause } from '../../core/pause';
-import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { leaveStack } from '../../ui/detail-stack';
@@ -27,7 +27,7 @@ import { StepsBackService } from '../../ui/steps-back.service';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
 import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
 import { HomeBlankComponent } from './home-blank.component';
-import { planInAddress } from './plan-in-address';
+import { type MailedPlan, planInAddress } from './plan-in-address';
 
 /** From this width of the page on, the feed and what is opened from it stand side by side; px. */
 const TWO_COLUMNS = 1021;
@@ -57,7 +57,6 @@ export class HomeComponent {
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
-  private readonly sports = inject(SportDefinitionsService);
   protected readonly user = injectUser();
   protected readonly hasHeader = injectMedia('(width < 768px)');
   protected readonly width = signal(0);
@@ -81,7 +80,13 @@ export class HomeComponent {
     const sizes = new ResizeObserver(() => this.measure());
     sizes.observe(this.host);
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
-    void this.openPlanFromMail();
+    const arrivals = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+    (this.router.currentNavigation() ? arrivals : arrivals.pipe(startWith(undefined)))
+      .pipe(
+        exhaustMap(() => this.takeMailedPlan()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((named) => named && void this.openPlan(named));
     void this.tellWhatIsNew();
   }
 
@@ -103,12 +108,23 @@ export class HomeComponent {
     if (pagesOn(event) === 1) this.rightOpen.set(false);
   }
 
-  private async openPlanFromMail(): Promise<void> {
-    const named = planInAddress(this.router.url);
-    if (!named || !this.account.currentUser().user) return;
-    const { PlannerUtilService } = await import('../../planner/planner-util.service');
-    await this.sportChoice.setSport(this.sports.getSportCodeId(named.sport) ?? 0);
-    await this.injector.get(PlannerUtilService).load(named.sessionId);
+  /** The link has done its part then: neither "Close" nor a reload leads to its plan once more. */
+  private async takeMailedPlan(): Promise<MailedPlan | undefined> {
+    const { url } = this.router;
+    const named = planInAddress(url);
+    if (named) {
+      const extras = { replaceUrl: true, state: history.state as Record<string, unknown> };
+      await this.router.navigateByUrl(url.split('#')[0], extras);
+    }
+    return named;
+  }
+
+  private async openPlan({ sport, sessionId }: MailedPlan): Promise<void> {
+    const { OpenSessionService } = await import('../../planner/open-session.service');
+    // Right after a sign-in the user may still be on the way.
+    await firstValueFrom(this.account.loggedInUser.pipe(filter(({ user }) => !!user)));
+    await this.sportChoice.setNamedSport({ sportName: sport });
+    await this.injector.get(OpenSessionService).open(sessionId);
   }
 
   /** Once for each user, and only schools are told: they knew the app as it was before. */

@@ -1,5 +1,10 @@
+export interface MailedPlan {
+  sport: string;
+  sessionId: number;
+}
+
 /** The plan that a mailed link names: "#sessions/Hockey/x/12345". */
-export function planInAddress(address: string): { sport: string; sessionId: number } | undefined {
+export function planInAddress(address: string): MailedPlan | undefined {
   const [, link] = address.split('#');
   if (!link?.startsWith('sessions/')) return undefined;
   const [, sport = '', , id] = link.split('/');
