@@ -31,19 +31,17 @@ export class HomeViewerService {
   }
 
   /** A folder that the house or a group made, with the way back to it. */
-  openFolder(folder: SessionFolder | undefined): Promise<boolean> {
+  openFolder(folder: SessionFolder): Promise<boolean> {
     const browser = import('../folders/folders-home.page');
-    const sportHubRootId = folder?.sessionFolderId;
-    return this.push(
-      async () => (await browser).FoldersHomeComponent,
-      folder ? { folder, sportHub: true, sportHubRootId } : {},
-    );
+    const params = { folder, sportHub: true, sportHubRootId: folder.sessionFolderId };
+    return this.push(async () => (await browser).FoldersHomeComponent, params);
   }
 
-  /** What the user's groups lend them. */
+  /** What the user's groups lend them; who gets nothing finds their own folders, where these live. */
   async openResources(): Promise<void> {
     const folder = hubFolder(this.account.currentUser().voucherGroups);
-    if (await this.openFolder(folder)) this.analytics.logEvent('opened_school_resources');
+    if (!folder) this.fab.tabSetter.next('folders');
+    else if (await this.openFolder(folder)) this.analytics.logEvent('opened_school_resources');
   }
 
   private async push(

@@ -13,6 +13,7 @@ const group = (id: number, folder?: number, more: VoucherGroup = {}): VoucherGro
 it.each([
   { name: 'one group', groups: [group(1, 10)], id: 10, choice: undefined },
   { name: 'one without a folder', groups: [group(1)], id: undefined, choice: undefined },
+  { name: 'two without any', groups: [group(1), group(2)], id: undefined, choice: undefined },
   { name: 'two with one folder', groups: [group(1, 10), group(2, 10)], id: 999, choice: [10] },
   {
     name: 'several, one without',

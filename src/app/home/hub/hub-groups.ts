@@ -21,7 +21,7 @@ export const groupPicture = (path: string, mainServer: string): string =>
 /** What a user's groups lend them: the one group's folder, or a choice between several. */
 export function hubFolder(groups: readonly VoucherGroup[] = []): SessionFolder | undefined {
   const folders = groups.flatMap(({ folders: [first] = [] }) => (first ? [first] : []));
-  if (groups.length < 2) return folders[0];
+  if (groups.length < 2 || !folders.length) return folders[0];
   const ids = folders.map(({ sessionFolderId }) => sessionFolderId);
   return {
     folderName: 'SportsHub',
