@@ -29,7 +29,9 @@ for (const width of [390, 1280]) {
       await expect(planner.practices()).toHaveCount(index + 1);
       await expect(planner.practices().nth(index)).toContainText(title.toUpperCase());
     }
-    await planner.write('Time', '15', planner.practices().first());
+    // Anywhere in its tall cell.
+    await planner.practices().first().locator('.column').first().click();
+    await planner.editor().getByRole('textbox', { name: 'Time' }).fill('15');
     await planner.save();
     await planner.close();
 
