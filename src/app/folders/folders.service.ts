@@ -7,7 +7,13 @@ import type { Values } from '../core/http/query';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import { FolderReader } from './folder-reader.service';
 import { changed } from './server-change';
-import type { FolderContents, FolderMedia, FolderPlan, SessionFolder } from './session-folder';
+import {
+  type FolderContents,
+  type FolderMedia,
+  type FolderPlan,
+  LAST_FOLDER,
+  type SessionFolder,
+} from './session-folder';
 import { webinarFolder } from './webinars';
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
@@ -39,6 +45,9 @@ export class FoldersService {
   private readonly reread = new Subject<FolderContents>();
   /** Contents as the server has them now: others may have changed what was read before. */
   readonly news = this.reread.asObservable();
+  private readonly edited = new Subject<FolderPlan>();
+  /** Plans that were saved here, whatever list they stand in. */
+  readonly changedPlans = this.edited.asObservable();
   private readonly renewed = new Subject<SessionFolder>();
   /** The records of folders that were changed: renamed, moved, shared or made public. */
   readonly changedFolders = this.renewed.asObservable();
@@ -61,7 +70,7 @@ export class FoldersService {
     this.owner = owner;
     if (!hadOwner) return;
     this.folder = undefined;
-    localStorage.removeItem('folder');
+    localStorage.removeItem(LAST_FOLDER);
     const left = [...this.folderData.values()];
     this.folderData.clear();
     this.loading.clear();
@@ -158,6 +167,7 @@ export class FoldersService {
 
   updateSession(plan: FolderPlan): void {
     const { sessionEntityId: id } = plan;
+    this.edited.next(plan);
     this.edit(plan.sessionFolderId, 'sessions', (list) =>
       // Some lists hold the id as a text.
       put(list, plan, (one) => Number(one.sessionEntityId) === id),

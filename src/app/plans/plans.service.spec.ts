@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '../core/api.service';
+import { FoldersService } from '../folders/folders.service';
 import { NoticeService } from '../ui/notice.service';
 import { PlansService, type Ratings } from './plans.service';
 import { SessionHomeService } from './session-home.service';
@@ -9,6 +10,7 @@ import { SessionHomeService } from './session-home.service';
 const getKv = vi.fn();
 const getKvText = vi.fn();
 const show = vi.fn();
+const changedPlans = new Subject<object>();
 
 beforeEach(() => {
   vi.resetAllMocks();
@@ -16,6 +18,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv, getKvText } },
+      { provide: FoldersService, useValue: { changedPlans } },
       { provide: NoticeService, useValue: { show } },
     ],
   });
@@ -83,4 +86,10 @@ it('reads the library’s literal, and drops a list that comes after another spo
   expect((await wanted)?.sessionEntityId).toBe(5);
   const found = (term: string) => service.filterArray(term).map((plan) => plan.sessionEntityId);
   expect(['', 'WAITS', 'li'].map(found)).toEqual([[5, 6], [5], []]);
+  // A text that was changed on the plan's own page.
+  const changed = firstValueFrom(service.changedPlan);
+  changedPlans.next({ sessionEntityId: 7, publicTitle: 'Not here' });
+  changedPlans.next({ sessionEntityId: 5, publicTitle: 'Aim' });
+  expect(await changed).toMatchObject({ publicTitle: 'Aim', shortStory: '<li>Nobody waits</li>' });
+  expect(['aim', 'shoot', 'not here'].map(found)).toEqual([[5], [], []]);
 });

@@ -1,10 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, map, type Observable, share } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import { tryReadLenient } from '../core/lenient-reader';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
+import { FoldersService } from '../folders/folders.service';
+import type { FolderPlan } from '../folders/session-folder';
 import type { PublishedPlan } from './published-plan';
 
 /** After a list has come, it shows; ms. */
@@ -25,6 +27,24 @@ export class SessionHomeService {
   /** Whether the list that was asked for last did not come. */
   readonly hasFailed = this.failed.asObservable();
   private currentSport: ListedSport | undefined;
+  /** Listed plans as they are after a change. */
+  readonly changedPlan = inject(FoldersService).changedPlans.pipe(
+    map((plan) => this.replace(plan)),
+    filter((plan) => !!plan),
+    share(),
+  );
+
+  constructor() {
+    this.changedPlan.subscribe();
+  }
+
+  private replace(changes: FolderPlan): PublishedPlan | undefined {
+    const list = this.list.value ?? [];
+    const index = list.findIndex((one) => one.sessionEntityId === Number(changes.sessionEntityId));
+    if (index < 0) return undefined;
+    // Who follows the list has it in an order of their own.
+    return (list[index] = { ...list[index], ...changes });
+  }
 
   /** Asks for a sport's plans anew; until they come, the stream holds what it had of that sport. */
   getPlansList(sport: ListedSport): Observable<PublishedPlan[] | undefined> {

@@ -36,9 +36,10 @@ export function openAmong(
     if (isSameFile) return before;
     return alone && { file, content: [{ contentType: 'SESSION', content: alone }], index: 0 };
   }
+  // A page follows the changes of its plan by itself.
   const isSameList =
     before?.content.length === list.length &&
-    list.every((plan, at) => plan === before.content[at].content);
+    list.every((plan, at) => plan.sessionEntityId === before.content[at].content?.sessionEntityId);
   if (isSameList && isSameFile) return before;
   const content = isSameList
     ? before.content

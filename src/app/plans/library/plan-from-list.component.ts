@@ -13,6 +13,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ToastService } from '../../core/toast.service';
+import type { ContentItem } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { PlanRecordService } from '../plan-record.service';
 import { PlansService } from '../plans.service';
@@ -90,8 +91,9 @@ export class PlanFromListComponent {
 
   /** Brings in a plan of the list by its place there. */
   show(index: number): void {
-    const plan = this.list()[index];
-    const place = this.opened()?.content.findIndex(({ content }) => content === plan) ?? -1;
+    const id = this.list()[index]?.sessionEntityId;
+    const isIt = ({ content }: ContentItem<PlanSummary>) => content?.sessionEntityId === id;
+    const place = this.opened()?.content.findIndex(isIt) ?? -1;
     if (place >= 0) this.viewer()?.show(place);
   }
 

@@ -16,7 +16,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
@@ -118,6 +118,12 @@ export class SessionHomeComponent {
     const code = computed(() => this.sport().sportCodeId);
     effect(() => {
       if (code()) untracked(() => this.load());
+    });
+    this.library.changedPlan.pipe(takeUntilDestroyed()).subscribe((changed) => {
+      const isIt = ({ sessionEntityId }: PublishedPlan) =>
+        sessionEntityId === changed.sessionEntityId;
+      const shown = this.sessionArray();
+      if (shown) this.show(shown.map((plan) => (isIt(plan) ? changed : plan)));
     });
     afterRenderEffect(() => this.updateScrollPosition());
     inject(DestroyRef).onDestroy(() => {
