@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { attack, diagram, drawDiagram, keeper, pass } from './diagram.ts';
 import { drawMedia, type MediaRecords } from './media.ts';
-import { drawPlanPage } from './plan-page.ts';
+import { drawPlanPicture } from './plan-picture.ts';
 import { drawPortrait } from './portrait.ts';
 import { drawTutorial } from './tutorial.ts';
 
@@ -25,8 +25,8 @@ it.each([
   ['/viewer/movies/hockey/thumbs/B 602211.gif', drawDiagram(drill)],
   ['/viewer/movies/netball/thumbs/100/gone.gif', drawDiagram(bare, { size: 'small' })],
   ['/thumbnail/upload/users/7/sketch/d.png', drawDiagram(drill, { size: 'small' })],
-  ['/thumbnail/upload/sessions/12/i/a.png?84', drawPlanPage(plan)],
-  ['/upload/sessions/12/i/b.png', drawPlanPage(plan)],
+  ['/thumbnail/upload/sessions/12/i/a.png?84', drawPlanPicture(plan)],
+  ['/upload/sessions/12/i/b.png', drawPlanPicture(plan)],
   ['/users/4101/profile/portrait-360_thumb.jpg', drawPortrait(4101)],
   ['/kv2020/tutorials/Answers2Mobile.png', drawTutorial('Answers2', 'Mobile')],
   ['/kv2020/tutorials/constructorMobile.png', undefined],
@@ -41,9 +41,18 @@ it.each([
 it('writes outside text so that it stays text, and ends a pass where a player stands', () => {
   const drawn = drawDiagram(drill);
   expect(drawn).toContain('>A&#60;</text>');
-  expect(drawPlanPage(plan)).toContain('Fast &#38; wide');
   const free = drawDiagram(diagram('hockey-half', pass([40, 60], [80, 60])));
   const stopped = drawDiagram(diagram('hockey-half', keeper(80, 60), pass([40, 60], [80, 60])));
   expect(free).toContain('M79.8 60L');
   expect(stopped).not.toContain('M79.8 60L');
+});
+
+it('shows the first four drills of a plan, and its length where one is missing', () => {
+  const rows = [plan.rows[0], { title: 'Talk', minutes: 5 }, plan.rows[0], plan.rows[0]];
+  const drawn = (count: number) =>
+    drawPlanPicture({ title: '', landscape: true, rows: [...rows, ...rows].slice(0, count) });
+  expect(drawn(4).match(/<clipPath/g)).toHaveLength(3);
+  expect(drawn(4)).toContain('>35</text>');
+  expect(drawn(8).match(/<clipPath/g)).toHaveLength(4);
+  expect(drawn(8)).not.toContain('>min</text>');
 });

@@ -1,6 +1,6 @@
 import { diagram, type Diagram, drawDiagram, type DrawOptions } from './diagram.ts';
 import type { PitchName } from './pitches.ts';
-import { drawPlanPage, type PlanPage } from './plan-page.ts';
+import { drawPlanPicture, type PlanPage } from './plan-picture.ts';
 import { drawPortrait } from './portrait.ts';
 import { drawPlannerPicture } from './template.ts';
 import { drawTutorial } from './tutorial.ts';
@@ -71,7 +71,8 @@ function upload(path: string, records: MediaRecords): string | undefined {
   const [, thumbnail, folder, size] = /^(\/thumbnail)?\/(.+)\/([a-d])\.png$/.exec(path) ?? [];
   if (!folder || !(thumbnail || folder.endsWith('/i'))) return undefined;
   const item = records.itemByFolder(folder.replace(/\/i$/, ''));
-  if (item) return 'pitch' in item ? drawDiagram(item, { size: sizes[size] }) : drawPlanPage(item);
+  if (item)
+    return 'pitch' in item ? drawDiagram(item, { size: sizes[size] }) : drawPlanPicture(item);
   const ground = groundOf(/^viewer\/movies\/([^/]+)/.exec(folder)?.[1] ?? '');
   return ground && drawDiagram(diagram(ground), { size: sizes[size] });
 }

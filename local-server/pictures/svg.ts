@@ -1,3 +1,6 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
 /** What all drawings share: the tokens' colours as an SVG file needs them, and its small grammar. */
 
 export const colour = {
@@ -34,6 +37,15 @@ export function element(
     .map(([key, value]) => ` ${key}="${typeof value === 'number' ? round(value) : value}"`)
     .join('');
   return content ? `<${name}${written}>${content}</${name}>` : `<${name}${written}/>`;
+}
+
+/** Within an <img> a drawing sees none of the page's fonts. */
+export const lato = embed('lato-latin-700-normal.woff2');
+
+function embed(file: string): string {
+  const font = import.meta.resolve(`@fontsource/lato/files/${file}`);
+  const data = readFileSync(fileURLToPath(font), 'base64');
+  return `@font-face{font-family:Lato;font-weight:700;src:url(data:font/woff2;base64,${data})}`;
 }
 
 export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";

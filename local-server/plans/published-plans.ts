@@ -1,6 +1,6 @@
 import { drillById } from '../drills/library.ts';
 import type { MediaSource } from '../media.ts';
-import type { PlanPage } from '../pictures/plan-page.ts';
+import type { PlanPage } from '../pictures/plan-picture.ts';
 import { mayView, type PlanRecord, plans } from '../planner/plan-store.ts';
 import type { Account } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';

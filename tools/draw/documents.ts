@@ -16,8 +16,9 @@ import {
   run,
   shot,
 } from '../../local-server/pictures/diagram.ts';
-import { drawPlanPage, type PlanPage } from '../../local-server/pictures/plan-page.ts';
+import type { PlanPage } from '../../local-server/pictures/plan-picture.ts';
 import { Renderer } from './browser.ts';
+import { drawPlanPage } from './plan-page.ts';
 
 const rondo = diagram(
   'grass',

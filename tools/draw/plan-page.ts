@@ -1,21 +1,6 @@
-import { type Diagram, drawDiagram } from './diagram.ts';
-import { colour, element, escapeXml, fonts } from './svg.ts';
-
-/** What the first page of a session plan shows. */
-export interface PlanPage {
-  title: string;
-  /** The line under the title: place, date, numbers. */
-  about?: string;
-  landscape?: boolean;
-  rows: readonly PlanPageRow[];
-}
-
-export interface PlanPageRow {
-  title: string;
-  text?: string;
-  minutes?: number;
-  diagram?: Diagram;
-}
+import { drawDiagram } from '../../local-server/pictures/diagram.ts';
+import type { PlanPage, PlanPageRow } from '../../local-server/pictures/plan-picture.ts';
+import { colour, element, escapeXml, fonts } from '../../local-server/pictures/svg.ts';
 
 /** A sheet of 210 x 297 units, as many rows as fit. */
 export function drawPlanPage(page: PlanPage): string {

@@ -1,0 +1,92 @@
+import { type Diagram, drawDiagram } from './diagram.ts';
+import { colour, element, fonts, lato } from './svg.ts';
+
+/** What the picture of a session plan is drawn from. */
+export interface PlanPage {
+  title: string;
+  /** The line under the title: place, date, numbers. */
+  about?: string;
+  landscape?: boolean;
+  rows: readonly PlanPageRow[];
+}
+
+export interface PlanPageRow {
+  title: string;
+  text?: string;
+  minutes?: number;
+  diagram?: Diagram;
+}
+
+const GAP = 5;
+const LANDSCAPE = { columns: 2, width: 142.5, height: 95 };
+const PORTRAIT = { columns: 1, width: 200, height: 133.3 };
+
+interface Tile {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+/** The plan's first drills, whole and as large as the sheet allows; in a place left over, its length. */
+export function drawPlanPicture({ landscape, rows }: PlanPage): string {
+  const { columns, ...size } = landscape ? LANDSCAPE : PORTRAIT;
+  const places = 2 * columns;
+  const tile = (index: number): Tile => ({
+    x: GAP + (index % columns) * (size.width + GAP),
+    y: GAP + Math.floor(index / columns) * (size.height + GAP),
+    ...size,
+  });
+  const [width, height] = [GAP + columns * (size.width + GAP), GAP + 2 * (size.height + GAP)];
+  const drills = rows.flatMap(({ diagram }) => diagram ?? []).slice(0, places);
+  const minutes = rows.reduce((sum, row) => sum + (row.minutes ?? 0), 0);
+  const free = tile(drills.length);
+  // Alone in its line it takes all of it.
+  if (free.x === GAP) free.width = width - 2 * GAP;
+  return element(
+    'svg',
+    {
+      xmlns: 'http://www.w3.org/2000/svg',
+      viewBox: `0 0 ${width} ${height}`,
+      width: width * 3,
+      height: height * 3,
+    },
+    `<style>${lato}</style><rect width="${width}" height="${height}" fill="${colour.white}"/>` +
+      drills.map((drill, index) => drawTile(drill, tile(index), index)).join('') +
+      (drills.length < places ? drawLength(free, minutes || rows.length, !!minutes) : ''),
+  );
+}
+
+function drawTile(drill: Diagram, { x, y, width, height }: Tile, index: number): string {
+  const corners = element('rect', { x, y, width, height, rx: 4 });
+  return (
+    element('clipPath', { id: `tile${index}` }, corners) +
+    element(
+      'g',
+      { 'clip-path': `url(#tile${index})` },
+      drawDiagram(drill, { size: 'medium', inside: { x, y, width } }),
+    )
+  );
+}
+
+function drawLength({ x, y, width, height }: Tile, length: number, isTime: boolean): string {
+  const line = (words: string, below: number, size: number) =>
+    element(
+      'text',
+      {
+        x: x + width / 2,
+        y: y + height / 2 + below,
+        fill: colour.brandDeep,
+        'font-family': fonts,
+        'font-size': size,
+        'font-weight': 700,
+        'text-anchor': 'middle',
+      },
+      words,
+    );
+  return (
+    element('rect', { x, y, width, height, rx: 4, fill: '#e3f2f9' }) +
+    line(`${length}`, 4, 34) +
+    line(isTime ? 'min' : length === 1 ? 'practice' : 'practices', 21, 13)
+  );
+}
