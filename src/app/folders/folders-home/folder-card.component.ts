@@ -1,9 +1,11 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, Injector, input, output } from '@angular/core';
+import { injectUser } from '../../account/signed-in';
+import { clipboardIdIn } from '../../clipboard/clipboard-entries';
 import { SETTINGS } from '../../core/settings';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { isFolder, isPlan, type SessionFolder } from '../session-folder';
+import { type FolderPlan, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import type { GridCell } from './folder-grid';
 
 /** A folder, plan or item among the others, with what can be done with it. */
@@ -27,6 +29,7 @@ export class FolderCardComponent {
   readonly opened = output<void>();
   readonly more = output<Event>();
 
+  private readonly injector = inject(Injector);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly item = computed(() => this.cell().item);
   protected readonly folder = computed(() => {
@@ -49,5 +52,17 @@ export class FolderCardComponent {
     const icon = this.folder()?.icon;
     return icon && this.mainServer + icon;
   });
+  private readonly user = injectUser();
+  /** Made here, not uploaded. The clipboard still changes with every tap: it gets a picture as a plan. */
+  protected readonly isOwnWork = computed(() => {
+    const { canEdit, fileType, resourceLocation, sessionEntityId } = this.plan() ?? {};
+    const isClipboard = Number(sessionEntityId) === clipboardIdIn(this.user());
+    return !!canEdit && !fileType && !resourceLocation && !isClipboard;
+  });
   protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
+
+  protected async showPicture({ sessionEntityId }: FolderPlan): Promise<void> {
+    const { SavedPlanService } = await import('../../planner/saved-plan.service');
+    await this.injector.get(SavedPlanService).refreshLists(sessionEntityId);
+  }
 }

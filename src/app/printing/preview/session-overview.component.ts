@@ -62,7 +62,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   readonly inModal = input(false);
   readonly generateThumbnail = input(false);
   readonly canEdit = input(false);
-  /** The server has taken a new picture. */
+  /** Whether the server has taken a new picture. */
   readonly newThumbnail = output<boolean>();
 
   private readonly api = inject(ApiService);
@@ -127,7 +127,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   private async giveUp(): Promise<void> {
     this.isBusy.set(false);
     this.isFailed.set(true);
-    if (this.inline()) return;
+    if (this.inline()) return this.newThumbnail.emit(false);
     void this.toasts.presentToast('Error loading data');
     if (this.inModal()) await this.modals.dismiss();
   }
@@ -164,8 +164,9 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
       return false;
     });
     this.isBusy.set(false);
-    if (isStored) this.newThumbnail.emit(true);
-    else if (!this.inline()) void this.toasts.presentToast('The thumbnail could not be saved');
+    this.newThumbnail.emit(isStored);
+    if (!isStored && !this.inline())
+      void this.toasts.presentToast('The thumbnail could not be saved');
     if (this.inModal() || !this.inline()) await this.modals.dismiss();
   }
 

@@ -160,6 +160,7 @@ describe('the picture of a plan', () => {
     const told = vi.fn();
     fixture.componentInstance.newThumbnail.subscribe(told);
     await expect.poll(() => preview(element)).not.toBeNull();
+    await fixture.whenStable();
     const { componentInstance } = fixture.debugElement.query(By.directive(PagePreviewComponent));
     expect(componentInstance.sessionEntityId()).toBe(12);
     expect(componentInstance.generateThumbnail()).toBe(true);

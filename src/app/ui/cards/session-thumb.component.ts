@@ -8,6 +8,7 @@ import {
   linkedSignal,
   outputBinding,
   output,
+  untracked,
   viewChild,
   ViewContainerRef,
 } from '@angular/core';
@@ -82,14 +83,28 @@ export class SessionThumbComponent {
     return session ? planPicture(session, this.options()) : undefined;
   });
 
-  constructor() {
-    effect(() => {
+  /** The plan whose picture is to be made; unset where nothing is to be made. */
+  private readonly wanted = computed(
+    () => {
       const session = this.session();
-      if (!session) return;
+      if (!session) return undefined;
       // A plan that the server does not know yet is only drawn in small.
-      const canMake = !isNativeApp() || !(Number(session.sessionEntityId) > 0);
+      const canMake = !isNativeApp() || !isKnown(session);
       const isEmpty = this.createIfEmpty() && !hasDirectory(session) && canMake;
-      if (isEmpty || this.doNewThumbnail()) void this.generateThumbnail(session);
+      return isEmpty || this.doNewThumbnail() ? session : undefined;
+    },
+    // Lists deliver a known plan again and again.
+    { equal: (a, b) => a === b || (!!a && isKnown(a) && a.sessionEntityId === b?.sessionEntityId) },
+  );
+
+  constructor() {
+    effect((onCleanup) => {
+      const session = this.wanted();
+      if (!session) return;
+      const leaving = new AbortController();
+      onCleanup(() => leaving.abort());
+      const make = () => this.makePicture(session, leaving.signal);
+      untracked(() => void (isKnown(session) ? inTurn(make) : make()));
     });
   }
 
@@ -98,22 +113,39 @@ export class SessionThumbComponent {
     if (session) this.shown.set(planPictureInPlaceOf(failed, session, this.options()));
   }
 
-  private async generateThumbnail(session: PicturedPlan): Promise<void> {
+  /** Resolves once it is made, or not wanted any more. */
+  private async makePicture(session: PicturedPlan, leaving: AbortSignal): Promise<void> {
     const preview = await this.pagePreview?.();
-    if (!preview) return;
+    if (!preview || leaving.aborted) return;
     const place = this.place();
     place.clear();
-    place.createComponent(preview, {
-      bindings: [
-        inputBinding('sessionEntityId', () => session.sessionEntityId),
-        inputBinding('sessionData', () => (session.sections ? session : undefined)),
-        inputBinding('generateThumbnail', () => true),
-        inputBinding('inline', () => true),
-        outputBinding('newThumbnail', () => {
-          place.clear();
-          this.newThumbnail.emit();
-        }),
-      ],
+    await new Promise<void>((finish) => {
+      leaving.addEventListener('abort', () => {
+        place.clear();
+        finish();
+      });
+      place.createComponent(preview, {
+        bindings: [
+          inputBinding('sessionEntityId', () => session.sessionEntityId),
+          inputBinding('sessionData', () => (session.sections ? session : undefined)),
+          inputBinding('generateThumbnail', () => true),
+          inputBinding('inline', () => true),
+          outputBinding<boolean>('newThumbnail', (isMade) => {
+            place.clear();
+            finish();
+            if (isMade) this.newThumbnail.emit();
+          }),
+        ],
+      });
     });
   }
+}
+
+const isKnown = ({ sessionEntityId }: PicturedPlan): boolean => Number(sessionEntityId) > 0;
+
+let last: Promise<void> = Promise.resolve();
+
+/** Drawing a page takes all of the processor for a moment: one at a time, however many a list lacks. */
+function inTurn(make: () => Promise<void>): void {
+  last = last.then(make).catch(() => undefined);
 }
