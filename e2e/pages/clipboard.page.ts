@@ -91,7 +91,7 @@ export class ClipboardPage {
   }
 
   async startNew(): Promise<void> {
-    await this.button('Save & New Clipboard').click();
+    await this.button('Clear Clipboard').click();
     await this.page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
   }
 

@@ -40,8 +40,11 @@ function liesIn(store: Store, id: number, item: Item, isOwn: boolean, reader: Re
 function ownPlans(store: Store, id: number, reader: Reader): PlanRecord[] {
   const { user, profiles } = reader.account;
   const clipboards = [user['clipboardId'], ...profiles.map(({ clipboardId }) => clipboardId)];
+  // A clipboard is a plan like any other, once it holds something.
+  const isClipboard = (plan: PlanRecord) =>
+    clipboards.some((one) => Number(one) === plan['sessionEntityId']);
   return plans(store)
-    .filter((plan) => !clipboards.some((one) => Number(one) === plan['sessionEntityId']))
+    .filter((plan) => !isClipboard(plan) || plan['sessionPractices']?.length)
     .filter((plan) => liesIn(store, id, plan, plan['ownerId'] === user.userAccountId, reader))
     .map((plan) => ({ ...planEntry(plan, id), ...rightsIn(store, plan, reader.account) }));
 }

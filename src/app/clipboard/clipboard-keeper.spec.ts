@@ -159,6 +159,7 @@ class Device {
       onRefused: () => undefined,
       onCurrent: () => undefined,
       onLoaded: () => undefined,
+      onSaved: () => undefined,
       onPlan: () => undefined,
     };
     page.keeper = new ClipboardKeeper('41', around);

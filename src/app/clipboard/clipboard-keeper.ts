@@ -4,7 +4,7 @@ import { type StorageService, unsaved } from '../core/storage.service';
 import type { ClipboardServer } from './clipboard-server';
 import * as clipboard from './clipboard-state';
 import type { Held, Kept } from './clipboard-state';
-import type { IClipboardSession } from '../plan/session-plan';
+import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 
 /** What a keeper works with. */
 export interface Surroundings {
@@ -21,6 +21,8 @@ export interface Surroundings {
   onCurrent: (id: number) => void;
   /** The first stored entries are there. */
   onLoaded: () => void;
+  /** The clipboard as the server has just taken it. */
+  onSaved: (stored: SessionEntityBean) => void;
   /** What was put away is a plan among the others now. */
   onPlan: (id: number) => void;
 }
@@ -260,10 +262,15 @@ export class ClipboardKeeper {
   }
 
   private async save(held: Held, isCurrent: boolean): Promise<boolean> {
+    let taken: SessionEntityBean | undefined;
     const isSaved = await this.write(
       () => this.around.server.save(held.record, isCurrent),
-      (kept, now, stored) => clipboard.saved(kept, held, stored, isCurrent, now),
+      (kept, now, stored) => {
+        taken = stored;
+        return clipboard.saved(kept, held, stored, isCurrent, now);
+      },
     );
+    if (taken && isCurrent && !this.isOver) this.around.onSaved(taken);
     this.tellCurrent();
     return isSaved;
   }

@@ -11,6 +11,8 @@ import { ToastService } from '../core/toast.service';
 import { FabService } from '../ui/fab.service';
 import { TrendingService } from '../core/trending.service';
 import { ClipboardService } from './clipboard.service';
+import { FoldersService } from '../folders/folders.service';
+import type { FolderPlan } from '../folders/session-folder';
 import { SavedPlanService } from '../planner/saved-plan.service';
 import type { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
@@ -103,6 +105,12 @@ let record: IClipboardSession | undefined;
 let signingOut: Subject<(work: Promise<unknown>) => void>;
 /** Ids of those that the folders have been told of. */
 let filed: number[];
+const folders = {
+  changedPlans: new Subject<FolderPlan>(),
+  removedPlans: new Subject<FolderPlan>(),
+  updateSession: vi.fn(),
+  pluckSession: vi.fn(),
+};
 /** What the device keeps over a restart. */
 let items: Map<string, unknown>;
 
@@ -167,6 +175,7 @@ function start(): void {
       { provide: FabService, useValue: { setVisilibility: vi.fn() } },
       { provide: TrendingService, useValue: { record: vi.fn() } },
       { provide: StorageService, useValue: storage },
+      { provide: FoldersService, useValue: folders },
       { provide: SavedPlanService, useValue: { refreshLists: (id: number) => filed.push(id) } },
     ],
   });
@@ -191,6 +200,23 @@ it('fills a new clipboard with its first drill and saves it once', async () => {
   });
   expect(server.saves).toHaveLength(1);
   expect(users.value.user?.clipboardId).toBe(String(record?.sessionEntityId));
+});
+
+it('lies in its user’s folder, and follows what is done to it there', async () => {
+  signIn();
+  void clipboard.addDrillToClipboard(drill(1));
+  await settle();
+  const { sessionEntityId } = record!;
+  expect(folders.updateSession).toHaveBeenLastCalledWith(expect.objectContaining({ sessionEntityId })); // prettier-ignore
+  server.titlesOf.set(sessionEntityId, 'Friday');
+  folders.changedPlans.next({ sessionEntityId, title: 'Friday' });
+  await settle();
+  expect(record?.title).toBe('Friday');
+  server.plans.delete(sessionEntityId);
+  server.name(0);
+  folders.removedPlans.next({ sessionEntityId });
+  await settle();
+  expect([shown(), server.plans.size]).toEqual([[], 0]);
 });
 
 describe('loses and doubles nothing', () => {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, type Observable, switchMap } from 'rxjs';
+import { BehaviorSubject, filter, merge, type Observable, switchMap } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { ownerOf } from '../account/user-record';
@@ -9,6 +9,8 @@ import { pause } from '../core/pause';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
+import { FoldersService } from '../folders/folders.service';
+import type { FolderPlan } from '../folders/session-folder';
 import { FabService } from '../ui/fab.service';
 import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
@@ -22,7 +24,11 @@ import { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
 import { SavedPlanService } from '../planner/saved-plan.service';
-import { IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
+import {
+  IClipboardSession,
+  type SessionEntityBean,
+  SessionPracticeBean,
+} from '../plan/session-plan';
 
 /** What a sketch loses when it joins the clipboard: its own workings. */
 const EMPTIED = {
@@ -50,6 +56,7 @@ export class ClipboardService {
   private readonly sports = inject(SportDefinitionsService);
   private readonly utils = inject(GeneralUtilsService);
   private readonly fab = inject(FabService);
+  private readonly folders = inject(FoldersService);
   private readonly rightBar = inject(RightBarService);
   private readonly trending = inject(TrendingService);
   private readonly toasts = inject(ToastService);
@@ -79,8 +86,25 @@ export class ClipboardService {
       onRefused: () => void this.toasts.presentToast('Error Saving Clipboard'),
       onCurrent: (id) => this.account.setUserClipId(id),
       onLoaded: () => this.rightBar.updateRightBar('openClipboard'),
+      onSaved: (stored) => this.showInFolder(stored),
       onPlan: (id) => void this.plans.refreshLists(id),
     });
+  }
+
+  /** It lies among its user's plans for as long as it holds anything. */
+  private showInFolder({ sections: _, sessionPractices, ...plan }: SessionEntityBean): void {
+    if (sessionPractices.length) this.folders.updateSession(plan);
+    else this.folders.pluckSession(plan);
+  }
+
+  /** What is done to it there is done to the clipboard. */
+  private followFolder(): void {
+    const isPresent = ({ sessionEntityId }: FolderPlan) =>
+      Number(sessionEntityId) === this.keeper.clipboard.value?.sessionEntityId;
+    const isRenamed = ({ title }: FolderPlan) => title !== this.keeper.clipboard.value?.title;
+    merge(this.folders.changedPlans.pipe(filter(isRenamed)), this.folders.removedPlans)
+      .pipe(filter(isPresent))
+      .subscribe(() => this.refresh());
   }
 
   /** Only the screen forgets: the clipboard itself lasts on the server. */
@@ -106,6 +130,7 @@ export class ClipboardService {
   initClipboard(): void {
     if (this.initClipboardOnce) return;
     this.initClipboardOnce = true;
+    this.followFolder();
     this.account.signingOut.subscribe((waitFor) => {
       if (waitFor) waitFor(this.keeper.finish());
       else this.keeper.stop();

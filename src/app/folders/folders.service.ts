@@ -48,6 +48,9 @@ export class FoldersService {
   private readonly edited = new Subject<FolderPlan>();
   /** Plans that were saved here, whatever list they stand in. */
   readonly changedPlans = this.edited.asObservable();
+  private readonly plucked = new Subject<FolderPlan>();
+  /** Plans that were deleted, or went to another folder. */
+  readonly removedPlans = this.plucked.asObservable();
   private readonly renewed = new Subject<SessionFolder>();
   /** The records of folders that were changed: renamed, moved, shared or made public. */
   readonly changedFolders = this.renewed.asObservable();
@@ -174,10 +177,12 @@ export class FoldersService {
     );
   }
 
-  pluckSession({ sessionEntityId, sessionFolderId }: FolderPlan): void {
+  pluckSession(plan: FolderPlan): void {
+    const { sessionEntityId, sessionFolderId } = plan;
     this.edit(sessionFolderId, 'sessions', (list) =>
       list.filter((one) => one.sessionEntityId !== sessionEntityId),
     );
+    this.plucked.next(plan);
   }
 
   updateMedia(item: FolderMedia): void {

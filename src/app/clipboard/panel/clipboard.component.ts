@@ -103,7 +103,7 @@ export class ClipboardComponent {
   private renaming: ReturnType<typeof setTimeout> | undefined;
   private areOptionsOpen = false;
 
-  private readonly optionsButton = viewChild<ElementRef<HTMLElement>>('optionsButton');
+  private readonly optionsButton = viewChild<ElementRef<HTMLButtonElement>>('optionsButton');
 
   constructor() {
     this.service.refresh();
@@ -179,7 +179,8 @@ export class ClipboardComponent {
   private async showOptions(): Promise<void> {
     const isBusy = !!(await this.popovers.getTop()) || !!(await this.modals.getTop());
     const button = this.optionsButton()?.nativeElement;
-    if (!isBusy && !fieldInUse() && button?.checkVisibility()) await this.options(anchorAt(button));
+    if (isBusy || fieldInUse() || !button || button.disabled) return;
+    if (button.checkVisibility()) await this.options(anchorAt(button));
   }
 
   /** They leave with the panel. */
