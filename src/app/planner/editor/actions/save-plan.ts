@@ -51,7 +51,7 @@ export class SavePlan {
     if (minimised) minimised.title ||= `Autosave ${randomNumber()}${randomNumber()}`;
     this.isSaving.set(true);
     const saved = await this.overlay
-      .during(() => this.server.save(minimised ?? document.plan))
+      .during(() => this.server.save(minimised ?? document.plan, !!minimised))
       .finally(() => this.isSaving.set(false));
     if (saved && typeof saved === 'object') {
       await this.received(saved, !!minimised);

@@ -2,7 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
-  type ElementRef,
+  ElementRef,
   inject,
   input,
   viewChild,
@@ -12,6 +12,9 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { type EditTarget, PlannerEditingService } from './planner-editing.service';
 import { lineOf } from './text-field';
+
+/** Between the tools and the edge of the window; px. */
+const EDGE = 8;
 
 /** Edits one text of the plan, in its place on the page or in the bar below it. */
 @Component({
@@ -31,6 +34,7 @@ export class PlannerEditInlineComponent {
   readonly inFooter = input(false);
 
   private readonly editing = inject(PlannerEditingService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
   protected readonly line = computed(() => lineOf(this.target().text));
   private readonly rich = viewChild(RichTextComponent);
@@ -41,7 +45,22 @@ export class PlannerEditInlineComponent {
     afterNextRender(() => {
       this.field()?.nativeElement.select();
       if (this.inFooter()) toasts.hide();
+      else this.showTools();
     });
+  }
+
+  /** They are wider than most texts: beside the edge of the window they would be cut off. */
+  private showTools(): void {
+    const tools = this.host.querySelector<HTMLElement>('.tools');
+    const window = this.host.closest('.scroller')?.getBoundingClientRect();
+    if (!tools || !window) return;
+    const { right, top, width } = tools.getBoundingClientRect();
+    const beyond = right + EDGE - window.right;
+    if (beyond > 0) {
+      const scale = width / tools.offsetWidth;
+      this.host.style.setProperty('--tools-left', `${-beyond / scale}px`);
+    }
+    if (top < window.top) tools.scrollIntoView({ block: 'nearest' });
   }
 
   protected typed(): void {
