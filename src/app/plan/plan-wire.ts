@@ -38,8 +38,14 @@ export function prepareEntry(entry: SessionPracticeBean): SessionPracticeBean {
   return sent;
 }
 
-/** A plan as the server wants it; the record itself stays as it is. */
-export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
+/**
+ * A plan as the server wants it; the record itself stays as it is. `noDuration` stands for a practice's
+ * missing time: null from a minimised plan.
+ */
+export function preparePlan(
+  plan: SessionEntityBean,
+  noDuration: '' | null = '',
+): SessionEntityBean {
   const notes = (list: PracticeNoteBean[] | undefined) =>
     list?.map((note) => ({
       ...note,
@@ -58,7 +64,7 @@ export function preparePlan(plan: SessionEntityBean): SessionEntityBean {
     list?.map((row) => ({
       ...row,
       newKey: undefined,
-      duration: row.duration ?? '',
+      duration: row.duration ?? noDuration,
       columns: columns(row.columns),
     }));
   return {

@@ -56,7 +56,7 @@ export class PlanSaveService {
   }
 
   /** What others have changed meanwhile comes into the plan, also where the save then fails. */
-  async save(plan: SessionEntityBean): Promise<Saved> {
+  async save(plan: SessionEntityBean, isMinimised = false): Promise<Saved> {
     const obstacle = await this.takeIn(plan);
     if (obstacle) return obstacle;
     nameNewRecords(plan);
@@ -64,7 +64,10 @@ export class PlanSaveService {
     // The app may end before the answer comes, and the save be done all the same.
     this.unanswered.set(plan, sent);
     this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
-    const body = { dec: 'none', planner: JSON.stringify(preparePlan(plan)) };
+    const body = {
+      dec: 'none',
+      planner: JSON.stringify(preparePlan(plan, isMinimised ? null : '')),
+    };
     // Read as text: that way a lost session is noticed, and the plan sent again in a new one.
     const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
     const reply = await firstValueFrom(request).catch(() => undefined);

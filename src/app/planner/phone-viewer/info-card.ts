@@ -58,7 +58,7 @@ export function infoCard(plan: SessionEntityBean): InfoCard {
 function aboutOf(plan: SessionEntityBean) {
   return {
     heading: value(plan, 2) ?? '',
-    place: `${value(plan, 0) ?? ''} - ${plan.venue ?? ''}`,
+    place: [value(plan, 0), plan.venue].filter(Boolean).join(' - '),
     date: plan.publishedSessionUrl ? '' : (plan.date ?? ''),
     more: value(plan, 1) ?? '',
   };

@@ -118,7 +118,7 @@ const DIAGRAM = LEVELS.length - 1;
       color: var(--ink-quiet);
       font-size: var(--text-xs);
       -webkit-box-orient: vertical;
-      -webkit-line-clamp: 2;
+      -webkit-line-clamp: 3;
     }
   `,
 })
