@@ -130,7 +130,7 @@ it('makes one row for each diagram of a clipboard', () => {
 });
 
 it('refuses what no paper holds', () => {
-  const endless = { sections: [{ practices: [row(words(60_000))] }] };
+  const endless = { sections: [{ practices: [row('x<br>'.repeat(9000))] }] };
   expect(() => lay(endless)).toThrow(PracticesTooLarge);
   const notes = [{ notes: '', sessionPracticeCount: 4, sessionPractices: Array(4).fill(diagram) }];
   expect(() => lay({ sections: [{ practices: [{ columns: [{ notes }] }] }] })).toThrow(TooManyDiagrams); // prettier-ignore
