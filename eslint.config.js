@@ -1,6 +1,7 @@
 import angular from 'angular-eslint';
 import importX from 'eslint-plugin-import-x';
 import tseslint from 'typescript-eslint';
+import addresses from './tools/addresses-rule.js';
 import floors from './tools/floors-rule.js';
 import ownEntry from './tools/own-entry-rule.js';
 
@@ -48,15 +49,29 @@ export default tseslint.config(
     files: ['src/**/*.ts'],
     extends: [...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
-    plugins: { kestrova: { rules: { floors, 'own-entry': ownEntry } } },
+    plugins: { kestrova: { rules: { addresses, floors, 'own-entry': ownEntry } } },
     rules: {
       'kestrova/own-entry': 'error',
       'kestrova/floors': 'error',
+      'kestrova/addresses': 'error',
       '@angular-eslint/prefer-on-push-component-change-detection': 'off',
     },
   },
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'BoundAttribute[name=/^(?:srcset|srcdoc|data|action|formaction|style)$/i]',
+          message: 'The gate for addresses does not judge this.',
+        },
+        {
+          selector: 'Element[name=/^ion-/] > BoundAttribute[name=/^(?:src|href)$/]',
+          message: "The toolkit's parts set addresses themselves, past the gate: use a or img.",
+        },
+      ],
+    },
   },
 );

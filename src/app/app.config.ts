@@ -22,9 +22,11 @@ import { ChunkErrorHandler } from './core/chunk-error-handler';
 import { CatalogueLoader } from './core/i18n/catalogue-loader';
 import { MessageCompiler } from './core/i18n/message-compiler';
 import { HeldLocation } from './core/held-location';
+import { provideAddressGate } from './core/http/address-gate';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
 import { loadingBarInterceptor } from './core/http/loading-bar.service';
-import { SETTINGS, type Settings } from './core/settings';
+import { takeOwnHosts } from './core/http/own-addresses';
+import { serversOf, SETTINGS, type Settings } from './core/settings';
 import { SteadyNavController } from './core/steady-nav-controller';
 import { PreloadSectionsService } from './start/preload-sections.service';
 import { TolerantUrlSerializer } from './start/tolerant-url-serializer';
@@ -34,15 +36,14 @@ import { SIGNED_IN_PERSON } from './ui/portrait.service';
 import { VIEWER_SECTIONS } from './viewer/sections';
 import { ITEM_SECTIONS } from './item/sections';
 import { frameSections, itemSections, viewerSections } from './sections';
-import { takeOwnHosts } from './ui/sanitise';
 import { TextSanitizer } from './ui/text-sanitizer';
 
 export function appConfig(settings: Settings): ApplicationConfig {
-  const { mainServer, mediaHost, productionServer, publicSite } = settings;
-  takeOwnHosts([location.origin, mainServer, mediaHost, productionServer, publicSite]);
+  takeOwnHosts([location.origin, ...serversOf(settings)]);
   return {
     providers: [
       { provide: Sanitizer, useExisting: TextSanitizer },
+      provideAddressGate(),
       { provide: SETTINGS, useValue: settings },
       provideToolkit({
         mode: 'ios',

@@ -3,6 +3,7 @@ import { inject, Service } from '@angular/core';
 import { catchError, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { EndPointService } from './end-point.service';
 import { stampAddress, withoutSecrets } from './http/addresses';
+import { fileAddress } from './http/own-addresses';
 import { lostSessionIn } from './http/lost-session';
 import { queryOf, type Values } from './http/query';
 import { ResponseCacheService } from './http/response-cache.service';
@@ -120,6 +121,13 @@ export class ApiService {
     const address = this.getFullUrl(path, ttl, written(values));
     const request = this.http.get(address, { headers, responseType: 'text' });
     return this.formatted(ttl > 0 ? this.orAsReadBefore(request, address, ttl) : request);
+  }
+
+  /** Reads a page whose path stands in a record; one that would have the server act is not asked for. */
+  getPage(path: string, values: Values, ttl: number): Observable<string> {
+    return fileAddress(this.getFullUrl(path, ttl), 'page')
+      ? this.getKvText(path, values, { ttl })
+      : throwError(() => 404);
   }
 
   /** What was read once can be read again where no server is in reach. */

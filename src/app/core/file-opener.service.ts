@@ -1,10 +1,12 @@
 import { Service } from '@angular/core';
+import { documentAddress } from './http/own-addresses';
 import { fileViewer, webAddress, writeAppFile } from './device/files';
 
 /** Shows, opens and saves files of the phone app. */
 @Service()
 export class FileOpenerService {
   async previewFile(url: string): Promise<void> {
+    if (!documentAddress(url)) return;
     await fileViewer.previewFile({ url }).then(
       () => console.log('previewed'),
       (error) => console.log('no preview', error),

@@ -244,6 +244,21 @@ export function defaultSettings(origin: string): Settings {
   };
 }
 
+/** Every server that may know the reader by a cookie, and act on a request. */
+export const serversOf = (settings: Settings): string[] =>
+  [
+    settings.mainServer,
+    settings.mediaHost,
+    settings.productionServer,
+    settings.publicSite,
+    settings.chatProduct,
+    settings.chatWebApp,
+    settings.previousWebApp,
+    settings.frameParentOrigin,
+    settings.tavrelServer,
+    settings.testInstanceServer,
+  ].filter((address) => URL.canParse(address));
+
 /**
  * The deployment's settings over the defaults. Without any, the server that the page came from is
  * the main server; a missing or broken file leaves it at that.

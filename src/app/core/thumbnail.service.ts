@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { SETTINGS } from './settings';
 import type { SportDefinition } from './sports/sport-definition';
 import { SportService } from './sports/sport.service';
+import { below } from './http/addresses';
 
 /** What tells the picture of a drill or an uploaded item. */
 export interface PicturedItem {
@@ -30,7 +31,7 @@ export class ThumbnailService {
   /** The thumbnail's address on the media host; absent when the item names none. */
   buildImageUrl(item: PicturedItem | undefined, size?: Size): string | undefined {
     const path = item && thumbnailPath(item, this.sports.getSports(), size);
-    return path && this.mediaHost + path.replace('/icehockey/', '/iceHockey/');
+    return path && below(this.mediaHost, path.replace('/icehockey/', '/iceHockey/'));
   }
 
   thumbSize(item: PicturedItem, size?: Size): string {

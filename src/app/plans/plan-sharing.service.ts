@@ -11,6 +11,7 @@ import { ShareService } from '../ui/share/share.service';
 import { sanitiseText } from '../ui/texts';
 import type { PlanSummary } from './published-plan';
 import type { ShareWay } from './sharing/share-session-modal.component';
+import { below } from '../core/http/addresses';
 
 /** Hands plans on to others. */
 @Service()
@@ -32,7 +33,7 @@ export class PlanSharingService {
   sharePublished(plan: PlanSummary): void {
     const title = plan.publicTitle || plan.title || '';
     const story = truncate(sanitiseText(plan.shortStory), 60, true);
-    const url = this.mainServer + plan.publishedSessionUrl;
+    const url = below(this.mainServer, `${plan.publishedSessionUrl}`);
     const description = story ? `${title} - ${story}` : title;
     this.sharing.shareWithOptions({ title, description, url }, { url }, () => {
       const { sportCodeId = -1, sessionEntityId } = plan;

@@ -1,5 +1,6 @@
 import type { Settings } from '../core/settings';
 import type { SessionEntityBean } from '../plan/session-plan';
+import { below } from '../core/http/addresses';
 
 type DocumentFields = Pick<
   SessionEntityBean,
@@ -38,6 +39,6 @@ export function storedDocument(plan: DocumentFields, hosts: Hosts): StoredDocume
     return { address, kind: 'upload' };
   }
   const isWhole = address.includes(new URL(hosts.mainServer).host);
-  const whole = address && !isWhole ? hosts.mainServer + address : address;
+  const whole = address && !isWhole ? below(hosts.mainServer, address) : address;
   return { address: whole.replace('|', '%7C'), kind: 'site' };
 }

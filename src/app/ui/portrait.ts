@@ -1,4 +1,5 @@
 import type { Person } from '../core/records/person';
+import { below } from '../core/http/addresses';
 
 /** A person as lists, comments and feeds send them; the ids of some arrive as text. */
 export type ShownPerson = Partial<Omit<Person, 'userAccountId'>> & {
@@ -25,7 +26,9 @@ export function portraitAddress(
   const own = person.hasProfileImage && `${person.usersDirectory}/profile/${size}_thumb.jpg`;
   const address = person.hasExactProfileImage || stored || own || DEFAULT_PORTRAIT;
   if (address === DEFAULT_PORTRAIT || address.includes('undefined')) return DEFAULT_PORTRAIT;
-  return address.includes('https') || address.startsWith('http:') ? address : mainServer + address;
+  return address.includes('https') || address.startsWith('http:')
+    ? address
+    : below(mainServer, address);
 }
 
 function thumbPicture(person: ShownPerson, size: number): string | undefined {

@@ -1,5 +1,5 @@
 import createPurifier from 'dompurify';
-import { pictureFile } from './own-addresses';
+import { pictureFile } from '../core/http/own-addresses';
 
 /*
  * Drawings that other people made. What is named here can draw; everything else goes: scripts,
@@ -64,6 +64,7 @@ function keepReference(element: Element, hosts: readonly string[]): void {
   if (!address) return;
   const picture = () => (PICTURE.test(address) ? address : pictureFile(address, hosts));
   const kept = element.localName === 'image' ? picture() : ownPart(address);
+  // eslint-disable-next-line kestrova/addresses -- judged above, for these hosts
   if (kept) element.setAttribute('href', kept);
 }
 

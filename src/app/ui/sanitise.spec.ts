@@ -2,7 +2,8 @@ import { Component, Sanitizer } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { SafePipe } from './pipes/safe.pipe';
-import { sanitiseHtml, takeOwnHosts } from './sanitise';
+import { takeOwnHosts } from '../core/http/own-addresses';
+import { sanitiseHtml } from './sanitise';
 import { TextSanitizer } from './text-sanitizer';
 
 const media = 'https://media.kestrova.test';
@@ -33,6 +34,7 @@ const samples = [
   ],
   ['<a href="/drills/MyStuff/DeleteSession.do?seId=1">x</a>', '<a>x</a>'],
   ['<a href="/drills/LogoutAction%2Edo;jsessionid=1">x</a>', '<a>x</a>'],
+  ['<a href="/drills/User/DeleteAccount.do;jsessionid=x/OCB.do">x</a>', '<a>x</a>'],
   ['<a href="/drills/OPS.do?id=9">x</a>', '<a href="/drills/OPS.do?id=9">x</a>'],
   ['<a href="/app/drills/Hockey">x</a>', '<a href="/app/drills/Hockey">x</a>'],
   ['<img srcset="/drills/LogoutAction.do 1x" alt="x">', '<img alt="x">'],

@@ -1,5 +1,5 @@
 import createPurifier from 'dompurify';
-import { isAction, isForeignPage, pictureFile } from './own-addresses';
+import { isForeignPage, linkAddress, pictureFile } from '../core/http/own-addresses';
 import { isTextColour } from './text-colours';
 
 /*
@@ -13,14 +13,6 @@ const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src style target title 
 /** Web and mail addresses, and such without a scheme, which lie on the page's own host. */
 const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
-/** The deployment's own; addresses without a host lie on the first. */
-let ownHosts: readonly string[] = [location.origin];
-
-/** Names the deployment's own hosts, once at the start. */
-export function takeOwnHosts(hosts: readonly string[]): void {
-  ownHosts = hosts;
-}
-
 /**
  * Takes the address from a picture that would ask one of our servers for something else. Other sites
  * show theirs, and don't learn on which page.
@@ -28,14 +20,14 @@ export function takeOwnHosts(hosts: readonly string[]): void {
 export function keepSafePicture(element: Element): void {
   const address = element.getAttribute('src');
   if (address === null) return;
-  if (isForeignPage(address, ownHosts)) element.setAttribute('referrerpolicy', 'no-referrer');
-  else if (!pictureFile(address, ownHosts)) element.removeAttribute('src');
+  if (isForeignPage(address)) element.setAttribute('referrerpolicy', 'no-referrer');
+  else if (!pictureFile(address)) element.removeAttribute('src');
 }
 
 /** A link leads to a page: one that makes a server act for whoever follows it is none. */
 function keepPageLink(element: Element): void {
   const address = element.getAttribute('href');
-  if (address !== null && isAction(address, ownHosts)) element.removeAttribute('href');
+  if (address !== null && !linkAddress(address)) element.removeAttribute('href');
 }
 
 const forTexts = createPurifier(window);

@@ -1,4 +1,5 @@
 import { tryReadLenient } from '../core/lenient-reader';
+import { below } from '../core/http/addresses';
 
 /** What tells the picture of an item that a user made. */
 export interface PicturedSketch {
@@ -59,7 +60,7 @@ function addressOf(
     }
   }
   const path = imageSource || (customType === 'ANIM' ? undefined : fileName);
-  return path && inSize(mainServer + path, size);
+  return path && inSize(below(mainServer, path), size);
 }
 
 /** The id of a film; the server writes it as an object in single quotes, other sources as JSON. */
@@ -89,6 +90,6 @@ export function fullPicture(
 ): string | undefined {
   const { customType, imageSource } = sketch;
   if (!imageSource) return undefined;
-  const host = customType === 'AWSU' ? `${mediaHost}/` : mainServer;
-  return asOf(host + imageSource, sketch);
+  const host = customType === 'AWSU' ? mediaHost : mainServer;
+  return asOf(below(host, imageSource), sketch);
 }

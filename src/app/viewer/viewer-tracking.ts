@@ -1,6 +1,7 @@
 import { DestroyRef, EnvironmentInjector, inject, Injectable } from '@angular/core';
 import { UserActionService } from '../account/user-action.service';
 import { AnalyticsService } from '../core/analytics.service';
+import { isAppAddress } from '../core/http/own-addresses';
 import type { ContentItem, MoreProps } from './content-item';
 import { type OpenerService, VIEWER_SECTIONS } from './sections';
 import { planPath, variantId } from './viewer-list';
@@ -106,5 +107,5 @@ export class ViewerTracking {
 
 /** The page stays as it is: only what the browser shows, shares and reloads is the item's address. */
 function replaceAddress(address: string): void {
-  history.replaceState(history.state, '', address);
+  if (isAppAddress(address)) history.replaceState(history.state, '', address);
 }

@@ -1,3 +1,5 @@
+import { fileAddress } from '../../core/http/own-addresses';
+
 /** The folder of the drawings that may stand on a sheet; a stored address counts from here on. */
 const FOLDER = 'assets/gfx/chalkBoard/';
 
@@ -70,7 +72,7 @@ export function loadPicture(address: string): Promise<Picture> {
 
 async function load(file: string): Promise<Picture> {
   const image = new Image();
-  image.src = new URL(file, document.baseURI).href;
+  image.src = fileAddress(new URL(file, document.baseURI).href);
   await image.decode();
   return new Picture(image);
 }

@@ -6,6 +6,7 @@ import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
+import { below } from '../../core/http/addresses';
 
 /** What the dialog closes with; nothing when no template was chosen. */
 export interface ChosenTemplate {
@@ -42,7 +43,7 @@ export class ChooseTemplateComponent {
 
   /** Blank sheets have none. */
   protected pictureOf({ icon }: CanvasTemplate): string | undefined {
-    return icon ? this.host + icon : undefined;
+    return icon ? below(this.host, icon) : undefined;
   }
 
   protected choose(field: CanvasTemplate): void {

@@ -46,7 +46,7 @@ const HANDLE = { mouse: 18, touch: 40 };
   providers: [BackActionService, DraftKeeperService, HistoryService, SheetService],
   host: {
     class: 'ion-page',
-    '[style.background]': 'sheet.surround()',
+    '[style.background-color]': 'sheet.surround()',
     '(window:beforeunload)': 'holdTab($event)',
     '(window:resize)': 'sheet.isOutgrown && showWhole()',
   },

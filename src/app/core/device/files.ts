@@ -1,4 +1,5 @@
 import { Capacitor, registerPlugin } from '@capacitor/core';
+import { documentAddress } from '../http/own-addresses';
 
 interface FileViewerPlugin {
   /** Shows the file over the app. */
@@ -39,6 +40,8 @@ export function saveFile(content: Blob, name: string): void {
 /** Opens a file of the web beside the app, which stays where it is. */
 export function openAddress(address: string): void {
   const link = document.createElement('a');
-  Object.assign(link, { href: address, target: '_blank', rel: 'noopener', download: '' });
+  const href = documentAddress(address);
+  if (!href) return;
+  Object.assign(link, { href, target: '_blank', rel: 'noopener', download: '' });
   link.click();
 }

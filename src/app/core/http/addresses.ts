@@ -1,6 +1,9 @@
 /** The page that describes the signed-in user; a login is forwarded to it. */
 export const USER_PAGE = 'drills/iphone/app2010/properties.jsp';
 
+/** The address of a path on a host; paths come with a leading slash and without. */
+export const below = (host: string, path: string): string => `${host}/${path.replace(/^\//, '')}`;
+
 const SESSION = ';jsessionid=';
 
 /** Parameters that change with every request and so never belong to a cache key. */

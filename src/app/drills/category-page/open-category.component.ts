@@ -48,7 +48,8 @@ export class OpenCategoryComponent {
   protected readonly cat = signal<SportCategory | null | undefined>(undefined);
 
   private readonly index = computed(
-    () => `/drills/${this.currentSport().drillsDirectory}/${this.catHypenated()}/jsonIndex.jsp`,
+    () =>
+      `/drills/${this.currentSport().drillsDirectory}/${encodeURIComponent(`${this.catHypenated()}`)}/jsonIndex.jsp`,
   );
   private readonly published = toSignal(
     this.service

@@ -57,7 +57,7 @@ export class DrillPageService {
     const path = drillPath(drill);
     let code = drill.oldPracticeCode || drill.practice?.oldPracticeCode;
     if (path) {
-      const request = this.api.getKvText(`/${path}`, { dec: 'dirDrill' }, { ttl: DAY });
+      const request = this.api.getPage(`/${path}`, { dec: 'dirDrill' }, DAY);
       const page = await firstValueFrom(request).catch(() => undefined);
       if (page !== undefined) return page;
       code ||= codeInPath(drill.pageHref ?? '');

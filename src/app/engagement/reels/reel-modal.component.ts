@@ -14,6 +14,7 @@ import {
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT } from '../../core/environment';
+import { below } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -53,6 +54,7 @@ export class ReelModalComponent {
   protected readonly close = injectClose<ReelItem | undefined>();
   protected readonly isCorvane = inject(ENVIRONMENT).appName === 'corvane';
   protected readonly appLink = chatAppLink(this.settings);
+  protected readonly below = below;
   protected readonly mediaHost = this.settings.mediaHost;
   protected readonly logo = `${this.settings.chatProduct}/cweb/21/img/reelsLogo.png`;
 

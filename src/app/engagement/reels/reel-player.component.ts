@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
+import { below } from '../../core/http/addresses';
 import { SETTINGS } from '../../core/settings';
 import { CardSliderComponent } from '../../ui/carousel/card-slider.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -54,6 +55,7 @@ export class ReelPlayerComponent implements OnInit {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly interstitials = inject(ReelPlayerService);
   private readonly overlays = inject(OverlayService);
+  protected readonly below = below;
   protected readonly mediaHost = inject(SETTINGS).mediaHost;
   private readonly slider = viewChild(ReelSliderComponent);
 

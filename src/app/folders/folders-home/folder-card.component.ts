@@ -7,6 +7,7 @@ import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { type FolderPlan, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import type { GridCell } from './folder-grid';
+import { below } from '../../core/http/addresses';
 
 /** A folder, plan or item among the others, with what can be done with it. */
 @Component({
@@ -50,7 +51,7 @@ export class FolderCardComponent {
   });
   protected readonly picture = computed(() => {
     const icon = this.folder()?.icon;
-    return icon && this.mainServer + icon;
+    return icon && below(this.mainServer, icon);
   });
   private readonly user = injectUser();
   /** Made here, not uploaded. The clipboard still changes with every tap: it gets a picture as a plan. */

@@ -46,6 +46,7 @@ import { FolderActions } from './folder-actions';
 import { FolderView } from './folder-view';
 import { ItemOpener, keyOf } from './item-opener';
 import { OpenFolder } from './open-folder';
+import { below } from '../../core/http/addresses';
 
 const ROW_HEIGHT = 180;
 const OPENING_PAUSE = 800;
@@ -143,7 +144,7 @@ export class FoldersHomeComponent {
 
   protected readonly picture = computed(() => {
     const icon = this.open.record()?.icon;
-    return icon && this.mainServer + icon;
+    return icon && below(this.mainServer, icon);
   });
   private readonly user = injectUser();
   protected readonly canAdd = computed(

@@ -29,6 +29,7 @@ import { OPTIONS_NAV } from '../options-modal/options-nav.component';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
 import { isSameThing, type Movable } from './movable';
+import { below } from '../../core/http/addresses';
 
 /** One folder on the way to where something is to go; the next ones are pushed over it. */
 @Component({
@@ -133,7 +134,7 @@ export class MoveFolderComponent implements OnInit {
   }
 
   protected pictureOf({ icon }: SessionFolder): string | undefined {
-    return icon && this.mainServer + icon;
+    return icon && below(this.mainServer, icon);
   }
 
   protected byThing = (_index: number, one: Movable): unknown =>

@@ -1,6 +1,7 @@
 import type { VoucherGroup } from '../../account/user-details';
 import type { SessionFolder } from '../../folders/session-folder';
 import { HUB_CHOOSER } from '../../folders/session-folder';
+import { below } from '../../core/http/addresses';
 
 /** Its members get their pages elsewhere. */
 const UNLISTED = 233_256;
@@ -16,7 +17,7 @@ export const managedGroups = (groups: readonly VoucherGroup[] = []): VoucherGrou
 
 /** Pictures that lie on the main server go by their path there. */
 export const groupPicture = (path: string, mainServer: string): string =>
-  path.includes('/drills') ? mainServer + path : path;
+  path.includes('/drills') ? below(mainServer, path) : path;
 
 /** What a user's groups lend them: the one group's folder, or a choice between several. */
 export function hubFolder(groups: readonly VoucherGroup[] = []): SessionFolder | undefined {

@@ -1,4 +1,5 @@
 import type { Settings } from '../../core/settings';
+import { fileAddress } from '../../core/http/own-addresses';
 import { bytesOf } from './letters';
 
 type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatWebApp' | 'videoStills'>;
@@ -42,8 +43,9 @@ export async function readPicture(
 ): Promise<string | undefined> {
   let local = '';
   try {
-    const reply = await fetch(readableAddress(address, hosts));
-    if (!reply.ok) return undefined;
+    const readable = fileAddress(address) && readableAddress(address, hosts);
+    const reply = readable && (await fetch(fileAddress(readable)));
+    if (!reply || !reply.ok) return undefined;
     local = URL.createObjectURL(await reply.blob());
     const picture = new Image();
     picture.src = local;

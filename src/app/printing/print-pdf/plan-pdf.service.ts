@@ -7,6 +7,7 @@ import { ThumbnailService } from '../../core/thumbnail.service';
 import { readSavedPlan } from '../../plan/plan-wire';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { knownPublishId, publishedAddress, publishIdIn } from '../../plan/published-link';
+import { below } from '../../core/http/addresses';
 
 /** A link is worth no longer wait: the plan can be printed without it. */
 const LINK_WAIT = 10_000;
@@ -75,6 +76,6 @@ export class PlanPdfService {
   private groupIcon(): string | undefined {
     const groups = this.account.currentUser().voucherGroups ?? [];
     const path = groups.find((group) => group.groupIcon || group.sponsorIcon)?.groupIcon;
-    return path && this.settings.mainServer + path.replace(/^\/?/, '/');
+    return path && below(this.settings.mainServer, path);
   }
 }

@@ -5,6 +5,7 @@ import type { Sport } from '../../core/sports/sport-definition';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { SearchResultItem } from '../search-results';
 import { filterUrls } from './site-address';
+import { below } from '../../core/http/addresses';
 
 /** Where the pictures of results lie, who asks, and how markup becomes plain text. */
 export interface Surroundings {
@@ -16,9 +17,6 @@ export interface Surroundings {
 }
 
 type Item<T> = SearchResultItem<T>;
-
-/** Paths come with a leading slash and without. */
-const below = (host: string, path: string): string => `${host}/${path.replace(/^\//, '')}`;
 
 const PNG_TYPES = ['ADUP', 'VMP4', 'CHLK', 'ANIM'];
 

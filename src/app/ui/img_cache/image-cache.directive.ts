@@ -1,4 +1,5 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
+import { fileAddress, styleValue } from '../../core/http/own-addresses';
 import { ImageCacheService } from './image-cache.service';
 
 type Place = 'src' | 'background';
@@ -30,14 +31,16 @@ export class ImageCacheDirective {
       return;
     }
     if (address.includes('undefined')) return;
+    // A phone fetches it by itself, with the reader's cookies.
+    if (!fileAddress(address)) return;
     this.wanted[place] = address;
     const found = await this.cache.fetchFromCache(address);
     if (this.wanted[place] !== address) return;
-    if (place === 'src') this.element.setAttribute('src', found);
+    if (place === 'src') this.element.setAttribute('src', fileAddress(found));
     else this.setBackground(found);
   }
 
   private setBackground(address: string): void {
-    this.element.style.backgroundImage = `url(${JSON.stringify(address)})`;
+    this.element.style.backgroundImage = styleValue(`url(${JSON.stringify(address)})`);
   }
 }

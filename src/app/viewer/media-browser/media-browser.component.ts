@@ -9,6 +9,7 @@ import { SafePipe } from '../../ui/pipes/safe.pipe';
 import type { ContentItem } from '../content-item';
 import { VirtualContentSwiperComponent } from '../virtual-content-swiper.component';
 import { browserProps, headingOf, type RelatedTo } from './related-to';
+import { below } from '../../core/http/addresses';
 
 const ICONS: Partial<Record<RelatedTo['type'], IconName>> = {
   answer: 'fas-comments',
@@ -41,7 +42,7 @@ export class MediaBrowserComponent {
   protected readonly moreProps = computed(() => browserProps(this.relatedTo()));
   protected readonly picture = computed(() => {
     const icon = this.folder()?.icon;
-    return icon && this.mainServer + icon;
+    return icon && below(this.mainServer, icon);
   });
   protected readonly icon = computed(() =>
     this.isBespoke() ? undefined : ICONS[this.relatedTo().type],

@@ -11,6 +11,7 @@ import {
   output,
   viewChild,
 } from '@angular/core';
+import { fileAddress } from '../../core/http/own-addresses';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { setupHtml5Video } from './film-controls';
@@ -107,7 +108,7 @@ export class FilmPlayerComponent {
   private load(src: string): void {
     const { video } = this;
     const { currentTime } = video;
-    video.src = src;
+    video.src = fileAddress(src);
     if (currentTime) video.currentTime = currentTime;
     void this.play();
   }

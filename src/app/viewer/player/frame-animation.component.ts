@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { fileAddress } from '../../core/http/own-addresses';
 import { SETTINGS } from '../../core/settings';
 import { sanitiseSvg } from '../../ui/sanitise-svg';
 import { readAnimation } from './animation-info';
@@ -78,9 +79,8 @@ export class FrameAnimationComponent {
   }
 
   private async loadSvg(source: string): Promise<void> {
-    const address = `${this.mainServer}/${source.slice(1)}`;
-    const request = this.api.absoluteGetText(address, { Accept: 'image/svg+xml' });
-    const file = await firstValueFrom(request).catch(() => '');
+    const address = fileAddress(`${this.mainServer}/${source.slice(1)}`);
+    const file = address && (await this.read(address));
     if (this.destroyRef.destroyed || source !== this.source()) return;
     const found = readAnimation(file);
     const drawing = found && sanitiseSvg(found.drawing, [this.mainServer, this.mediaHost]);
@@ -102,6 +102,11 @@ export class FrameAnimationComponent {
     if (this.animation?.setUp(this.svgWidth())) return;
     // Buttons that would do nothing.
     for (const button of drawing.querySelectorAll('#btPlay, #btStop')) button.remove();
+  }
+
+  private read(address: string): Promise<string> {
+    const request = this.api.absoluteGetText(address, { Accept: 'image/svg+xml' });
+    return firstValueFrom(request).catch(() => '');
   }
 
   /** Apart from the page: every file has the same ids, and references look for them everywhere. */

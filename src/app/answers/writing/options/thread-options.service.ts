@@ -14,6 +14,7 @@ import type { AnswerThread } from '../../answer-thread';
 import type { ThreadChoice } from './answers-options.component';
 import { authorOf, kindOf, recordsOf, type ThreadItem } from './thread-item';
 import { ThreadStaffService } from './thread-staff.service';
+import { below } from '../../../core/http/addresses';
 
 /**
  * What the thread's page has to do afterwards: nothing, show its records again, which were changed in
@@ -71,7 +72,7 @@ export class ThreadOptionsService {
 
   private share({ pageName = '', question, sportName = '', threadId, title }: AnswerThread): void {
     const text = truncate(sanitiseText(question?.message), 60, true);
-    const url = this.site + pageName;
+    const url = below(this.site, pageName);
     this.sharing.shareWithOptions(
       { title, description: `${title} - ${text}`, url },
       { url },

@@ -39,7 +39,7 @@ export class DrillOptionsMenuComponent {
   protected readonly loadingFile = signal(false);
   protected readonly editor = computed(
     () =>
-      `${this.publicSite}/adminapp/EditPractice.do?oldPracticeCode=${this.drill().oldPracticeCode}`,
+      `${this.publicSite}/adminapp/EditPractice.do?oldPracticeCode=${encodeURIComponent(this.drill().oldPracticeCode ?? '')}`,
   );
 
   go(event: Event, key: 'relatedContent'): void {

@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { saveFile } from '../../../core/device/files';
+import { fileAddress, linkAddress } from '../../../core/http/own-addresses';
 import { SETTINGS } from '../../../core/settings';
 import {
   FilmAddressesService,
@@ -60,14 +61,16 @@ export class FilmFileService {
     });
     await alert.present();
     const link = document.createElement('a');
-    Object.assign(link, { href: address, target: '_blank', rel: 'noopener' });
+    Object.assign(link, { href: linkAddress(address), target: '_blank', rel: 'noopener' });
     link.textContent = 'click here';
     alert.querySelector('.alert-message')?.replaceChildren(link);
   }
 }
 
 async function download(address: string): Promise<Blob> {
-  const reply = await fetch(address);
+  const safe = fileAddress(address);
+  if (!safe) throw new Error('This is no film.');
+  const reply = await fetch(safe);
   if (!reply.ok) throw new Error(`The film answered ${reply.status}.`);
   return reply.blob();
 }
