@@ -3,6 +3,7 @@ import { existsSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { assistantOrigin } from './assistant/own-address.ts';
+import { writtenPolicy } from './page-policy.ts';
 import { isWorthPacking, pack, takesPacked } from './packed.ts';
 
 const TYPES: Record<string, string> = {
@@ -22,20 +23,7 @@ const TYPES: Record<string, string> = {
 };
 
 /** The page may load from its own origin alone, talks to nobody else but the assistant, and runs no text as code. */
-const POLICY = [
-  "default-src 'self'",
-  "script-src 'self'",
-  "style-src 'self' 'unsafe-inline'",
-  // Texts may show pictures from anywhere.
-  "img-src 'self' data: blob: https:",
-  "media-src 'self' blob:",
-  "font-src 'self' data:",
-  "worker-src 'self' blob:",
-  "object-src 'none'",
-  "base-uri 'self'",
-  "form-action 'self'",
-  "frame-ancestors 'self'",
-].join('; ');
+const POLICY = writtenPolicy({ 'frame-ancestors': ["'self'"] });
 
 interface File {
   type: string;

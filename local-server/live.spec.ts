@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 
 let server: LocalServer;
@@ -6,6 +7,7 @@ let server: LocalServer;
 beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
 afterAll(() => server.close());
 
+const hash = () => accountById(server.store, 4102)!.user.uniqueIdentifier;
 const call = (userHash: string, uuid = 'one') => ({
   method: 'recordAction',
   category: 'usedSearch',
@@ -13,7 +15,6 @@ const call = (userHash: string, uuid = 'one') => ({
   userHash,
   metadata: { uuid },
 });
-const HASH = 'u4102-kestrova-local';
 
 async function post(envelope: object): Promise<string> {
   const body = new URLSearchParams({ requestData: JSON.stringify(envelope), dec: 'none' });
@@ -33,7 +34,7 @@ async function listen(): Promise<{ socket: WebSocket; heard: string[] }> {
 it('tells an account its news over the sockets that proved to be its own', async () => {
   const [owner, stranger] = [await listen(), await listen()];
   stranger.socket.send(JSON.stringify(call('guessed')));
-  owner.socket.send(JSON.stringify(call(HASH)));
+  owner.socket.send(JSON.stringify(call(hash())));
   await expect.poll(() => owner.heard.length).toBe(1);
   // A ping is answered to everybody, and after all that came before.
   stranger.socket.send(JSON.stringify({ ping: true, userAccountId: 4102 }));
@@ -43,10 +44,10 @@ it('tells an account its news over the sockets that proved to be its own', async
 it('takes calls by HTTP, answers them on the socket, and does a repeated one once', async () => {
   const { socket, heard } = await listen();
   const counts = () => heard.map((text) => JSON.parse(text).responseData.userAction.action.count);
-  socket.send(JSON.stringify(call(HASH, 'two')));
+  socket.send(JSON.stringify(call(hash(), 'two')));
   await expect.poll(() => heard.length).toBe(1);
-  expect(await post(call(HASH, 'two'))).toBe('success');
-  expect(await post(call(HASH, 'three'))).toBe('success');
+  expect(await post(call(hash(), 'two'))).toBe('success');
+  expect(await post(call(hash(), 'three'))).toBe('success');
   expect(await post(call('guessed', 'four'))).toBe('error');
   await expect.poll(() => heard.length).toBe(3);
   const [first] = counts();

@@ -3,10 +3,12 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 /** The origins of the pages inside the phone apps, to which this server is another host. */
 const ORIGINS = ['https://localhost', 'capacitor://localhost'];
 
+export const isPhonePage = (origin = ''): boolean => ORIGINS.includes(origin);
+
 /** Lets the phone apps ask, with their cookies; true when they only asked for leave. */
 export function admitPhonePage(request: IncomingMessage, response: ServerResponse): boolean {
   const { origin = '' } = request.headers;
-  if (!ORIGINS.includes(origin)) return false;
+  if (!isPhonePage(origin)) return false;
   response.setHeader('access-control-allow-origin', origin);
   response.setHeader('access-control-allow-credentials', 'true');
   response.setHeader('vary', 'origin');

@@ -14,6 +14,7 @@ import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { packedFor } from './packed.ts';
 import { signedIn } from './sessions.ts';
+import { disarmDrawings, isOwnCall, isOwnPage } from './own-calls.ts';
 import { admitPhonePage } from './phone-pages.ts';
 import { sendUpload } from './sketches/pictures.ts';
 import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
@@ -51,7 +52,8 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   server.on('upgrade', (request, socket, head) => {
     const { path, sessionId } = readAddress(request.url ?? '');
     const signed = signedIn(store, [sessionCookie(request), sessionId]);
-    if (path === 'servlet/chat') live.accept(request, socket, head, signed?.account);
+    if (path === 'servlet/chat' && isOwnPage(request))
+      live.accept(request, socket, head, signed?.account);
     else socket.destroy();
   });
   await listen(server, options.port ?? 0);
@@ -92,6 +94,7 @@ async function answer(
   response: ServerResponse,
   { store, live, desk, files }: House,
 ): Promise<void> {
+  disarmDrawings(response);
   if (admitPhonePage(request, response)) return;
   const { path, query, sessionId } = readAddress(request.url ?? '/');
   const method = request.method ?? 'GET';
@@ -124,6 +127,12 @@ async function answer(
     return;
   }
 
+  const isOrder = isDesk ? method === 'POST' : path.endsWith('.do');
+  if (isOrder && !isOwnCall(request, path)) {
+    request.resume();
+    response.writeHead(403).end();
+    return;
+  }
   const body = await readBody(request);
   const signed = signedIn(store, [sessionCookie(request), sessionId]);
   const origin = `http://${request.headers.host}`;

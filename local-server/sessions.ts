@@ -53,6 +53,9 @@ export function pupilOf(account: Account, session?: Session): PupilProfile | und
   return account.profiles.find(({ userProfileId }) => userProfileId === session?.pupilId);
 }
 
+/** Looks after the group of a class's account, and so after its pupils. */
+export const isTeacher = ({ groups }: Account) => groups.some(({ voucherAdmin }) => voucherAdmin);
+
 /** A pupil's profile as the app gets it, without the phrase. */
 export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): object {
   return record;

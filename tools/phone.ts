@@ -6,6 +6,7 @@
 import { execFileSync } from 'node:child_process';
 import { cp, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { phonePolicy, withPolicy } from './phone-policy.ts';
 
 const root = join(import.meta.dirname, '..');
 const page = join(root, 'dist/phone');
@@ -17,6 +18,9 @@ const settings = server
 await rm(page, { recursive: true, force: true });
 await cp(join(root, 'dist/kestrova/browser'), page, { recursive: true });
 await writeFile(join(page, 'settings.json'), JSON.stringify(settings));
+const start = join(page, 'index.html');
+await writeFile(start, withPolicy(await readFile(start, 'utf8'), phonePolicy(settings)));
+await rm(`${start}.br`, { force: true });
 const capacitor = join(root, 'node_modules/@capacitor/cli/bin/capacitor');
 const env = { ...process.env, MAIN_SERVER: settings.mainServer };
 execFileSync(process.execPath, [capacitor, 'sync'], { cwd: root, stdio: 'inherit', env });

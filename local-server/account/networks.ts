@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import {
   jsonField,
@@ -10,20 +11,51 @@ import {
 import { accounts, type Account } from '../samples/accounts.ts';
 import { sampleIdentities, type Network } from './sample-identities.ts';
 import { openSession } from '../sessions.ts';
+import { collection } from '../store.ts';
 import { accountOf, addAccount } from './registration.ts';
 
 interface Identity {
   networkName: string;
   networkId: string;
-  email?: string;
 }
 
+/** Who signed in at a network in some browser; the real networks vouch for that with a token. */
+const visitors = collection<{ key: string; network: string; id: string }>(
+  'networkVisitors',
+  () => [],
+);
+const COOKIE = 'networkVisitor';
+
+const visitorKey = ({ cookie }: ActionRequest) =>
+  new RegExp(`\\b${COOKIE}=([\\w-]+)`).exec(cookie ?? '')?.[1];
+
+function choose(request: ActionRequest): Reply {
+  const { fields, store, wild } = request;
+  const [network, id] = [wild[0], fields.get('id') ?? ''];
+  const people = Object.hasOwn(sampleIdentities, network) && sampleIdentities[network as Network];
+  if (!people || !people.some((person) => person.id === id)) return new Reply('', 404);
+  const key = visitorKey(request) ?? randomUUID();
+  visitors(store).push({ key, network, id });
+  return new Reply('', 200, { 'set-cookie': `${COOKIE}=${key}; Path=/; HttpOnly; SameSite=Lax` });
+}
+
+/** The identity that a request names, if its network knows this browser as that person's. */
 function identityIn(request: ActionRequest): Identity | undefined {
   const fbId = request.fields.get('fbId');
-  if (fbId) return { networkName: 'facebook', networkId: fbId };
-  const identity = jsonField<Identity>(request, 'socialJson');
-  return identity?.networkName && identity.networkId ? identity : undefined;
+  const sent = fbId
+    ? { networkName: 'facebook', networkId: fbId }
+    : jsonField<Identity>(request, 'socialJson');
+  const key = visitorKey(request);
+  const isProven = visitors(request.store).some(
+    (one) =>
+      one.key === key && one.network === sent?.networkName && one.id === String(sent.networkId),
+  );
+  return isProven ? sent : undefined;
 }
+
+/** The address that the network has confirmed, whatever the request says. */
+const addressOf = ({ networkName, networkId }: Identity) =>
+  sampleIdentities[networkName as Network].find(({ id }) => id === String(networkId))?.email;
 
 function accountOfIdentity({ store }: ActionRequest, wanted: Identity): Account | undefined {
   return accounts(store).find(({ socialLogins }) =>
@@ -56,7 +88,7 @@ function register(request: ActionRequest): unknown {
   if (!identity) return refused('The identity is missing');
   if (accountOfIdentity(request, identity)) return refused('Already registered please login');
   const { fields, store } = request;
-  const email = (fields.get('email') ?? '').trim().toLowerCase();
+  const email = (addressOf(identity) ?? fields.get('email') ?? '').trim().toLowerCase();
   const owner = accountOf(store, email);
   if (owner) {
     return refused(
@@ -76,11 +108,12 @@ function register(request: ActionRequest): unknown {
   return signIn(request, account);
 }
 
-/** Links an identity to the account of that user name, unless another one of that network has it. */
+/** Links an identity to the account that has its address, unless another one of that network has it. */
 function connect(request: ActionRequest): unknown {
   const identity = identityIn(request);
-  const account = accountOf(request.store, request.fields.get('userName') ?? '');
-  if (!identity || !account) return refused('Account not found please register');
+  const account = identity && accountOf(request.store, addressOf(identity) ?? '');
+  const isNamed = accountOf(request.store, request.fields.get('userName') ?? '') === account;
+  if (!account || !isNamed) return refused('Account not found please register');
   const { networkName, networkId } = identity;
   if (account.socialLogins.some((login) => login.networkName === networkName)) {
     return refused('Email registered to different social account');
@@ -134,6 +167,7 @@ export const networkActions: Actions = {
     const { id, email, firstName, lastName } = person;
     return { sub: id, email, given_name: firstName, family_name: lastName };
   }),
+  'networks/*/choose': openText(choose),
   'networks/*': openText(({ wild: [network] }) =>
     Object.hasOwn(sampleIdentities, network)
       ? new Reply(chooser(network as Network), 200, { 'content-type': 'text/html; charset=utf-8' })

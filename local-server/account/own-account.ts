@@ -1,6 +1,6 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
-import { closeSessions } from '../sessions.ts';
+import { closeSessions, isTeacher } from '../sessions.ts';
 import { accountOf, isPassword } from './registration.ts';
 
 /** What a person may change by the one form of their details. */
@@ -14,6 +14,9 @@ const DETAILS = [
 const isOwn = (request: SignedInRequest, field: string) =>
   numberField(request, field) === request.account.user.userAccountId;
 
+/** A class shares its account, and no pupil changes it for the others: that is its teacher's. */
+const isClass = (account: Account) => account.user['isStudentUser'] === true && !isTeacher(account);
+
 /** The last name comes with the blank that stood before it. */
 function setName({ user }: Account, firstName: string, lastName: string): void {
   const names = { firstName: firstName.trim(), lastName: lastName.trim() };
@@ -24,7 +27,7 @@ function updateDetails(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const { user } = account;
   const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
-  if (!isOwn(request, 'userAccountId')) return 'error';
+  if (!isOwn(request, 'userAccountId') || isClass(account)) return 'error';
   if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'error: taken';
   for (const name of DETAILS) user[name] = fields.get(name) ?? user[name];
   user['referrersRaw'] = fields.get('referrers') ?? user['referrersRaw'];
@@ -35,7 +38,7 @@ function updateDetails(request: SignedInRequest): string {
 /** A new password, or a new address, which is the new login name; a changed name comes along. */
 function updateLogin(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  if (!isOwn(request, 'uaId')) return 'error';
+  if (!isOwn(request, 'uaId') || isClass(account)) return 'error';
   const password = fields.get('pw');
   if (password !== null) {
     if (!isPassword(password) || password !== fields.get('pw2')) return 'error';

@@ -25,10 +25,53 @@ it.each([
   expect(await ask('drills/RegisterNewUser.do', fields)).toContain(answer);
 });
 
+type Visitor = (action: string, more: Record<string, string>) => Promise<string>;
+
+/** Somebody who chose a person at a network, or only knows that person's id. */
+async function visitor(networkName: string, networkId: string, isChosen = true): Promise<Visitor> {
+  const body = new URLSearchParams({ id: networkId });
+  const address = `${server.origin}/networks/${networkName}/choose`;
+  const chosen = isChosen ? await fetch(address, { method: 'POST', body }) : undefined;
+  const cookie = chosen?.headers.get('set-cookie')?.split(';')[0];
+  const socialJson = JSON.stringify({ networkName, networkId });
+  return (action, more) => ask(`drills/FBConnect/${action}.do`, { socialJson, ...more }, cookie);
+}
+
+it('signs a person of a network in to their own account alone', async () => {
+  const userName = 'colleague@kestrova.test';
+  const [robin, maya] = ['104410010001', '104410010002'];
+  const knowsId = await visitor('google', robin, false);
+  expect(await knowsId('SetupRegistration', {})).toContain('not found');
+  expect(await knowsId('ConnectUser', { userName })).toContain('not found');
+  expect(await (await visitor('google', robin))('SetupRegistration', {})).toContain('loginSuccess');
+
+  const jonas = await visitor('facebook', '559013');
+  expect(await jonas('ConnectUser', { userName, fbId: '559013' })).toContain('not found');
+  expect(await (await visitor('google', maya))('ConnectUser', { userName })).toBe('Account linked');
+});
+
+it('tells nobody the address of a stranger whom they ask into their team', async () => {
+  const { kvJSession } = JSON.parse(
+    await ask('Login.do', { userName: 'newcomer@kestrova.test', password: 'practice' }),
+  );
+  const call = (action: string, fields: Record<string, string>) =>
+    ask(`drills/${action}.do`, fields, `JSESSIONID=${kvJSession}`);
+  const pending = async () => {
+    const reply = await call('User', { uaId: '4103', options: '{team:true}' });
+    return JSON.parse(reply).team.pendingInvites[0].userAccount.email;
+  };
+  await call('AddMemberToMyTeam', { roleId: '504104' });
+  expect(await pending()).toBeUndefined();
+  const receiver = 'staff@kestrova.test';
+  await call('InviteMemberToMyTeam', { receiver, receiversName: 'Iris' });
+  expect(await pending()).toBe(receiver);
+});
+
 it('lets nobody in without a password, nor change the details of others', async () => {
-  const socialJson = JSON.stringify({ networkName: 'google', networkId: '77' });
-  await ask('drills/FBConnect/Register.do', { socialJson, email: 'nia@kestrova.test' });
-  const login = await ask('Login.do', { userName: 'nia@kestrova.test', password: '' });
+  const email = 'nia.calder@kestrova.test';
+  const nia = await visitor('google', '104410010003');
+  expect(await nia('Register', { email })).toContain('loginSuccess');
+  const login = await ask('Login.do', { userName: email, password: '' });
   expect(login).toContain('userLoginFailed');
 
   const { kvJSession } = JSON.parse(

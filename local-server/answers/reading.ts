@@ -10,7 +10,7 @@ import {
 import { sports } from '../core/sports.ts';
 import { drillById, feedShape, markup } from '../drills/library.ts';
 import { asOpened } from '../planner/opened-plan.ts';
-import { mayView, planById } from '../planner/plan-store.ts';
+import { isOtherPupils, mayView, planById } from '../planner/plan-store.ts';
 import type { Account } from '../samples/accounts.ts';
 import { maySeeSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
@@ -104,7 +104,10 @@ function attachedContent(request: Visit): unknown {
       const plan = planById(store, id);
       const isShown =
         plan?.['publishedSessionUrl'] ||
-        (account && plan && mayView(store, plan, account)) ||
+        (account &&
+          plan &&
+          !isOtherPupils({ ...request, account }, plan) &&
+          mayView(store, plan, account)) ||
         messages.some(
           (one) => one.sessionEntityIds.includes(id) && one.authorId === plan?.['ownerId'],
         );

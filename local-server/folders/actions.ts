@@ -7,9 +7,9 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayView, planById, plans, rightsIn } from '../planner/plan-store.ts';
+import { mayView, planById, plans, rightsIn, namedPlan } from '../planner/plan-store.ts';
 import { accounts } from '../samples/accounts.ts';
-import { findSession, pupilOf } from '../sessions.ts';
+import { findSession, isTeacher, pupilOf } from '../sessions.ts';
 import { collection, newId } from '../store.ts';
 import { contentsOf, placing, planEntry, type Reader } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
@@ -48,8 +48,7 @@ function readerOf(request: SignedInRequest): Reader | undefined {
     const isOwn = !asked || asked === pupil.userProfileId;
     return isOwn ? { account, pupilId: pupil.userProfileId } : undefined;
   }
-  const isTeacher = account.groups.some(({ voucherAdmin }) => voucherAdmin);
-  if (account.user['isStudentUser'] && !isTeacher) return undefined;
+  if (account.user['isStudentUser'] && !isTeacher(account)) return undefined;
   return { account, ...(fields.has('upId') && { pupilId: asked }) };
 }
 
@@ -176,7 +175,7 @@ function share(request: SignedInRequest): unknown {
 /** Among other people's plans only the link moves; in a folder with edit access the plan itself. */
 function movePlan(request: SignedInRequest): string {
   const { account, store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   const folder = numberField(request, 'mtId');
   if (!plan || !mayAddTo(store, folder, account)) return REFUSED;
   const link = receivedPlan(store, plan['sessionEntityId'], idOf(request));
@@ -188,17 +187,16 @@ function movePlan(request: SignedInRequest): string {
 }
 
 function mayManagePlan(request: SignedInRequest, plan: Record<string, unknown>): boolean {
-  const { account, sessionId, store } = request;
-  if (plan['ownerId'] === idOf(request)) {
-    const pupil = pupilOf(account, findSession(store, sessionId));
-    return !pupil || plan['userProfileId'] === pupil.userProfileId;
-  }
-  return mayChange(accessTo(store, Number(plan['sessionFolderId']), account));
+  const { account, store } = request;
+  return (
+    plan['ownerId'] === idOf(request) ||
+    mayChange(accessTo(store, Number(plan['sessionFolderId']), account))
+  );
 }
 
 function deletePlan(request: SignedInRequest): string {
   const { store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   if (!plan || !mayManagePlan(request, plan)) return REFUSED;
   const id = plan['sessionEntityId'];
   plans(store).splice(plans(store).indexOf(plan), 1);
@@ -229,7 +227,7 @@ function dropReceivedPlan(request: SignedInRequest): string {
 /** A plan as lists carry it; nothing for who may not see it. */
 export function onePlan(request: SignedInRequest): unknown {
   const { account, store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   if (!plan || !mayView(store, plan, account)) return REFUSED;
   const { sessionFolderId, ...rest } = placing(store, plan, account);
   return { ...planEntry(plan, sessionFolderId), ...rest, ...rightsIn(store, plan, account) };

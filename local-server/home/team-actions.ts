@@ -20,7 +20,7 @@ const groupIn = (request: SignedInRequest) =>
   request.fields.has('noltVoucherId') ? numberField(request, 'noltVoucherId') : undefined;
 
 /** Asks somebody with an account to join; asking twice is asking once. */
-function ask(request: SignedInRequest, roleId: number): string {
+function ask(request: SignedInRequest, roleId: number, byAddress = false): string {
   const { account, store } = request;
   const own = roleOf(account);
   const asked = byRole(store, roleId);
@@ -29,12 +29,13 @@ function ask(request: SignedInRequest, roleId: number): string {
   const groupId = groupIn(request);
   const known = links.find((link) => joins(link, own, roleId));
   if (!known) {
-    links.push({ creatorId: own, roleId, confirmed: false, groupId });
+    links.push({ creatorId: own, roleId, confirmed: false, groupId, byAddress });
     tellOfRequest(store, asked, account);
   } else if (known.confirmed && groupId) {
     admit(store, account, asked, groupId);
   } else if (known.creatorId === own) {
     known.groupId = groupId ?? known.groupId;
+    known.byAddress ||= byAddress;
   }
   return 'success';
 }
@@ -97,7 +98,7 @@ function invite(request: SignedInRequest): string {
   const known = accounts(store).find(
     ({ user }) => user.email.toLowerCase() === email.toLowerCase(),
   );
-  if (known) return ask(request, roleOf(known));
+  if (known) return ask(request, roleOf(known), true);
   const creatorId = roleOf(account);
   const links = teamLinks(store);
   if (!links.some((link) => link.creatorId === creatorId && link.invited?.email === email)) {

@@ -10,6 +10,8 @@ export interface TeamLink {
   confirmed: boolean;
   /** Of somebody without an account. */
   invited?: { fullName: string; email: string };
+  /** Who asked named the other by their address, and so knows it. */
+  byAddress?: boolean;
   /** To which the one who asked gives the other access. */
   groupId?: number;
 }
@@ -29,7 +31,7 @@ export const teamLinks = collection<TeamLink>('teamLinks', () => [
   link(4114, 4101),
   link(4102, 4111),
   link(4116, 4101, false),
-  link(4101, 4117, false),
+  { ...link(4101, 4117, false), byAddress: true },
   {
     creatorId: roleOf(4101),
     roleId: -1,
@@ -47,10 +49,18 @@ export const follows = collection<{ by: number; whom: number; sportCodeId: numbe
 /** Somebody's colleagues, those who ask and those who were asked. */
 export function teamOf(store: Store, { user }: Account): object {
   const own = Number(user['roleId']);
+  const person = (roleId: number) =>
+    accounts(store).find((one) => Number(one.user['roleId']) === roleId);
   const member = (roleId: number) => {
-    const account = accounts(store).find((one) => Number(one.user['roleId']) === roleId);
+    const account = person(roleId);
     if (!account) return [];
     return [{ roleId, userAccount: { ...personRecord(account), email: account.user.email } }];
+  };
+  /** Who was asked has not agreed yet to be known by more than their name. */
+  const stranger = ({ byAddress, roleId }: TeamLink) => {
+    const account = person(roleId);
+    if (byAddress || !account) return member(roleId);
+    return [{ roleId, userAccount: personRecord(account) }];
   };
   const links = teamLinks(store);
   const asked = links.filter(({ creatorId }) => creatorId === own);
@@ -64,8 +74,8 @@ export function teamOf(store: Store, { user }: Account): object {
       .flatMap(({ creatorId }) => member(creatorId)),
     pendingInvites: asked
       .filter(({ confirmed }) => !confirmed)
-      .flatMap(({ invited, roleId }) =>
-        invited ? [{ roleId, userAccount: invited }] : member(roleId),
+      .flatMap((one) =>
+        one.invited ? [{ roleId: one.roleId, userAccount: one.invited }] : stranger(one),
       ),
   };
 }

@@ -4,7 +4,7 @@ import type { PlanRecord } from './plan-store.ts';
 import type { Store } from '../store.ts';
 
 /** What a plan, section, row or column holds; a block's "notes" are words. */
-const childrenOf = (record: PlanRecord): PlanRecord[] =>
+export const childrenOf = (record: PlanRecord): PlanRecord[] =>
   ['sections', 'practices', 'columns', 'notes']
     .flatMap((list) => record[list] ?? [])
     .filter((child) => child && typeof child === 'object');

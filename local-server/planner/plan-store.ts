@@ -1,5 +1,7 @@
 import { accessTo, mayAddTo, mayChange, placeFor } from '../folders/folder-tree.ts';
-import type { Account, PupilProfile } from '../samples/accounts.ts';
+import { numberField, type SignedInRequest } from '../action.ts';
+import type { Account } from '../samples/accounts.ts';
+import { findSession, isTeacher, pupilOf } from '../sessions.ts';
 import { samplePlans } from './sample-plans.ts';
 import { collection, newId, type Store } from '../store.ts';
 
@@ -77,10 +79,25 @@ export function rightsIn(store: Store, plan: PlanRecord, account: Account) {
   return { canEdit: mayEdit(store, plan, account), canView: mayView(store, plan, account) };
 }
 
-/** Pupils share an account, and each has plans of their own in it. */
-export function isOtherPupils(plan: PlanRecord, account: Account, pupil?: PupilProfile): boolean {
-  const isOfAccount = plan.ownerId === account.user.userAccountId;
-  return !!pupil && isOfAccount && plan.userProfileId !== pupil.userProfileId;
+/**
+ * Pupils share an account, and each has plans of their own in it. Until one of them has signed in, the
+ * class reads none of these; its teacher reads all.
+ */
+export function isOtherPupils(request: SignedInRequest, plan: PlanRecord): boolean {
+  const { account, sessionId, store } = request;
+  if (plan.ownerId !== account.user.userAccountId) return false;
+  const pupil = pupilOf(account, findSession(store, sessionId));
+  if (!pupil && (!account.user['isStudentUser'] || isTeacher(account))) return false;
+  return (plan.userProfileId ?? -1) !== (pupil?.userProfileId ?? -1);
+}
+
+/** The plan that a request names. Every action asks here, so that none shows or changes another pupil's. */
+export function namedPlan(
+  request: SignedInRequest,
+  id = numberField(request, 'seId'),
+): PlanRecord | undefined {
+  const plan = planById(request.store, id);
+  return plan && !isOtherPupils(request, plan) ? plan : undefined;
 }
 
 /**
@@ -88,18 +105,15 @@ export function isOtherPupils(plan: PlanRecord, account: Account, pupil?: PupilP
  * Stored records that were not sent stay, since another device may have added them, and those that it
  * has deleted stay away.
  */
-export function savePlan(
-  store: Store,
-  account: Account,
-  sent: PlanRecord,
-  pupil?: PupilProfile,
-): PlanRecord | undefined {
-  const stored = sent.sessionEntityId > 0 ? planById(store, sent.sessionEntityId) : undefined;
-  const isOwn = stored && !isOtherPupils(stored, account, pupil);
-  if (sent.sessionEntityId > 0 && !(isOwn && mayEdit(store, stored, account))) return undefined;
+export function savePlan(request: SignedInRequest, sent: PlanRecord): PlanRecord | undefined {
+  const { account, sessionId, store } = request;
+  const stored = sent.sessionEntityId > 0 ? namedPlan(request, sent.sessionEntityId) : undefined;
+  if (sent.sessionEntityId > 0 && !(stored && mayEdit(store, stored, account))) return undefined;
   const now = Date.now();
   const plan = stored ?? newPlan(store, account, sent, now);
-  if (!stored) plan.userProfileId = pupil?.userProfileId ?? -1;
+  if (!stored) {
+    plan.userProfileId = pupilOf(account, findSession(store, sessionId))?.userProfileId ?? -1;
+  }
   const own = Object.fromEntries(OWN_FIELDS.map((name) => [name, plan[name]]));
   const kept = { ...plan };
   const ids = { sent: new Set(idsBelow(sent)), stored: stored && new Set(idsBelow(kept)) };

@@ -9,10 +9,12 @@ import {
   type Actions,
 } from '../action.ts';
 import { hasOpenedByLink } from '../plans/published-links.ts';
+import { dropHiddenItems } from './hidden-items.ts';
 import { asOpened } from './opened-plan.ts';
 import {
   isOtherPupils,
   mayView,
+  namedPlan,
   planById,
   type PlanRecord,
   plans,
@@ -37,20 +39,21 @@ function setClipboard(request: SignedInRequest, id: number): void {
 export const plannerActions: Actions = {
   'drills/Planner/Open.do': openText(({ account, ...request }) => {
     const { store } = request;
-    const plan = planById(store, numberField(request, 'seId'));
+    const opened = planById(store, numberField(request, 'seId'));
     // Who opened a published plan by its link may print it, signed in or not.
-    if (plan && hasOpenedByLink(request, plan))
-      return JSON.stringify(asOpened(store, plan, account));
+    if (opened && hasOpenedByLink(request, opened))
+      return JSON.stringify(asOpened(store, opened, account));
     if (!account) return LOGIN_PAGE;
-    const isHidden = plan && isOtherPupils(plan, account, pupilAt({ ...request, account }));
-    return plan && !isHidden && mayView(store, plan, account)
+    const plan = namedPlan({ ...request, account });
+    return plan && mayView(store, plan, account)
       ? JSON.stringify(asOpened(store, plan, account))
       : REFUSED;
   }),
   'drills/Planner/Save.do': text((request) => {
     const { account, store, fields } = request;
     const sent = jsonField<PlanRecord>(request, 'planner');
-    const plan = sent && savePlan(store, account, sent, pupilAt(request));
+    if (sent) dropHiddenItems(request, sent);
+    const plan = sent && savePlan(request, sent);
     if (!plan) return REFUSED;
     if (fields.get('userClipboard') === 'true') setClipboard(request, plan.sessionEntityId);
     return JSON.stringify(asOpened(store, plan, account));
@@ -75,9 +78,11 @@ export const plannerActions: Actions = {
     if (plan) plan.views = (plan.views ?? 0) + 1;
     return 'recorded';
   }),
-  'drills/SportsPlans.do': text(({ account, store }) => {
+  'drills/SportsPlans.do': text((request) => {
+    const { account, store } = request;
     const own = plans(store)
       .filter((plan) => plan.ownerId === account.user.userAccountId)
+      .filter((plan) => !isOtherPupils(request, plan))
       .filter((plan) => String(plan.sessionEntityId) !== String(account.user['clipboardId']))
       .sort((a, b) => b.modifiedMillis - a.modifiedMillis)
       .map(({ sections: _sections, sessionPractices: _entries, ...summary }) => ({

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
-import { type Actions, numberField, type SignedInRequest, text } from '../action.ts';
+import { type Actions, type SignedInRequest, text } from '../action.ts';
 import { collection, type Store } from '../store.ts';
-import { mayEdit, mayView, planById, type PlanRecord } from './plan-store.ts';
+import { mayEdit, mayView, namedPlan, type PlanRecord } from './plan-store.ts';
 
 interface PassCode {
   publishId: string;
@@ -65,7 +65,7 @@ export function publicIdOf(plan: PlanRecord): string {
 
 function publish(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   if (!plan || !mayView(store, plan, account)) return 'error';
   // Whoever may only look gets the link that there is.
   if (!mayEdit(store, plan, account)) return plan.publishId ? linkTo(plan, request) : 'error';
@@ -88,7 +88,7 @@ export const publishingActions: Actions = {
   'drills/PublishSession.do': text(publish),
   'drills/CheckPublishedSession.do': text((request) => {
     const { account, store } = request;
-    const plan = planById(store, numberField(request, 'seId'));
+    const plan = namedPlan(request);
     if (!plan || !mayView(store, plan, account)) return 'error';
     return plan.publishId ? linkTo(plan, request) : '<button>Publish Session</button>';
   }),

@@ -1,12 +1,12 @@
-import { numberField, type SignedInRequest } from '../action.ts';
+import type { SignedInRequest } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { asOpened } from './opened-plan.ts';
-import { mayView, planById, type PlanRecord } from './plan-store.ts';
+import { mayView, planById, type PlanRecord, namedPlan } from './plan-store.ts';
 
 /** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */
 export function readPlan(request: SignedInRequest): PlanRecord | null {
   const { account, store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   if (!plan || !mayView(store, plan, account)) return null;
   const opened = asOpened(store, plan, account);
   if (plan.sections?.length || plan.template) return opened;

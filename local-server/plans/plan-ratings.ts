@@ -1,7 +1,7 @@
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
 import { notify } from '../notifications/notifications.ts';
-import { mayView, planById, type PlanRecord } from '../planner/plan-store.ts';
+import { mayView, namedPlan, type PlanRecord } from '../planner/plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { publishedPlans } from './sample-plans.ts';
@@ -62,9 +62,9 @@ function record(store: Store, rating: PlanRating): object {
 }
 
 /** The plan that a request names, if this person may see it. */
-function namedPlan(request: SignedInRequest): PlanRecord | undefined {
+function seenPlan(request: SignedInRequest): PlanRecord | undefined {
   const { account, store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   return plan && mayView(store, plan, account) ? plan : undefined;
 }
 
@@ -87,7 +87,7 @@ function tellAuthor({ account, store }: SignedInRequest, plan: PlanRecord, did: 
 
 function rate(request: SignedInRequest): string {
   const { account, store } = request;
-  const plan = namedPlan(request);
+  const plan = seenPlan(request);
   const rating = numberField(request, 'rating');
   if (!plan || !Number.isInteger(rating) || rating < 1 || rating > 5) return 'error';
   const { userAccountId } = account.user;
@@ -116,7 +116,7 @@ function rate(request: SignedInRequest): string {
 /** Words go with stars: who has given none yet has nothing to explain. */
 function comment(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  const plan = namedPlan(request);
+  const plan = seenPlan(request);
   const words = fields.get('comment')?.trim();
   const { userAccountId } = account.user;
   const own =
@@ -134,7 +134,7 @@ function reply(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const id = numberField(request, 'srId');
   const rating = planRatings(store).find((one) => one.sessionRatingId === id);
-  const plan = rating && planById(store, rating.sessionEntityId);
+  const plan = rating && namedPlan(request, rating.sessionEntityId);
   const words = fields.get('comment')?.trim();
   if (!plan || !words || !mayView(store, plan, account)) return 'error';
   const { userAccountId: _, ...rest } = say(store, rating, account.user.userAccountId, words);
@@ -155,7 +155,7 @@ function say(store: Store, rating: PlanRating, userAccountId: number, words: str
 
 export const planRatingActions: Actions = {
   'drills/JSON/SessionRatings.do': json((request) => {
-    const plan = namedPlan(request);
+    const plan = seenPlan(request);
     if (!plan) return [];
     return ratingsOf(request.store, plan['sessionEntityId']).map((one) =>
       record(request.store, one),

@@ -2,7 +2,7 @@ import { type Actions, json, numberField, type SignedInRequest, text } from '../
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notify } from '../notifications/notifications.ts';
-import { mayEdit, planById, type PlanRecord } from '../planner/plan-store.ts';
+import { mayEdit, planById, type PlanRecord, namedPlan } from '../planner/plan-store.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
@@ -138,7 +138,7 @@ function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'com
 
 function share(request: SignedInRequest): string {
   const { account, fields, origin, store } = request;
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   const { known, others } = receiversOf(request);
   const mayShare = plan && (plan['openToPublic'] || mayEdit(store, plan, account));
   if (!mayShare || !(known.length + others.length)) return 'error';

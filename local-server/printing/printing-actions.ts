@@ -2,13 +2,12 @@ import { writeFile } from 'node:fs/promises';
 import {
   type ActionRequest,
   type Actions,
-  numberField,
   openText,
   Reply,
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayTend, planById } from '../planner/plan-store.ts';
+import { mayTend, namedPlan } from '../planner/plan-store.ts';
 import { newPlace } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
 
@@ -33,7 +32,7 @@ export function storedPage(path: string, store: Store): Buffer | undefined {
 }
 
 function editablePlan(request: SignedInRequest) {
-  const plan = planById(request.store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   return plan && mayTend(request.store, plan, request.account) ? plan : undefined;
 }
 

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { collection, type Store } from '../store.ts';
 import { academy, club, type Group, juniors, league, school, startingClub } from './groups.ts';
 
@@ -108,7 +109,8 @@ export function makeAccount(of: NewAccount): Account {
       userAccountId: of.id,
       userName: of.userName,
       email: of.userName,
-      uniqueIdentifier: `u${of.id}-kestrova-local`,
+      // Whoever knows it speaks for the account over the live connection.
+      uniqueIdentifier: randomUUID(),
       firstName,
       lastName,
       fullName: `${firstName} ${lastName}`.trim(),

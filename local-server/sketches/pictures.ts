@@ -99,11 +99,7 @@ export function sendUpload(
   const file = storedFile(store, (thumbnail && sketch?.externalFilePath) || `${directory}/${name}`);
   const isPicture = !!file && typeOf(file).startsWith('image/');
   if (file && (!thumbnail || isPicture)) {
-    // A drawing may hold scripts, which have no business on this host.
-    const policy = typeOf(file) === SVG && {
-      'content-security-policy': "sandbox; script-src 'none'",
-    };
-    sendFile(file, request, response, { 'x-content-type-options': 'nosniff', ...KEPT, ...policy });
+    sendFile(file, request, response, KEPT);
     return true;
   }
   if (!thumbnail && sketch?.clip) {

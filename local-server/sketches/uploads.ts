@@ -4,12 +4,14 @@ import { planEntry } from '../folders/folder-contents.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
 import {
+  isOtherPupils,
   mayTend,
   mayView,
   newPlan,
   planById,
   type PlanRecord,
   plans,
+  namedPlan,
 } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
@@ -111,7 +113,7 @@ function registerDocument(request: SignedInRequest): PlanRecord | undefined {
   const upload = arrived(store, id, account.user.userAccountId, path);
   if (!upload?.plan) {
     // Who got no answer the first time registers again.
-    const plan = planById(store, id);
+    const plan = namedPlan(request, id);
     const isThere = plan?.resourceLocation === path && mayTend(store, plan, account);
     return isThere ? plan : undefined;
   }
@@ -186,12 +188,14 @@ const finalise = json(async ({ account, fields, store, live }) => {
 });
 
 /** The address of a document, for those who may see its plan. */
-function lendDocument({ account, fields, store }: SignedInRequest): unknown {
+function lendDocument(request: SignedInRequest): unknown {
+  const { account, fields, store } = request;
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
   const plan = plans(store).find(
     (one) => path && [one.resourceLocation, one.pdfUrl].includes(path),
   );
-  if (!plan || !mayView(store, plan, account)) return new Reply('', 404);
+  const isHidden = !plan || isOtherPupils(request, plan) || !mayView(store, plan, account);
+  if (isHidden) return new Reply('', 404);
   const name = fields.get('wantedDownloadFileName') ?? '';
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };
 }
@@ -214,7 +218,7 @@ function saveSession(request: SignedInRequest): unknown {
   if (fields.has('resourceLocation')) {
     return registerDocument(request) ? onePlan(request) : 'error';
   }
-  const plan = planById(store, numberField(request, 'seId'));
+  const plan = namedPlan(request);
   if (!plan || !mayTend(store, plan, account)) return 'error';
   for (const name of ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory']) {
     plan[name] = fields.get(name) ?? plan[name];
@@ -243,10 +247,8 @@ export const uploadActions: Actions = {
   'drills/Newsletter/GetPdfEmbedableTempUrl.do': json(lendDocument),
   'drills/Session/Save.do': json(saveSession),
   'drills/Session/MakePdfThumbs.do': json((request) => {
-    const { account, store } = request;
-    const id = numberField(request, 'seId');
-    const plan = plans(store).find(({ sessionEntityId }) => sessionEntityId === id);
-    return plan?.ownerId === account.user.userAccountId ? onePlan(request) : 'error';
+    const isOwn = namedPlan(request)?.ownerId === request.account.user.userAccountId;
+    return isOwn ? onePlan(request) : 'error';
   }),
 };
 

@@ -77,7 +77,7 @@ export function sendFilm(
   if (!key && !clip) return false;
   const pass = passes(store).find((one) => one.key === key && one.until > Date.now());
   const stored = pass?.path && storedFile(store, pass.path);
-  if (stored) sendFile(stored, request, response, { 'x-content-type-options': 'nosniff' });
+  if (stored) sendFile(stored, request, response);
   else if (key && !(pass?.clip && lent.startsWith(pass.clip))) response.writeHead(403).end();
   else sendFile(join(FOLDER, lent ?? `${clip}.mp4`), request, response);
   return true;

@@ -1,4 +1,7 @@
-document.addEventListener('click', ({ target }) => {
+document.addEventListener('click', async ({ target }) => {
   const person = target.closest('button')?.value;
-  if (person) window.opener?.postMessage(JSON.parse(person), location.origin);
+  if (!person) return;
+  const body = new URLSearchParams({ id: JSON.parse(person).id });
+  await fetch(`${location.pathname}/choose`, { method: 'POST', body });
+  window.opener?.postMessage(JSON.parse(person), location.origin);
 });

@@ -18,6 +18,8 @@ export class AccountSettingsService {
   async open(): Promise<void> {
     const { accountDesktop, accountDetails, accountMobile } = this.pages;
     const { user } = this.account.currentUser();
+    // Pupils share theirs, and none of them changes it for the others.
+    if (user?.isStudentUser) return;
     if (isNarrow()) {
       if (!accountMobile) return;
       const component = await accountMobile();

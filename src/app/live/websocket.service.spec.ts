@@ -1,6 +1,13 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, type Mock, vi } from 'vitest';
 import type { SocketData } from './socket-data';
-import { COACH, liveClient, type LiveServer, startLiveServer, until } from './testing/live-server';
+import {
+  COACH,
+  hashOf,
+  liveClient,
+  type LiveServer,
+  startLiveServer,
+  until,
+} from './testing/live-server';
 import type { WebsocketService } from './websocket.service';
 
 let server: LiveServer;
@@ -98,7 +105,7 @@ it('sends nothing of one user over the connection of the next', async () => {
   record('by the first');
   await until(() => received() === 1);
   server.live.trouble = {};
-  const next = { userAccountId: 4102, userHash: 'u4102-kestrova-local', lastClubCode: '' };
+  const next = { userAccountId: 4102, userHash: hashOf(4102), lastClubCode: '' };
   service.initSocketWithCredentials(next);
   record('by the second');
   await until(() => replies.length === 1);

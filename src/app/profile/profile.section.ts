@@ -1,5 +1,16 @@
+import { inject } from '@angular/core';
+import { type CanActivateFn, type GuardResult, Router } from '@angular/router';
 import { authGuard } from '../account/auth.guard';
+import { UserAccountService } from '../account/user-account.service';
 import type { Section } from '../section';
+
+/** A class shares its account: what belongs to all pupils is changed by none of them. */
+const ownAccountGuard: CanActivateFn = async (route, state) => {
+  const [account, router] = [inject(UserAccountService), inject(Router)];
+  const mayEnter = (await authGuard(route, state)) as GuardResult;
+  const isPupil = mayEnter === true && account.currentUser().user?.isStudentUser;
+  return isPupil ? router.createUrlTree(['/app/home']) : mayEnter;
+};
 
 const ownProfile = () => import('./settings.component').then((m) => m.SettingsComponent);
 
@@ -7,7 +18,7 @@ export const profileSection: Section = {
   routes: [
     {
       path: 'settings',
-      canActivate: [authGuard],
+      canActivate: [ownAccountGuard],
       loadComponent: () =>
         import('./settings-modal-nav.component').then((m) => m.SettingsModalNavComponent),
     },

@@ -21,10 +21,12 @@ export interface LiveServer {
   close(): Promise<void>;
 }
 
+export const hashOf = (userAccountId: number): string => `hash of ${userAccountId}`;
+
 /** A sample account of the local server. */
 export const COACH = {
   userAccountId: 4101,
-  userHash: 'u4101-kestrova-local',
+  userHash: hashOf(4101),
   lastClubCode: '',
 };
 
@@ -34,7 +36,14 @@ export async function startLiveServer(): Promise<LiveServer> {
   vi.stubGlobal('WebSocket', WebSocket);
   const path = `${process.cwd()}/local-server/server.ts`;
   const { startLocalServer } = await import(/* @vite-ignore */ path);
-  return startLocalServer({ app: '.' });
+  const server = await startLocalServer({ app: '.' });
+  const people = `${process.cwd()}/local-server/samples/accounts.ts`;
+  const { accounts } = await import(/* @vite-ignore */ people);
+  // The server makes up new ones each time.
+  for (const { user } of accounts(server.store)) {
+    user.uniqueIdentifier = hashOf(user.userAccountId);
+  }
+  return server;
 }
 
 export interface LiveClient {

@@ -73,7 +73,10 @@ export class MailMyTeamComponent implements OnInit {
       .pipe(takeUntilDestroyed()),
   );
   private readonly confirmed = computed(() => this.team()?.confirmedTeam ?? []);
-  private readonly pending = computed(() => this.team()?.pendingInvites ?? []);
+  /** Who has not agreed yet may keep their address to themselves. */
+  private readonly pending = computed(() =>
+    (this.team()?.pendingInvites ?? []).filter(({ userAccount }) => userAccount.email),
+  );
 
   protected readonly email = signal('');
   protected readonly message = signal('');

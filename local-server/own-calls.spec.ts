@@ -1,0 +1,85 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { request } from 'node:http';
+import { accountById } from './samples/accounts.ts';
+import { type LocalServer, startLocalServer } from './server.ts';
+import { sketches } from './sketches/sketch.ts';
+
+let server: LocalServer;
+let cookie: string;
+
+beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
+beforeEach(async () => {
+  server.store.reset();
+  const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
+  const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
+  cookie = `JSESSIONID=${(await opened.json()).kvJSession}`;
+});
+afterAll(() => server.close());
+
+interface Answer {
+  status: number;
+  headers: Record<string, unknown>;
+}
+
+/** With headers that only browsers may write. */
+function ask(path: string, headers: Record<string, string>): Promise<Answer> {
+  return new Promise((resolve, reject) => {
+    const sent = request(server.origin + path, { headers: { cookie, ...headers } }, (reply) => {
+      reply.resume();
+      resolve({ status: reply.statusCode ?? 0, headers: reply.headers });
+    });
+    sent.on('error', reject).end();
+  });
+}
+
+const DELETE = '/drills/User/DeleteAccount.do?dec=none';
+
+it.each([
+  ['a picture', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }],
+  ['a link', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }],
+  ['a frame', { 'sec-fetch-dest': 'iframe', 'sec-fetch-site': 'same-site' }],
+  ['a foreign script', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site' }],
+])('does nothing for %s', async (_, headers) => {
+  expect((await ask(DELETE, headers)).status).toBe(403);
+  expect((await ask(`/${DELETE.replace('?', ';jsessionid=x?')}`, headers)).status).toBe(403);
+  expect(accountById(server.store, 4101)).toBeDefined();
+});
+
+it.each([
+  ['the app', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-origin' }],
+  ['a phone', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' }], // prettier-ignore
+  ['older browsers', DELETE, {}],
+  ['who follows a shared link', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
+  ['the log', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
+])('answers %s', async (_, path, headers) => {
+  expect((await ask(path, headers)).status).not.toBe(403);
+});
+
+it('lets no drawing act for whoever opens it, wherever it comes from', async () => {
+  const { key } = sketches(server.store).find(({ diagram, svgSource }) => diagram && svgSource)!;
+  const animation = `/sketches/${key}/animation.svg`;
+  const proxied = encodeURIComponent(server.origin + animation);
+  const places = [
+    animation,
+    `/drills/i/v5/imageProxy.jsp?url=${proxied}`,
+    `/corvane/proxy/imgProxy.jsp?imgURL=${proxied}`,
+  ];
+  for (const place of places) {
+    const { headers, status } = await ask(place, {});
+    expect([place, status, headers['content-type']]).toEqual([place, 200, 'image/svg+xml']);
+    expect(headers['content-security-policy']).toBe("sandbox; script-src 'none'");
+    expect(headers['x-content-type-options']).toBe('nosniff');
+  }
+});
+
+it('opens no live connection for a foreign page', async () => {
+  const connect = (origin: string) =>
+    ask('/servlet/chat?userId=4101', {
+      origin,
+      connection: 'Upgrade',
+      upgrade: 'websocket',
+      'sec-websocket-version': '13',
+      'sec-websocket-key': 'dGhlIHNhbXBsZSBub25jZQ==',
+    });
+  await expect(connect('https://club.example')).rejects.toThrow('socket hang up');
+});

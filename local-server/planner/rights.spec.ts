@@ -1,0 +1,91 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
+import { type LocalServer, startLocalServer } from '../server.ts';
+import { sessions } from '../sessions.ts';
+import { sketches } from '../sketches/sketch.ts';
+import { planById, plans } from './plan-store.ts';
+
+let server: LocalServer;
+beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
+beforeEach(() => server.store.reset());
+afterAll(() => server.close());
+
+type Ask = (action: string, fields?: Record<string, string | number>) => Promise<string>;
+
+async function as(user: string, pupilId?: number): Promise<Ask> {
+  const order = JSON.stringify({ user: `${user}@kestrova.test`, do: 'open' });
+  const opened = await fetch(`${server.origin}/local/session`, { method: 'POST', body: order });
+  const { kvJSession } = await opened.json();
+  sessions(server.store).find(({ id }) => id === kvJSession)!.pupilId = pupilId;
+  return async (action, fields = {}) => {
+    const body = new URLSearchParams(Object.entries(fields).map(([key, value]) => [key, `${value}`])); // prettier-ignore
+    const headers = { cookie: `JSESSIONID=${kvJSession}` };
+    const address = `${server.origin}/drills/${action}`;
+    return (await fetch(address, { method: 'POST', headers, body })).text();
+  };
+}
+
+const planner = (plan: object) => ({ planner: JSON.stringify(plan) });
+
+it("keeps each pupil's plans from the class and from the other pupils", async () => {
+  const [ada, li, nobody] = [await as('class', 7001), await as('class', 7003), await as('class')];
+  const made = JSON.parse(await ada('Planner/Save.do', planner({ title: 'Adas Plan' })));
+  const seId: number = made.sessionEntityId;
+  const actions: [string, Record<string, string | number>][] = [
+    ['Planner/Open.do', { seId }],
+    ['Planner/Save.do', planner({ sessionEntityId: seId, title: 'Spoilt' })],
+    ['EditSession.do', { seId, jsonOpen: 'true' }],
+    ['JSON/Session.do', { seId }],
+    ['SportsPlans.do', {}],
+    ['Session/Save.do', { seId, title: 'Spoilt' }],
+    ['PublishSession.do', { seId }],
+    ['MyStuff/MoveSession.do', { seId, mtId: 104_105 }],
+    ['MyStuff/DeleteSession.do', { seId }],
+  ];
+  for (const [action, fields] of actions) {
+    for (const other of [li, nobody]) {
+      expect([action, await other(action, fields)]).toEqual([action, expect.not.stringMatching(/Adas|Spoilt|OPS|deleted|moved/)]); // prettier-ignore
+    }
+  }
+  expect(planById(server.store, seId)?.title).toBe('Adas Plan');
+  expect(await ada('SportsPlans.do')).toContain('Adas Plan');
+});
+
+it('lets a class keep its password and its details', async () => {
+  const own = { uaId: 4105, userAccountId: 4105, pw: 'mine4now', pw2: 'mine4now', city: 'X' };
+  for (const pupil of [await as('class', 7001), await as('class')]) {
+    expect(await pupil('UpdateUNP.do', own)).toBe('error');
+    expect(await pupil('UpdateBasicUserDetails.do', own)).toBe('error');
+  }
+  expect(await (await as('newcomer'))('UpdateUNP.do', { ...own, uaId: 4103 })).toBe('success');
+});
+
+const showing = (customPracticeId: number) => ({
+  title: 'Mine',
+  sections: [
+    {
+      practices: [
+        {
+          columns: [{ notes: [{ sessionPractices: [{ customPractice: { customPracticeId } }] }] }],
+        },
+      ],
+    },
+  ],
+});
+
+it('puts only drawings into a plan that its author may see', async () => {
+  const [coach, newcomer] = [await as('coach'), await as('newcomer')];
+  const secret = sketches(server.store).find(
+    ({ authorId, customPracticeId, privateContent }) =>
+      authorId === 4101 &&
+      privateContent &&
+      !plans(server.store).some((plan) => JSON.stringify(plan).includes(`${customPracticeId}`)),
+  )!;
+  const { customPracticeId: id, title } = secret;
+  expect(await newcomer('Planner/Save.do', planner(showing(id)))).not.toContain(title);
+  const shown = await coach('Planner/Save.do', planner(showing(id)));
+  expect(shown).toContain(title);
+  // Whoever got the plan may build on it.
+  const { sessionEntityId } = JSON.parse(shown);
+  planById(server.store, sessionEntityId)!.viewers = [4103];
+  expect(await newcomer('Planner/Save.do', planner(showing(id)))).toContain(title);
+});
