@@ -36,7 +36,9 @@ function choose(request: ActionRequest): Reply {
   if (!people || !people.some((person) => person.id === id)) return new Reply('', 404);
   const key = visitorKey(request) ?? randomUUID();
   visitors(store).push({ key, network, id });
-  return new Reply('', 200, { 'set-cookie': `${COOKIE}=${key}; Path=/; HttpOnly; SameSite=Lax` });
+  // Who is remembered comes back after the browser was closed.
+  const keep = `${COOKIE}=${key}; Path=/; Max-Age=31536000; HttpOnly; SameSite=Lax`;
+  return new Reply('', 200, { 'set-cookie': keep });
 }
 
 /** The identity that a request names, if its network knows this browser as that person's. */
