@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { pictureHeight } from '../ui/cards/picture-shapes';
 import { DrillCardComponent } from '../ui/cards/drill-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
@@ -23,8 +24,8 @@ import { glide } from '../ui/glide';
 import type { Listed } from './community-listing';
 import { type CommunityRow, communityColWidth, communityRows, rowOf } from './community-rows';
 
-/** In px: a row of cards, and the date above it. */
-const ROW = 224;
+/** In px: what stands below the pictures of a row with the gap to the next one, and the date above it. */
+const WORDS = 93;
 const LABEL = 40;
 /** After the viewer has moved on, and until its drawing is in sight here; ms. */
 const WAIT = 500;
@@ -65,15 +66,17 @@ export class CommunityGridComponent {
   private readonly colWidth = computed(() => communityColWidth(this.width()));
   protected readonly columns = computed(() => Math.floor(100 / this.colWidth() + 1e-9));
   protected readonly rows = computed(() => communityRows(this.sketches(), this.colWidth()));
-  protected readonly heights = computed(() => this.rows().map(this.heightOf));
+  private readonly rowHeight = computed(() => WORDS + pictureHeight(this.width(), this.columns()));
+  protected readonly heights = computed(() => this.rows().map((row) => this.heightOf(row)));
   private lastRows: Row[] = [];
+  private lastRowHeight = 0;
   private waiting: ReturnType<typeof setTimeout> | undefined;
   private halt = (): void => undefined;
 
   constructor() {
     effect(() => {
-      const rows = this.rows();
-      untracked(() => this.keepPlace(rows));
+      const [rows, rowHeight] = [this.rows(), this.rowHeight()];
+      untracked(() => this.keepPlace(rows, rowHeight));
     });
     effect(() => {
       if (this.shown() >= 0) untracked(() => this.followViewer());
@@ -94,8 +97,8 @@ export class CommunityGridComponent {
     return this.lastRows[this.rowInSight()]?.cells[0].loopIndex ?? 0;
   }
 
-  protected heightOf({ isFirst }: Row): number {
-    return ROW + (isFirst ? LABEL : 0);
+  protected heightOf({ isFirst }: Row, height = this.rowHeight()): number {
+    return height + (isFirst ? LABEL : 0);
   }
 
   protected byFirst(_: number, { cells }: Row): number {
@@ -105,17 +108,18 @@ export class CommunityGridComponent {
   private rowInSight(): number {
     const top = this.viewport().measureScrollOffset();
     let end = 0;
-    return this.lastRows.findIndex((row) => (end += this.heightOf(row)) > top);
+    return this.lastRows.findIndex((row) => (end += this.heightOf(row, this.lastRowHeight)) > top);
   }
 
-  /** Rows change with the width, and when a drawing comes or goes: what was in sight stays there. */
-  private keepPlace(rows: Row[]): void {
+  /** Rows change with the width, also in height, and when a drawing comes or goes: what was in sight stays there. */
+  private keepPlace(rows: Row[], rowHeight: number): void {
     const before = this.lastRows;
     const top = before.length ? this.viewport().measureScrollOffset() : 0;
     const row = top ? this.rowInSight() : -1;
     const anchor = before[row]?.cells[0].item.content.customPracticeId;
     const beyond = top ? top - this.places().startOf(row) : 0;
     this.lastRows = rows;
+    this.lastRowHeight = rowHeight;
     const restore = () => {
       const now = rows.findIndex(({ cells }) =>
         cells.some(({ item }) => item.content.customPracticeId === anchor),

@@ -83,7 +83,6 @@ import type { SportCategory } from '../drill';
     }
 
     app-card-slider {
-      --card-picture: 170px;
       --slider-inset: var(--space-6);
 
       margin-top: var(--space-2);

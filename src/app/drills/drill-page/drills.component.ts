@@ -1,4 +1,5 @@
 import {
+  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
@@ -49,6 +50,8 @@ import { WaysOutService } from '../../item/ways-out.service';
 
 /** After this long the texts are laid out and can be measured; ms. */
 const SETTLED = 500;
+/** Readers wait this long for the whole text; then they get what the list knew of it; ms. */
+const PATIENCE = 800;
 const SCROLL = 300;
 
 /** The page of one drill of the library, in most places a slide of the content viewer. */
@@ -119,6 +122,10 @@ export class DrillsComponent {
   });
   protected readonly ready = signal(false);
   protected readonly missed = signal(false);
+  private readonly isSlow = signal(false);
+  /** A text that grew above its first line would jump away from whoever reads it. */
+  protected readonly hasTexts = computed(() => this.ready() || this.missed() || this.isSlow());
+  private readonly isSettled = signal(false);
   protected readonly related = signal<RelatedContent | undefined>(undefined);
   /** Also while it loads: the place is kept. */
   protected readonly hasRelated = computed(() => {
@@ -150,6 +157,10 @@ export class DrillsComponent {
     effect(() => {
       if (this.render() && this.drill()) untracked(() => this.setupPage());
     });
+    afterRenderEffect(() => {
+      if (!this.isSettled() || !this.hasTexts()) return;
+      untracked(() => this.size.measureTexts(this.scrollArea()));
+    });
     void showKeyboardBar(true);
     inject(DestroyRef).onDestroy(() => void showKeyboardBar(false));
   }
@@ -162,8 +173,9 @@ export class DrillsComponent {
       this.page.noteFirst(name);
     }
     void this.load();
+    setTimeout(() => this.isSlow.set(true), PATIENCE);
     setTimeout(() => {
-      this.size.measureTexts(this.scrollArea());
+      this.isSettled.set(true);
       this.guide.opened(this.interactionButton(), !!this.from().fromNewsfeed);
     }, SETTLED);
   }

@@ -13,6 +13,7 @@ import { AlertService } from '../../core/alert.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { uprightShape } from '../../ui/cards/picture-shapes';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
@@ -58,6 +59,8 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   readonly smallView = input(true);
   readonly isOwner = input(false);
   readonly moreProps = input<MoreProps>();
+  /** The texts are on their way; grey lines stand for them. */
+  readonly waiting = input(false);
   /** Plays the item; otherwise its picture shows. */
   readonly render = input(false);
   /** An author to name beside the texts. */
@@ -70,6 +73,7 @@ export class DrillsDescriptionComponent implements OnChanges, OnInit {
   protected readonly item = computed(
     () => (this.drill() ?? this.sketch() ?? {}) as Partial<IDrill> & Partial<DescribedSketch>,
   );
+  protected readonly shape = computed(() => uprightShape(this.item()));
   protected readonly title = computed(() => describedTitle(this.item()));
   protected readonly columns = computed(() => noteSections(this.item()));
   protected readonly hasNothing = computed(() => {

@@ -17,7 +17,7 @@ import { PublishedItemsService } from './published-items.service';
     <app-card-grid
       [items]="sketches()"
       [width]="width()"
-      [approxItemHeight]="208"
+      [wordsHeight]="93"
       (opened)="viewSketch($event)"
     >
       <ng-template let-sketch>

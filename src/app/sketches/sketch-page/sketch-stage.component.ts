@@ -1,5 +1,6 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
+import { uprightShape } from '../../ui/cards/picture-shapes';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
@@ -10,7 +11,7 @@ import type { StagePlace } from './sketch-layout';
 
 /**
  * The item itself, the largest thing on its page, with what its owner does to it. An upright one on a
- * phone shows its middle until the reader asks for all of it.
+ * phone is small until the reader asks for its full size.
  */
 @Component({
   selector: 'app-sketch-stage',
@@ -46,11 +47,13 @@ export class SketchStageComponent {
   /** How far the server is with an upload. */
   protected readonly progress = computed(() => this.player()?.progress());
 
-  /** An upright drawing that is shown whole is as high as it was drawn. */
-  protected readonly shape = computed(() => {
-    const { width, height } = this.sketch();
-    return this.place() === 'full' ? Number(width) / Number(height) : null;
-  });
+  protected readonly shape = computed(() =>
+    this.place() === 'full' ? uprightShape(this.sketch()) : null,
+  );
+  /** A small picture of all of it; films show their middle. */
+  protected readonly isSmall = computed(
+    () => this.place() === 'preview' && (this.player()?.mode() ?? 'still') === 'still',
+  );
 
   /** A film of the video site is kept like a drawing, but there is nothing to draw on. */
   protected canDraw({ customType, externalId }: Sketch): boolean {

@@ -1,7 +1,8 @@
-import { Component, input, linkedSignal, output } from '@angular/core';
+import { Component, input, linkedSignal, output, signal } from '@angular/core';
 import type { IconName } from '../icon/icon-name';
 import { IconComponent } from '../icon/icon.component';
 import { ImageCacheDirective } from '../img_cache/image-cache.directive';
+import { PICTURE_SHAPE } from './picture-shapes';
 
 /**
  * A picture of a list: it fills its box, loads when it comes into view, and until then, or when
@@ -14,14 +15,18 @@ import { ImageCacheDirective } from '../img_cache/image-cache.directive';
     @if (state() !== 'shown') {
       <app-icon [name]="icon()" />
     }
+    @if (state() === 'shown' && ground()) {
+      <img class="ground" alt="" loading="lazy" [src]="ground()" />
+    }
     @if (address(); as address) {
       <img
+        #picture
         libImageCache
         [imgCacheSrc]="address"
         loading="lazy"
         alt=""
         [hidden]="state() === 'failed'"
-        (load)="state.set('shown')"
+        (load)="show(picture)"
         (error)="fail(address)"
       />
     }
@@ -52,6 +57,14 @@ import { ImageCacheDirective } from '../img_cache/image-cache.directive';
       object-fit: var(--picture-fit, cover);
       object-position: var(--picture-place, center);
     }
+
+    /* Continues the colours of a picture that is shown whole, out to the edges of its box. */
+    .ground {
+      display: var(--picture-blur, none);
+      filter: blur(12px);
+      object-fit: cover;
+      scale: 1.2;
+    }
   `,
 })
 export class PictureComponent {
@@ -64,6 +77,15 @@ export class PictureComponent {
     source: this.address,
     computation: () => 'waiting',
   });
+
+  /** The picture once more, where it leaves a part of the usual box free. */
+  protected readonly ground = signal<string | undefined>(undefined);
+
+  protected show({ naturalWidth, naturalHeight, currentSrc }: HTMLImageElement): void {
+    const shape = naturalWidth / naturalHeight / PICTURE_SHAPE;
+    this.ground.set(Math.abs(shape - 1) > 0.03 ? currentSrc : undefined);
+    this.state.set('shown');
+  }
 
   protected fail(address: string): void {
     this.state.set('failed');

@@ -115,7 +115,7 @@ export class DisplayPracticeComponent {
     source: this.decidedMode,
     computation: () => false,
   });
-  protected readonly mode = computed(() => (this.isBroken() ? 'still' : this.decidedMode()));
+  readonly mode = computed(() => (this.isBroken() ? 'still' : this.decidedMode()));
 
   /** The animator's drills are drawn for the width of a phone. */
   protected readonly isSmall = computed(() => {

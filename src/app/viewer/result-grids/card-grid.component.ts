@@ -18,11 +18,12 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { PICTURE_SHAPE, pictureHeight } from '../../ui/cards/picture-shapes';
 import type { CardContext } from '../../ui/carousel/card-slider.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
-import { colWidthAt, extraHeightAt, gridRows } from './grid-rows';
+import { colWidthAt, gridRows } from './grid-rows';
 
 /** A whole list as rows of cards, of which only those in sight exist. Its template is one card. */
 @Component({
@@ -44,7 +45,6 @@ import { colWidthAt, extraHeightAt, gridRows } from './grid-rows';
       appRowKeys
       closeMenuOnScroll
       [itemSize]="rowHeight()"
-      [style.--card-picture.px]="115 + extraHeight()"
     >
       <div
         *cdkVirtualFor="let row of viewData()"
@@ -69,8 +69,10 @@ export class CardGridComponent<T> {
   readonly items = input<readonly T[] | null>();
   /** Of the column that holds the grid; px. */
   readonly width = input<number>();
-  /** Of a row, in px; rows of wide cards are higher, for their pictures. */
-  readonly approxItemHeight = input(265);
+  /** Of what stands below a card's picture, with the gap between two rows; px. */
+  readonly wordsHeight = input.required<number>();
+  /** The width of the cards' pictures by their height. */
+  readonly pictureShape = input(PICTURE_SHAPE);
   /** The card's place in the whole list. */
   readonly opened = output<number>();
 
@@ -78,16 +80,19 @@ export class CardGridComponent<T> {
   private readonly viewport = viewChild.required(CdkVirtualScrollViewport);
   private readonly colWidth = computed(() => colWidthAt(this.width() ?? 0));
   protected readonly columns = computed(() => Math.floor(100 / this.colWidth()));
-  protected readonly extraHeight = computed(() => extraHeightAt(this.width() ?? 0, this.columns()));
-  protected readonly rowHeight = computed(() => this.approxItemHeight() + this.extraHeight());
+  protected readonly rowHeight = computed(
+    () =>
+      this.wordsHeight() + pictureHeight(this.width() ?? 0, this.columns(), this.pictureShape()),
+  );
   protected readonly viewData = computed(() => gridRows(this.items() ?? [], this.colWidth()));
   private lastColumns = 0;
+  private lastRowHeight = 0;
   private lastOpened: number | undefined;
 
   constructor() {
     effect(() => {
-      const columns = this.columns();
-      untracked(() => this.keepPlace(columns));
+      const [columns, rowHeight] = [this.columns(), this.rowHeight()];
+      untracked(() => this.keepPlace(columns, rowHeight));
     });
   }
 
@@ -97,13 +102,14 @@ export class CardGridComponent<T> {
   }
 
   /** A column that opens beside the grid changes its rows: the card that was tapped stays in sight. */
-  private keepPlace(columns: number): void {
-    const before = this.lastColumns;
+  private keepPlace(columns: number, rowHeight: number): void {
+    const [before, heightBefore] = [this.lastColumns, this.lastRowHeight];
     this.lastColumns = columns;
-    if (!before || before === columns) return;
+    this.lastRowHeight = rowHeight;
+    if (!before || (before === columns && heightBefore === rowHeight)) return;
     const viewport = this.viewport();
-    const firstRow = Math.floor(viewport.measureScrollOffset() / this.rowHeight());
-    const rowsInSight = viewport.getViewportSize() / this.rowHeight();
+    const firstRow = Math.floor(viewport.measureScrollOffset() / heightBefore);
+    const rowsInSight = viewport.getViewportSize() / heightBefore;
     const openedRow = Math.floor((this.lastOpened ?? -1) / before);
     const isInSight = openedRow >= firstRow && openedRow <= firstRow + rowsInSight;
     const index = isInSight ? (this.lastOpened ?? 0) : firstRow * before;

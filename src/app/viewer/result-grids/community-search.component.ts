@@ -11,7 +11,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="communityResults()"
       [width]="width()"
-      [approxItemHeight]="208"
+      [wordsHeight]="93"
       (opened)="openSketch.emit($event)"
     >
       <ng-template let-item>

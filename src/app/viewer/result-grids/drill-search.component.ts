@@ -12,7 +12,7 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="drillResults()"
       [width]="width()"
-      [approxItemHeight]="isPhone() ? 208 : 285"
+      [wordsHeight]="isPhone() ? 93 : 152"
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>

@@ -11,11 +11,6 @@ export function colWidthAt(width: number): number {
   return width < 1024 ? 25 : 20;
 }
 
-/** How much higher than usual the pictures of wide cards are, so that they aren't cut to a strip; px. */
-export function extraHeightAt(width: number, columns: number): number {
-  return Math.max(0, Math.round((width / columns - 256) * 0.9));
-}
-
 export function gridRows<T>(items: readonly T[], colWidth: number): GridCell<T>[][] {
   const columns = Math.floor(100 / colWidth);
   const rows: GridCell<T>[][] = [];

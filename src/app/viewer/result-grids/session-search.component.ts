@@ -1,4 +1,5 @@
 import { Component, input, output } from '@angular/core';
+import { PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { type CardPlan, SessionCardComponent } from '../../ui/cards/session-card.component';
 import { CardGridComponent } from './card-grid.component';
 import { recordOf, type Result } from './result';
@@ -11,7 +12,8 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="sessionResults()"
       [width]="width()"
-      [approxItemHeight]="265"
+      [wordsHeight]="143"
+      [pictureShape]="shape"
       (opened)="openSession.emit($event)"
     >
       <ng-template let-item>
@@ -27,6 +29,8 @@ export class SessionSearchComponent {
   /** The entries are the records themselves. */
   readonly fromFavourites = input(false);
   readonly openSession = output<number>();
+
+  protected readonly shape = PLAN_SHAPE;
 
   protected record(item: Result<CardPlan>): CardPlan | undefined {
     return recordOf(item, this.fromFavourites());

@@ -29,7 +29,7 @@ import { sanitiseText, shownText } from '../../ui/texts';
 
     .picture {
       display: block;
-      height: var(--card-picture, 115px);
+      aspect-ratio: 3 / 2;
       flex: none;
       background: var(--shape-light);
     }

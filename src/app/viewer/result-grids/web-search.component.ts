@@ -15,7 +15,7 @@ export interface WebCard {
     <app-card-grid
       [items]="youtubeResults()"
       [width]="width()"
-      [approxItemHeight]="224"
+      [wordsHeight]="109"
       (opened)="openDrill.emit($event)"
     >
       <ng-template let-item>

@@ -1,5 +1,6 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output, viewChild } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { uprightShape } from '../../../ui/cards/picture-shapes';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { IDrill } from '../../../core/records/drill';
@@ -7,18 +8,18 @@ import type { PlayerPlace } from '../page-layout';
 
 /**
  * The drill itself, the largest thing on its page: a picture, film or animation on a blurred copy of
- * itself. An upright one on a phone shows its middle until the reader asks for all of it.
+ * itself. An upright one on a phone is small until the reader asks for its full size.
  */
 @Component({
   selector: 'app-drill-stage',
   imports: [DisplayPracticeComponent, DrillThumbComponent, IconComponent],
-  host: { '[class]': 'place()' },
+  host: { '[class]': 'place()', '[style.--picture-shape]': 'shape()' },
   template: `
     @let it = drill();
-    @if (place() === 'holder' && it.oldPracticeCode) {
+    @if ((place() === 'holder' || isSmall()) && it.oldPracticeCode) {
       <app-drill-thumb class="backdrop" [drill]="it" [asBackground]="true" />
     }
-    <div class="holder" [class.narrow]="isSideLayout()">
+    <div class="holder" [class.narrow]="isSideLayout()" [class.small]="isSmall()">
       @if (!render() || !it.oldPracticeCode) {
         <app-drill-thumb [drill]="it" />
       } @else if (place() === 'holder') {
@@ -61,4 +62,13 @@ export class DrillStageComponent {
   readonly missed = input(false);
   readonly resized = output<void>();
   readonly retry = output<void>();
+
+  private readonly player = viewChild(DisplayPracticeComponent);
+  protected readonly shape = computed(() =>
+    this.place() === 'full' ? uprightShape(this.drill()) : null,
+  );
+  /** A small picture of all of it; films show their middle. */
+  protected readonly isSmall = computed(
+    () => this.place() === 'preview' && (this.player()?.mode() ?? 'still') === 'still',
+  );
 }

@@ -27,6 +27,7 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Sketch } from '../../sketch';
+import { uprightShape } from '../../../ui/cards/picture-shapes';
 import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
 
 /** The words and settings of an item, edited in its page and saved by themselves. */
@@ -60,6 +61,7 @@ export class SketchEditTextComponent {
 
   /** The record with everything that the server has taken. */
   protected readonly saved = linkedSignal(() => this.sketch());
+  protected readonly shape = computed(() => uprightShape(this.sketch()));
   protected readonly title = linkedSignal(() => this.sketch().title ?? '');
   protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
   protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
