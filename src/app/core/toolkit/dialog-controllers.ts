@@ -16,6 +16,7 @@ import {
   popoverController,
   toastController,
 } from '@ionic/core/components';
+import { keepBeside } from './keep-beside';
 import { LateController } from './late-controller';
 
 /*
@@ -46,8 +47,10 @@ export class PopoverController extends LateController<PopoverOptions, HTMLIonPop
 
   override async create(options: PopoverOptions): Promise<HTMLIonPopoverElement> {
     const popover = await super.create({ ...options, delegate: this.build() });
-    const opener = (options.event as Event | undefined)?.target;
+    const target = (options.event as Event | undefined)?.target;
+    const opener = target instanceof Element ? target : undefined;
     popover.addEventListener('ionPopoverWillPresent', () => bringIntoSight(opener), { once: true });
+    keepBeside(popover, () => opener);
     return popover;
   }
 }
@@ -84,8 +87,8 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
 }
 
 /** What was pressed may have moved away since, and beside it nobody would see what opens. */
-function bringIntoSight(opener: unknown): void {
-  if (!(opener instanceof Element)) return;
+function bringIntoSight(opener: Element | undefined): void {
+  if (!opener) return;
   const { top, bottom } = opener.getBoundingClientRect();
   if (bottom < 0 || top > innerHeight) opener.scrollIntoView({ block: 'center' });
 }

@@ -16,6 +16,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, fromEvent, Subject } from 'rxjs';
+import { keepBeside } from '../../../core/toolkit/keep-beside';
 import { pause } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
@@ -139,7 +140,8 @@ export class RecentsComponent {
     });
     // The toolkit has moved it out of this page, and so would leave it behind, also after a sign-out.
     effect((onCleanup) => {
-      const popover: HTMLElement | undefined = this.popover()?.nativeElement;
+      const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;
+      if (popover) keepBeside(popover, () => untracked(this.anchor)?.target);
       onCleanup(() => popover?.remove());
     });
     // A list that only shows itself leaves with the menu around its button.

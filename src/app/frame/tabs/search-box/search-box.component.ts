@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { FRAME_SECTIONS } from '../../sections';
 import { SearchLauncher } from './search-launcher.service';
@@ -21,8 +21,14 @@ export class SearchBoxComponent {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
-  protected readonly searchTerm = signal('');
+  protected readonly searchTerm = signal(this.launcher.takeKept());
   readonly searchHasFocus = signal(false);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      if (this.searchHasFocus()) this.launcher.keep(this.searchTerm());
+    });
+  }
 
   protected openSearch(): void {
     this.searchHasFocus.set(true);

@@ -15,6 +15,20 @@ export class SearchLauncher {
   private readonly nav = inject(NavController);
   private readonly sections = inject(SectionServices);
 
+  /** What was typed in a box that went before it was sent, as when the device was turned. */
+  private unsent = '';
+
+  keep(term: string): void {
+    this.unsent = term;
+  }
+
+  /** For the box that takes its place. */
+  takeKept(): string {
+    const { unsent } = this;
+    this.unsent = '';
+    return unsent;
+  }
+
   async search(term: string): Promise<void> {
     await this.nav.navigateRoot(searchAddress(term));
   }
