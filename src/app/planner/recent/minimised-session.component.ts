@@ -49,7 +49,7 @@ const DIAGRAM = LEVELS.length - 1;
       position: fixed;
       z-index: 20;
       bottom: calc(1em + env(safe-area-inset-bottom));
-      left: 1em;
+      left: calc(var(--rail) + 1em);
     }
 
     /* Clear of the buttons that lead back to a question or an answer. */
