@@ -8,6 +8,8 @@ export interface Box {
 
 /** What stays free at the window's edges; px. */
 const EDGE = 8;
+/** Lists are laid out anew some time after the window has changed; ms. */
+const REBUILT = 500;
 
 /**
  * Keeps a popover beside what opened it while the window changes, as when a phone is turned. The
@@ -35,7 +37,13 @@ export function keepBeside(
         : undefined;
     const content = parts().content?.getBoundingClientRect();
     before = content && { content, anchor: anchorOf(button) };
-    addEventListener('resize', follow);
+    addEventListener('resize', resized);
+  };
+  let settling: ReturnType<typeof setTimeout> | undefined;
+  const resized = (): void => {
+    follow();
+    clearTimeout(settling);
+    settling = setTimeout(follow, REBUILT);
   };
   const follow = (): void => {
     const { content, arrow } = parts();
@@ -53,7 +61,10 @@ export function keepBeside(
   };
 
   popover.addEventListener('ionPopoverDidPresent', note);
-  popover.addEventListener('ionPopoverDidDismiss', () => removeEventListener('resize', follow));
+  popover.addEventListener('ionPopoverDidDismiss', () => {
+    removeEventListener('resize', resized);
+    clearTimeout(settling);
+  });
 }
 
 /** What nobody pressed stands in the middle of the window. */
