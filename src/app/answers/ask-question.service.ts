@@ -1,16 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
+import { asMarkup, sameWords } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { AnswerThread } from './answer-thread';
 import { attachedIds, type Attachment, type QuestionDraft } from './drafts';
 import { KeptDraft } from './kept-draft';
-import { PostOnceService } from './writing/post-once.service';
-import { asMarkup, sameWords } from './writing/same-words';
 
 interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;

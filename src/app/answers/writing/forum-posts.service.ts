@@ -1,13 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
+import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import type { AnswerThread, ForumMessage, ForumMessageComment } from '../answer-thread';
 import { attachedIds, type Attachment } from '../drafts';
-import { PostOnceService } from './post-once.service';
-import { asMarkup, sameWords } from './same-words';
 import { namesOf } from './thread-names';
 
 /** Where a comment stands; with `rootCommentId` it replies to another one. */
@@ -16,17 +15,9 @@ export interface CommentPlace {
   rootCommentId?: number;
 }
 
-/** A text as it stands in a thread. */
-interface Posted {
-  id: number;
-  by?: number;
-  markup: string;
-}
-
 /** Adds answers and comments to the forum, each once. Both resolve with whether it has them now. */
 @Service()
 export class ForumPostsService {
-  private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
   private readonly once = inject(PostOnceService);
   private readonly forum = `${inject(SETTINGS).productionServer}/drills`;
@@ -34,11 +25,11 @@ export class ForumPostsService {
   answer(thread: AnswerThread, markup: string, attachment?: Attachment | null): Promise<boolean> {
     const { threadId } = thread;
     const form = { ...namesOf(thread), answer: markup, ...attachedIds(attachment) };
-    return this.post({
+    return this.once.postText({
       place: `answer to thread ${threadId}`,
       others: answersIn(thread),
-      send: () => this.api.formPost(`${this.forum}/AnswerQuestion.do`, form, { ttl: 0 }),
-      find: async () => answersIn(await this.read(threadId)),
+      send: () => this.sent(this.api.formPost(`${this.forum}/AnswerQuestion.do`, form, { ttl: 0 })),
+      read: async () => answersIn(await this.read(threadId)),
       markup,
     });
   }
@@ -53,11 +44,11 @@ export class ForumPostsService {
     const isReply = !!place.rootCommentId;
     const action = isReply ? 'ReplyToForumMessageComment' : 'CommentOnForumMessage';
     const query = { ...place, commentText: text, ...(isReply && { threadId }) };
-    return this.post({
+    return this.once.postText({
       place: nameOf(place),
       others: others.map(asPosted),
-      send: () => this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query),
-      find: async () => commentsAt(await this.read(threadId), place).map(asPosted),
+      send: () => this.sent(this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query)),
+      read: async () => commentsAt(await this.read(threadId), place).map(asPosted),
       markup: asMarkup(text),
     });
   }
@@ -73,23 +64,8 @@ export class ForumPostsService {
       : 'There was an error. Please try again';
   }
 
-  private async post(post: {
-    place: string;
-    others: readonly Posted[];
-    send: () => Observable<string | object>;
-    find: () => Promise<readonly Posted[]>;
-    markup: string;
-  }): Promise<boolean> {
-    const me = Number(this.account.currentUser().user?.userAccountId);
-    const isIt = ({ by, markup }: Posted) => Number(by) === me && sameWords(markup, post.markup);
-    const isPosted = await this.once.post({
-      place: post.place,
-      newest: Math.max(0, ...post.others.map(({ id }) => id)),
-      send: async () => accepted((await firstValueFrom(post.send())) as string) || undefined,
-      find: async (newest) =>
-        (await post.find()).some((one) => one.id > newest && isIt(one)) || undefined,
-    });
-    return !!isPosted;
+  private async sent(request: Observable<string | object>): Promise<boolean> {
+    return accepted((await firstValueFrom(request)) as string);
   }
 
   private read(tId: number): Promise<AnswerThread> {

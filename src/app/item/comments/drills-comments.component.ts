@@ -2,7 +2,6 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, firstValueFrom, type Observable } from 'rxjs';
 import { drillId } from '../drill-fields';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
@@ -11,7 +10,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import type { IDrill } from '../../core/records/drill';
 import type { DrillComment, DrillRating, RatingPerson } from './rating';
-import { RatingsService } from './ratings.service';
+import { arrived, RatingsService } from './ratings.service';
 import { PageComments } from './page-comments';
 import { ReportService } from '../report/report.service';
 import type { RateResult } from '../rate/rate-drill.component';
@@ -100,7 +99,7 @@ export class DrillsCommentsComponent {
     const root = this.replyRoot();
     const thread = this.entries()?.find(({ rating }) => rating.rootCommentId === root);
     if (!thread) return false;
-    await this.ratings.replyToDrill(thread.rating.practiceVariantRatingId, text);
+    await this.ratings.replyToDrill(this.drill().practiceVariantId, thread.rating, text);
     this.replyRoot.set(undefined);
     void this.refresh();
     return true;
@@ -167,9 +166,4 @@ export class DrillsCommentsComponent {
     event.stopPropagation();
     if (user) this.navigation.doNav({ profile: user.userAccountId }, { user });
   }
-}
-
-/** The list of a stream that is unset until it comes; fails when the stream ends without one. */
-function arrived(stream: Observable<DrillRating[] | undefined>): Promise<DrillRating[]> {
-  return firstValueFrom(stream.pipe(filter((list) => !!list)));
 }

@@ -1,8 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject, throwError } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { KeptWordsService } from '../../account/kept-words.service';
+import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { NoticeService } from '../../ui/notice.service';
+import type { DrillRating } from './rating';
 import { RatingsService } from './ratings.service';
 
 let reply: Subject<string>;
@@ -16,11 +19,22 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKvText } },
+      { provide: KeptWordsService, useValue: { read: () => '', keep: vi.fn(), forget: vi.fn() } },
+      {
+        provide: UserAccountService,
+        useValue: { currentUser: () => ({ user: { userAccountId: 41 } }) },
+      },
       { provide: NoticeService, useValue: { show } },
     ],
   });
   ratings = TestBed.inject(RatingsService);
 });
+
+/** The ratings with one reply of the user's. */
+function listWith(comment: string): string {
+  const reply = { commentId: 3, user: { userAccountId: 41 }, comment };
+  return JSON.stringify([{ practiceVariantRatingId: 9, comment: { replies: [reply] } }]);
+}
 
 function latest<T>(stream: { subscribe(next: (value: T) => void): unknown }): () => T {
   let value: T;
@@ -43,16 +57,19 @@ it('tells ratings apart by person and comment', () => {
   expect(comments()).toEqual([{ commentText: 'Good' }, { rating: 3 }]);
 });
 
-it('says that a reply is saved only when the server took it', async () => {
-  const saved = ratings.replyToDrill(9, 'Yes & no');
-  reply.next('ok');
-  await expect(saved).resolves.toBe(true);
+it.each([
+  { case: 'took it', replies: ['ok'], isSaved: true },
+  { case: 'took it without an answer', replies: [408, listWith('Yes & no')], isSaved: true },
+  { case: 'refused it', replies: [' error', listWith('Yes')], isSaved: false },
+  { case: 'is out of reach', replies: [500, 500], isSaved: false },
+])('says that a reply is saved only when the server $case', async ({ replies, isSaved }) => {
+  getKvText.mockImplementation(() => {
+    const next = replies.shift();
+    return typeof next === 'string' ? of(next) : throwError(() => next);
+  });
+  const rating = { practiceVariantRatingId: 9 } as DrillRating;
+  const saved = await ratings.replyToDrill(5, rating, 'Yes & no').catch(() => false);
+  expect(saved).toBe(isSaved);
   expect(getKvText.mock.calls[0][1]).toMatchObject({ comment: 'Yes & no', pvrId: 9 });
-  expect(show).toHaveBeenCalledTimes(1);
-  const refused = ratings.replyToDrill(9, 'Yes');
-  reply.next(' error');
-  await expect(refused).rejects.toThrow();
-  getKvText.mockReturnValue(throwError(() => 500));
-  await expect(ratings.replyToDrill(9, 'Yes')).rejects.toBe(500);
-  expect(show).toHaveBeenCalledTimes(1);
+  expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
 });

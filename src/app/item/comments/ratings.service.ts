@@ -1,9 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
+import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
+import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { NoticeService } from '../../ui/notice.service';
 import type { DrillRating } from './rating';
@@ -13,6 +15,7 @@ import type { DrillRating } from './rating';
 export class RatingsService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
+  private readonly once = inject(PostOnceService);
   private readonly notices = inject(NoticeService);
 
   /** One user's ratings of a drill; unset until they have arrived. */
@@ -52,17 +55,38 @@ export class RatingsService {
     return ratings.asObservable();
   }
 
-  /** Fails when the server did not take the reply. */
-  async replyToDrill(practiceVariantRatingId: number, text: string): Promise<true> {
-    const params = { comment: text, pvrId: practiceVariantRatingId, forward: 'json' };
+  /** Fails unless the server has the reply. */
+  async replyToDrill(practiceVariantId: number, rating: DrillRating, text: string): Promise<true> {
+    const { practiceVariantRatingId: pvrId } = rating;
+    const params = { comment: text, pvrId, forward: 'json' };
     const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, params));
-    if (!accepted(reply)) throw new Error('The reply was not saved.');
+    const isPosted = await this.once.postText({
+      place: `reply to rating ${pvrId}`,
+      markup: asMarkup(text),
+      others: repliesTo(rating),
+      send: async () => accepted(await firstValueFrom(this.api.getKvText(address, params))),
+      read: async () => {
+        const list = await arrived(this.getDrillComments(practiceVariantId));
+        return repliesTo(list.find((one) => one.practiceVariantRatingId === pvrId));
+      },
+    });
+    if (!isPosted) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;
   }
 }
 
 const practiceQuery = (pvId: number): Values => ({ pvId, forward: 'json' });
+
+/** The list of a stream that is unset until it comes; fails when the stream ends without one. */
+export const arrived = (stream: Observable<DrillRating[] | undefined>): Promise<DrillRating[]> =>
+  firstValueFrom(stream.pipe(filter((list) => !!list)));
+
+const repliesTo = (rating?: DrillRating): Posted[] =>
+  (rating?.comment?.replies ?? []).map(({ commentId: id, user, comment }) => ({
+    id,
+    by: user?.userAccountId,
+    markup: asMarkup(comment),
+  }));
 
 const hasComment = ({ commentText }: DrillRating): boolean => commentText !== '';

@@ -1,4 +1,4 @@
-/** What was typed into a plain field, as the forum holds it. */
+/** What was typed into a plain field, as the server holds it. */
 export const asMarkup = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
