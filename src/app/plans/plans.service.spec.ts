@@ -1,10 +1,13 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, Subject } from 'rxjs';
+import { firstValueFrom, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { KeptWordsService } from '../account/kept-words.service';
+import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { FoldersService } from '../folders/folders.service';
 import { NoticeService } from '../ui/notice.service';
 import { PlansService, type Ratings } from './plans.service';
+import type { SessionRating } from './published-plan';
 import { SessionHomeService } from './session-home.service';
 
 const getKv = vi.fn();
@@ -18,6 +21,11 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv, getKvText } },
+      { provide: KeptWordsService, useValue: { read: () => '', keep: vi.fn(), forget: vi.fn() } },
+      {
+        provide: UserAccountService,
+        useValue: { currentUser: () => ({ user: { userAccountId: 41 } }) },
+      },
       { provide: FoldersService, useValue: { changedPlans } },
       { provide: NoticeService, useValue: { show } },
     ],
@@ -55,19 +63,25 @@ it('shares one request for a plan’s ratings among who asks within ten seconds'
   expect(getKv).toHaveBeenCalledTimes(4);
 });
 
+const replied = {
+  sessionRatingId: 3,
+  comments: [{ commentId: 8, comment: 'Good & short', user: { userAccountId: 41 } }],
+};
+
 it.each([
-  ['{"commentId":1}', true],
-  ['error', false],
-  ['no role', false],
-  ['', false],
-])('says "Saved" after the reply %j: %s', async (reply, isSaved) => {
-  const answer = new Subject();
-  getKvText.mockReturnValue(answer);
-  const sent = TestBed.inject(PlansService).replyToSession(3, 'Good & short');
-  answer.next(reply);
+  { reply: of('{"commentId":1}'), found: [], isSaved: true },
+  { reply: of('no role'), found: [], isSaved: false },
+  { reply: throwError(() => 0), found: [replied], isSaved: true },
+  { reply: throwError(() => 0), found: [], isSaved: false },
+])('says "Saved" once a reply stands there: $isSaved', async ({ reply, found, isSaved }) => {
+  getKvText.mockReturnValue(reply);
+  getKv.mockReturnValue(of(found));
+  const rating = { ...replied, comments: [] } as unknown as SessionRating;
+  const sent = TestBed.inject(PlansService).replyToSession(1, rating, 'Good & short');
   await (isSaved ? expect(sent).resolves.toBe(true) : expect(sent).rejects.toThrow());
   expect(show).toHaveBeenCalledTimes(isSaved ? 1 : 0);
   expect(getKvText.mock.lastCall?.[1]).toMatchObject({ comment: 'Good & short', srId: 3 });
+  expect(getKvText).toHaveBeenCalledOnce();
 });
 
 it('reads the library’s literal, and drops a list that comes after another sport was chosen', async () => {

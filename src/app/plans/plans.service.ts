@@ -7,8 +7,10 @@ import {
   map,
   type Observable,
 } from 'rxjs';
+import { type Posted, PostOnceService } from '../account/post-once.service';
 import { ApiService } from '../core/api.service';
 import { accepted } from '../core/http/accepted';
+import { asMarkup } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import { SocketSubjectMap } from '../live/socket-subject-map';
 import { NoticeService } from '../ui/notice.service';
@@ -28,6 +30,7 @@ export class PlansService {
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly notices = inject(NoticeService);
+  private readonly once = inject(PostOnceService);
   private readonly replies = inject(SocketSubjectMap);
 
   private readonly childRoot = new BehaviorSubject('');
@@ -83,31 +86,53 @@ export class PlansService {
     if (Date.now() - shared.lastStart >= RATINGS_FRESH) {
       ratings.next(undefined);
       shared.lastStart = Date.now();
-      const query = { seId: sessionEntityId };
       const miss = () => {
         shared.lastStart = 0;
         ratings.next(null);
       };
-      this.api
-        .getKv<SessionRating[]>('drills/JSON/SessionRatings.do', query, { ttl: 0 })
-        .subscribe({
-          next: (list) => {
-            if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
-            else miss();
-          },
-          error: miss,
-        });
+      this.readRatings(sessionEntityId).subscribe({
+        next: (list) => {
+          if (Array.isArray(list)) setTimeout(() => ratings.next(list), SETTLE);
+          else miss();
+        },
+        error: miss,
+      });
     }
     return ratings.asObservable();
   }
 
-  /** Fails when the server did not take the reply. */
-  async replyToSession(sessionRatingId: number, text: string): Promise<true> {
-    const query = { comment: text, srId: sessionRatingId, forward: 'json' };
+  /** Fails unless the server has the reply. */
+  async replyToSession(
+    sessionEntityId: number,
+    rating: SessionRating,
+    text: string,
+  ): Promise<true> {
+    const { sessionRatingId: srId } = rating;
     const address = `${this.mainServer}/drills/ReplyToRatingComment.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, query));
-    if (!accepted(reply)) throw new Error('The reply was not saved.');
+    const query = { comment: text, srId, forward: 'json' };
+    const isPosted = await this.once.postText({
+      place: `reply to plan rating ${srId}`,
+      markup: asMarkup(text),
+      others: repliesTo(rating),
+      send: async () => accepted(await firstValueFrom(this.api.getKvText(address, query))),
+      read: async () => {
+        const list = await firstValueFrom(this.readRatings(sessionEntityId));
+        return repliesTo(list.find((one) => one.sessionRatingId === srId));
+      },
+    });
+    if (!isPosted) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;
   }
+
+  private readRatings(seId: number): Observable<SessionRating[]> {
+    return this.api.getKv('drills/JSON/SessionRatings.do', { seId }, { ttl: 0 });
+  }
 }
+
+const repliesTo = (rating?: SessionRating): Posted[] =>
+  (rating?.comments ?? []).map(({ comment, commentId, user }) => ({
+    id: commentId,
+    by: user?.userAccountId,
+    markup: asMarkup(comment),
+  }));

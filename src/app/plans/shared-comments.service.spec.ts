@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, of, Subject } from 'rxjs';
+import { NEVER, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { KeptWordsService } from '../account/kept-words.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { SharedCommentsService, type SharedItem } from './shared-comments.service';
 
+const me = { user: { userAccountId: 41 } };
 const getKv = vi.fn();
 const formPost = vi.fn();
 let replies: Subject<unknown>[];
@@ -21,7 +23,8 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { getKv, formPost } },
-      { provide: UserAccountService, useValue: { signingOut: NEVER } },
+      { provide: KeptWordsService, useValue: { read: () => '', keep: vi.fn(), forget: vi.fn() } },
+      { provide: UserAccountService, useValue: { signingOut: NEVER, currentUser: () => me } },
     ],
   });
 });
@@ -56,7 +59,26 @@ it('keeps a new comment when an older list arrives after it', async () => {
   replies[1].next([thread('Hello')]);
   replies[2].next([thread('Hello', 'a & b', 'Yes')]);
   expect(seen).toEqual([undefined, ['Hello'], ['Hello', 'a & b'], ['Hello', 'a & b', 'Yes']]);
+});
 
-  formPost.mockReturnValue(of('no role'));
-  await expect(service.addComment(1, thread(), 7, 'lost')).rejects.toThrow();
+it.each([
+  { case: 'refused', reply: of('no role'), found: ['Hello'], isPosted: false },
+  {
+    case: 'answered too late',
+    reply: throwError(() => 0),
+    found: ['Hello', 'a<b'],
+    isPosted: true,
+  },
+])('looks whether a comment stands there that was $case', async ({ reply, found, isPosted }) => {
+  const service = TestBed.inject(SharedCommentsService);
+  formPost.mockReturnValue(reply);
+  const user = { userAccountId: 41 };
+  const comments = found.map((comment) => ({ comment, user }));
+  getKv.mockReturnValue(of([{ sharedItemId: 5, comments }]));
+  const posted = service.addComment(1, thread('Hello'), 7, 'a<b').then(
+    () => true,
+    () => false,
+  );
+  expect(await posted).toBe(isPosted);
+  expect(formPost).toHaveBeenCalledOnce();
 });

@@ -1,9 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { type Posted, PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
 import type { Person } from '../core/records/person';
+import { asMarkup } from '../core/same-words';
 
 /** A conversation about a plan, among the people with whom it was shared. */
 export interface SharedItem {
@@ -43,6 +45,7 @@ const now = () => Date.now() / 1000;
 @Service()
 export class SharedCommentsService {
   private readonly api = inject(ApiService);
+  private readonly once = inject(PostOnceService);
   private readonly sharedCommentData = new Map<number, Stream>();
   /** Changes made here; what was asked for before one of them no longer counts. */
   private changes = 0;
@@ -67,7 +70,7 @@ export class SharedCommentsService {
   getCommentsGetFresh(sessionEntityId: number): void {
     const id = Number(sessionEntityId);
     const { changes } = this;
-    this.api.getKv<SharedItem[]>('drills/SharedItems.do', { seId: id }).subscribe({
+    this.read(id).subscribe({
       next: (sharedComments) => {
         if (!Array.isArray(sharedComments)) return;
         if (changes !== this.changes) this.getCommentsGetFresh(id);
@@ -77,20 +80,37 @@ export class SharedCommentsService {
     });
   }
 
-  /** Adds to a conversation; fails unless the server has taken the comment. */
+  /** Adds to a conversation; fails unless the server has the comment. */
   async addComment(
     sessionEntityId: number,
-    { sharedItemId }: SharedItem,
+    { comments, sharedItemId }: SharedItem,
     roleId: number,
     comment: string,
   ): Promise<void> {
     const form = { forward: 'json', siId: sharedItemId, rId: roleId, comment };
-    const reply = await firstValueFrom(this.api.formPost('drills/AddComment.do', form));
-    const said = readComment(reply);
-    if (!said) throw new Error('The server did not take the comment.');
-    this.change(sessionEntityId, sharedItemId, (item) => ({
-      comments: [...item.comments, said],
-    }));
+    let said: SharedItemComment | undefined;
+    const isPosted = await this.once.postText({
+      place: `comment in conversation ${sharedItemId}`,
+      markup: asMarkup(comment),
+      others: asPosted(comments),
+      send: async () => {
+        said = readComment(await firstValueFrom(this.api.formPost('drills/AddComment.do', form)));
+        return said;
+      },
+      read: async () => {
+        const items = await firstValueFrom(this.read(sessionEntityId));
+        const item = items.find((one) => one.sharedItemId === sharedItemId);
+        return asPosted(item?.comments ?? []);
+      },
+    });
+    if (!isPosted) throw new Error('The server did not take the comment.');
+    const added = said;
+    if (!added) this.getCommentsGetFresh(sessionEntityId);
+    else this.change(sessionEntityId, sharedItemId, (item) => ({ comments: [...item.comments, added] })); // prettier-ignore
+  }
+
+  private read(sessionEntityId: number): Observable<SharedItem[]> {
+    return this.api.getKv<SharedItem[]>('drills/SharedItems.do', { seId: sessionEntityId });
   }
 
   /** The user has seen a conversation. */
@@ -115,6 +135,14 @@ export class SharedCommentsService {
     stream.next({ ...stream.value, sharedComments });
   }
 }
+
+/** They have no ids: their place in the conversation tells the newer ones. */
+const asPosted = (comments: readonly SharedItemComment[]): Posted[] =>
+  comments.map(({ comment, user }, index) => ({
+    id: index + 1,
+    by: user?.userAccountId,
+    markup: asMarkup(comment),
+  }));
 
 function readComment(reply: string): SharedItemComment | undefined {
   const said = readJson<Partial<SharedItemComment> | null>(reply);

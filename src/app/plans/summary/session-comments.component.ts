@@ -53,7 +53,7 @@ export class SessionCommentsComponent {
     const root = this.replyRoot();
     const thread = this.threads().find(({ rating }) => rating.rootCommentId === root);
     if (!thread) return false;
-    await this.plans.replyToSession(thread.rating.sessionRatingId, text);
+    await this.plans.replyToSession(this.session().sessionEntityId, thread.rating, text);
     this.replyRoot.set(undefined);
     this.renew();
     return true;
