@@ -1,3 +1,4 @@
+import { DrillPage } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -75,5 +76,42 @@ test('a page that is looked at again shows whom the older site has signed in mea
   await expect.poll(() => loads).toBe(1);
   await frame.openSideMenu();
   await expect(frame.sideMenu().getByText('Maya')).toBeVisible();
+  expectedErrors();
+});
+
+test('nothing is stored for somebody whom the older site signs in beside an open page', async ({
+  openApp,
+  control,
+  requests,
+  server,
+  expectedErrors,
+}) => {
+  const drill = await DrillPage.open(openApp, { width: 1280 });
+  const { page } = drill;
+  await drill.use('Comment');
+  const field = page.getByPlaceholder('Write a comment...');
+  await field.fill('For my own account');
+  const signIn = async (user: string) => {
+    const { kvJSession } = (await control('session', { user, do: 'open' })) as Record<
+      string,
+      string
+    >;
+    const cookie = { name: 'JSESSIONID', value: kvJSession, url: server.origin };
+    await page.context().addCookies([cookie]);
+  };
+  // What was looked up at the start is no longer sure by then.
+  await page.waitForTimeout(3000);
+  await signIn('colleague@kestrova.test');
+  const isAnew = page.waitForEvent('load');
+  await drill.use('Favourite');
+  await isAnew;
+  await drill.menuButton().waitFor();
+  expect((await requests()).filter(({ address }) => address.includes('AddToFav'))).toEqual([]);
+  await drill.use('Comment');
+  await expect(field).toHaveValue('');
+  await signIn(coach);
+  await page.reload();
+  await drill.use('Comment');
+  await expect(field).toHaveValue('For my own account');
   expectedErrors();
 });

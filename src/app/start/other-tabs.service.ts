@@ -13,9 +13,13 @@ import { pause } from '../core/pause';
 /** A page that is still here after this long was held back by somebody's unsaved work; ms. */
 const LEAVING = 2000;
 
+/** For so long after the last look nobody else can have signed in; ms. */
+const CERTAIN = 3000;
+
 /**
  * All tabs of a browser share the server's session. One that still shows the former user would write
  * into the next one's account, or sign the former one in again: it sends nothing more, and loads anew.
+ * The older site tells nobody whom it signs in, so the server is asked before anything is changed there.
  */
 @Service()
 export class OtherTabsService {
@@ -25,9 +29,15 @@ export class OtherTabsService {
   private readonly requests = inject(HttpQueueService);
   private readonly signOut = inject(SignOutService);
 
+  private lastLook = 0;
+  private look: Promise<void> | undefined;
+
   follow(): void {
+    // A phone's app has a session of its own.
+    if (isNativeApp()) return;
+    this.requests.makeSure = () => this.makeSure();
     // In a frame, the page around it tells who the user is.
-    const tabs = isNativeApp() || inIframe() ? undefined : openChannel('kestrova-user');
+    const tabs = inIframe() ? undefined : openChannel('kestrova-user');
     if (!tabs) return;
     tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => {
       const shown = sessionOwner(this.account.currentUser());
@@ -51,14 +61,24 @@ export class OtherTabsService {
       .subscribe(() => void this.lookWhoIsThere());
   }
 
-  /** The older site tells nobody whom it signs in. */
+  /** Deeds that belong together, as those of one press do, share a look. */
+  private makeSure(): Promise<void> | undefined {
+    const isKnown = !this.account.currentUser().user || Date.now() - this.lastLook < CERTAIN;
+    if (isKnown || this.account.isLoggingIn) return undefined;
+    this.look ??= this.lookWhoIsThere().finally(() => {
+      this.lastLook = Date.now();
+      this.look = undefined;
+    });
+    return this.look;
+  }
+
   private async lookWhoIsThere(): Promise<void> {
     const shown = this.account.currentUser().user;
     if (!shown || this.account.isLoggingIn) return;
     const hasLeft = this.account.watchDepartures();
     const owner = await this.owner.read();
     if (!owner?.account || hasLeft() || this.account.isLoggingIn) return;
-    if (isSomebodyElse(sessionOwner(this.account.currentUser()), owner)) await this.end();
+    if (isSomebodyElse(sessionOwner(this.account.currentUser()), owner)) void this.end();
   }
 
   private async end(): Promise<void> {

@@ -3,6 +3,7 @@ import {
   bringsUser,
   cacheKey,
   insertSession,
+  isDeed,
   sessionPart,
   stampAddress,
   USER_PAGE,
@@ -61,4 +62,20 @@ it.each([
   ['/drills/Open.do?type=1&name=page', '/drills/Open.do?type=1&name=page'],
 ])('blanks the secrets of %s', (text, blanked) => {
   expect(withoutSecrets(text)).toBe(blanked);
+});
+
+it.each([
+  ['/drills/Planner/Save.do', true],
+  ['/drills/AddComment.do;jsessionid=AB?a=1', true],
+  ['/drills/Trending/AddContent.do?a=/drills/FindDrill.do', true],
+  ['/drills/PublishSession.do', true],
+  ['/drills/UserProfile/Create.do', true],
+  ['/drills/FindDrill.do?action=Save.do', false],
+  ['/drills/TrendingContent.do', false],
+  ['/drills/JSON/Session.do', false],
+  ['/drills/User.do', false],
+  ['/Login.do', false],
+  [`/${USER_PAGE}`, false],
+])('knows whether %s changes anything', (address, changes) => {
+  expect(isDeed(host + address)).toBe(changes);
 });

@@ -14,6 +14,18 @@ export function isServerAction(address: string): boolean {
   return address.includes('.do') || address.includes('.jsp');
 }
 
+/** Names under which the server's actions only tell something, or note that something was seen. */
+const READING =
+  /\/(?:(?:JSON|Render)\/\w+|(?:Check|Find|Following|General|Get|Load|Open|Public|Purchasable|Related|Search|Sport|Top|TrendingC|Unviewed)\w*|\w*Search|EditCustomPractice|EditSession|OCB|OPS|Question|SharedItems|User|UsersFavourites)\.do/;
+const PASSING_BY =
+  /\/(?:AddLogEvent|JustViewed|KeepAlive|Login|LogoutAction|RecordSessionView|RecordUserInteraction|SetViewed|ViewedComments)\.do/;
+
+/** Whether a request may change what the signed-in user has on the server; most do so as a GET. */
+export function isDeed(address: string): boolean {
+  const [path] = address.split(/[?;]/);
+  return path.endsWith('.do') && !READING.test(path) && !PASSING_BY.test(path);
+}
+
 /** Whether the reply from an address describes the signed-in user, also as the end of a login. */
 export function bringsUser(address: string): boolean {
   const [path, query] = address.split('?');

@@ -36,6 +36,9 @@ export class HttpQueueService {
     this.closed = true;
   }
 
+  /** Waits before each deed until it is known whose the session is; nothing where that is known. */
+  makeSure: () => Promise<unknown> | undefined = () => undefined;
+
   getFiredAutoLogin(): Observable<AutoLoginTrigger> {
     return this.autoLogin.asObservable();
   }

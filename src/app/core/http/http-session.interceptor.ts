@@ -12,6 +12,7 @@ import {
   catchError,
   distinctUntilChanged,
   filter,
+  from,
   map,
   merge,
   type MonoTypeOperatorFunction,
@@ -30,6 +31,7 @@ import { SETTINGS } from '../settings';
 import {
   bringsUser,
   insertSession,
+  isDeed,
   isServerAction,
   sessionIn,
   sessionPart,
@@ -68,15 +70,25 @@ export class HttpSessionInterceptor {
     if (request.url.includes('liosss=n') || !isServerAction(request.url)) {
       return next(switched).pipe(blankErrors());
     }
+    const isSure = isDeed(request.url) ? this.queue.makeSure() : undefined;
+    return isSure
+      ? from(isSure).pipe(switchMap(() => this.sendInSession(switched, next)))
+      : this.sendInSession(switched, next);
+  }
+
+  private sendInSession(
+    request: HttpRequest<unknown>,
+    next: HttpHandlerFn,
+  ): Observable<HttpEvent<unknown>> {
     if (this.queue.isClosed) return throwError(() => new Error('This page has had its turn'));
     if (request.url.includes('drills/LogoutAction.do')) {
       this.loginState.next('notTried');
       this.queue.resetAutoLogin();
     }
-    const url = this.addSessionToUrl(switched.url);
+    const url = this.addSessionToUrl(request.url);
     const sentWith = this.lastSessionId;
-    return this.send(switched.clone({ url }), next).pipe(
-      catchError((error) => this.failed(switched, next, error, sentWith)),
+    return this.send(request.clone({ url }), next).pipe(
+      catchError((error) => this.failed(request, next, error, sentWith)),
     );
   }
 
