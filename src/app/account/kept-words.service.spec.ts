@@ -32,7 +32,7 @@ async function settled(kept: KeptWordsService) {
 function field(first: string | undefined) {
   const words = signal('');
   const place = signal(first);
-  TestBed.runInInjectionContext(() => keepWords(words, place));
+  const { send } = TestBed.runInInjectionContext(() => keepWords(words, place));
   TestBed.tick();
   const type = (text: string) => {
     words.set(text);
@@ -43,7 +43,7 @@ function field(first: string | undefined) {
     TestBed.tick();
     return words();
   };
-  return { words, type, moveTo };
+  return { words, type, moveTo, send };
 }
 
 beforeEach(() => void loggedInUser.next({}));
@@ -96,4 +96,39 @@ it('hands no words to whoever comes next on the same device', async () => {
   loggedInUser.next(person(3));
   await settled(kept);
   expect(comment.words()).toBe('Mine');
+});
+
+it('gives back what was refused, also to who has typed on or gone elsewhere', async () => {
+  const kept = await start(5);
+  const reply = field('reply 1');
+  const refuse = async (meanwhile: () => void) => {
+    const sending = reply.send(() => Promise.reject(new Error('Refused')));
+    TestBed.tick();
+    meanwhile();
+    await expect(sending).rejects.toThrow();
+    TestBed.tick();
+  };
+  reply.type('First');
+  await refuse(() => reply.type('Second'));
+  expect([reply.words(), kept.read('reply 1')]).toEqual(['First\nSecond', 'First\nSecond']);
+  await refuse(() => void reply.moveTo('reply 2'));
+  expect([reply.words(), reply.moveTo('reply 1')]).toEqual(['', 'First\nSecond']);
+});
+
+it('shows the same in all fields of a place, and nothing after it was sent', async () => {
+  const kept = await start(6);
+  const [one, twin] = [field('comment 1'), field('comment 1')];
+  one.type('Well');
+  expect(twin.words()).toBe('Well');
+  await twin.send(async () => undefined);
+  TestBed.tick();
+  expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
+});
+
+it('forgets on purpose', async () => {
+  await start(7);
+  field('comment 1').type('Mine');
+  await TestBed.inject(KeptWordsService).forgetAll('7 ');
+  await start(7);
+  expect(field('comment 1').words()).toBe('');
 });

@@ -77,6 +77,17 @@ export class KeptWordsService {
     this.keep(place, '');
   }
 
+  /** For something that could not be sent from its own field, or by another screen. */
+  add(place: string, text: string): void {
+    this.keep(place, inOne(untracked(() => this.read(place)) ?? '', text));
+  }
+
+  /** Somebody has left this device on purpose. */
+  async forgetAll(owner: string): Promise<void> {
+    lastWords.forget(owner);
+    await this.storage.removeItem(keyOf(owner));
+  }
+
   /** The fields of a form that saves itself, as far as the server lacks them. */
   readFields<Fields extends object>(place: string): Partial<Fields> | undefined {
     const text = this.read(place);
@@ -100,7 +111,8 @@ const keyOf = (owner: string): string => unsaved(`words of ${owner}`);
 /**
  * Ties a field to its place: what was kept there comes back into it, and what is typed is kept until
  * the field is emptied, which only an accepted save does. A field that moves to another place, such as
- * the reply to another comment, leaves its words where they belong. Without a place nothing is kept.
+ * the reply to another comment, leaves its words where they belong; all fields of one place show the
+ * same. Without a place nothing is kept.
  */
 export function keepWords(
   words: WritableSignal<string>,
@@ -108,41 +120,59 @@ export function keepWords(
 ): KeptField {
   const kept = inject(KeptWordsService);
   let shown: string | undefined;
-  let isSending = false;
+  /** What the place held when this field last looked there. */
+  let known = '';
+  let sending: { here: string | undefined; text: string } | undefined;
+  const sentFrom = (here: string) => (sending?.here === here ? sending.text : '');
+  const nameOf = (here: string | undefined) => here && `${kept.owner()} ${here}`;
+
+  const follow = (here: string | undefined, text: string, stored: string) => {
+    // The next person on this device has a field of their own, too.
+    const now = nameOf(here);
+    const isMoved = now !== shown;
+    // What somebody has begun to type before the words were read comes first.
+    const isTaken = isMoved ? !!shown || !text : stored !== known;
+    shown = now;
+    known = stored;
+    if (isTaken) return words.set(stored);
+    if (!here) return;
+    known = inOne(sentFrom(here), text);
+    kept.keep(here, known);
+  };
   effect(() => {
     const here = place();
     const text = words();
-    if (!kept.isReady()) return;
-    // The next person on this device has a field of their own, too.
-    const now = here && `${kept.owner()} ${here}`;
-    const isMoved = now !== shown;
-    // What somebody has begun to type before the words were read comes first.
-    const isTaken = isMoved && (!!shown || !text);
-    shown = now;
-    untracked(() => {
-      if (isTaken) words.set((here && kept.read(here)) ?? '');
-      else if (here && !isSending) kept.keep(here, text);
-    });
+    const stored = (here && kept.read(here)) ?? '';
+    if (kept.isReady()) untracked(() => follow(here, text, stored));
   });
   return {
     async send(work) {
       const [here, text, owner] = [place(), words(), kept.owner()];
       // The next person on this device is not to find it in their field.
       const isTheirs = () => owner === kept.owner();
-      isSending = true;
+      const isHere = () => here === place();
+      sending = { here, text };
       words.set('');
+      let rest = '';
       try {
         await work(text);
       } catch (error) {
-        if (!words() && isTheirs()) words.set(text);
+        rest = text;
+        if (isTheirs() && isHere()) words.update((next) => inOne(text, next));
         throw error;
       } finally {
-        isSending = false;
-        if (here && isTheirs()) kept.keep(here, words());
+        sending = undefined;
+        if (here && isTheirs()) {
+          known = isHere() ? words() : rest;
+          kept.keep(here, known);
+        }
       }
     },
   };
 }
+
+/** What was not taken stands before what was begun meanwhile. */
+const inOne = (...texts: string[]): string => texts.filter(Boolean).join('\n');
 
 export interface KeptField {
   /** Empties the field for as long as its text is on the way; a text that was not taken comes back. */

@@ -5,9 +5,11 @@ import { finalize, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
 import { StorageService } from '../core/storage.service';
+import { KeptWordsService } from './kept-words.service';
 import { dropOlderSiteCookie } from './older-site-cookie';
 import { inSessionTurn } from './session-turn';
 import { UserAccountService } from './user-account.service';
+import { ownerOf } from './user-record';
 
 /** Ends the session: on the screen, on the device and on the server. */
 @Service()
@@ -17,10 +19,12 @@ export class SignOutService {
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly storage = inject(StorageService);
+  private readonly words = inject(KeptWordsService);
   private readonly gone = new Subject<void>();
   /** Tells that the server has ended the session and that this device knows nobody any more. */
   readonly signedOut = this.gone.asObservable();
   private loggingOut = false;
+  private leaver = '';
 
   /** Whether the server is being asked to end the session. */
   get isUnderWay(): boolean {
@@ -34,8 +38,15 @@ export class SignOutService {
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
+  /** By the user's wish: what they have not sent goes with them. Fails as `logout` does. */
+  async leaveForGood(path: string): Promise<void> {
+    // Who tries again is off the screen already.
+    this.leaver = ownerOf(this.account.currentUser()) || this.leaver;
+    await this.logout(path, () => this.words.forgetAll(this.leaver));
+  }
+
   /** Fails when the server did not confirm: the session then still lives there. */
-  async logout(path?: string): Promise<string> {
+  async logout(path?: string, tidyUp?: () => Promise<void>): Promise<string> {
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
@@ -45,6 +56,7 @@ export class SignOutService {
     if (lastWork.length) await Promise.all(lastWork);
     // To another tab the session would seem lost meanwhile: it would sign the user in again.
     const reply = await inSessionTurn(() => this.endSession(emptied));
+    await tidyUp?.();
     if (path) {
       if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
       else location.assign(new URL('./', document.baseURI));

@@ -21,7 +21,7 @@ export class LogOutService {
     if (!(await this.mayLeave())) return;
     for (;;) {
       try {
-        await this.signOut.logout('/welcome');
+        await this.signOut.leaveForGood('/welcome');
         return;
       } catch (error) {
         console.log('The server did not confirm the logout', error);

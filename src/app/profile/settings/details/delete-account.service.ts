@@ -79,7 +79,7 @@ export class DeleteAccountService {
     await this.toasts.presentSuccess('Your account has been deleted!');
     await this.modals.dismiss();
     await this.menus.close();
-    await this.signOut.logout('/welcome');
+    await this.signOut.leaveForGood('/welcome');
   }
 
   private sayLinked(): Promise<void> {
