@@ -37,6 +37,7 @@ export class UserAttributesService {
     return answer.asObservable();
   }
 
+  /** False when the server has not taken it. */
   setAttribute(
     name: string,
     value: string,
@@ -48,7 +49,7 @@ export class UserAttributesService {
     const params = { attribute: JSON.stringify(attribute) };
     this.api
       .getKv<{ attribute: UserAttribute } | null>('drills/User/SetAttribute.do', params)
-      .subscribe({ next: (reply) => answer.next(reply || false), error: () => undefined });
+      .subscribe({ next: (reply) => answer.next(reply || false), error: () => answer.next(false) });
     return answer.asObservable();
   }
 }

@@ -14,7 +14,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { JsonPipe } from '@angular/common';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { keepWords } from '../../account/kept-words.service';
+import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
@@ -64,6 +64,7 @@ export class BotComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly conversations = inject(ConversationsService);
   private readonly found = inject(FoundContentService);
+  private readonly kept = inject(KeptWordsService);
   private readonly loading = inject(LoadingOverlayService);
   private readonly pages = inject(SitePagesService);
   private readonly toasts = inject(ToastService);
@@ -88,8 +89,9 @@ export class BotComponent {
   protected readonly inputValue = signal('');
   /** A question that was sent before the chat was closed may still come back, or not. */
   private readonly isSettled = signal(false);
+  private readonly place = computed(() => `question to ${this.sportName()} Bot`);
   private readonly typed = keepWords(this.inputValue, () =>
-    this.isSettled() ? `question to ${this.sportName()} Bot` : undefined,
+    this.isSettled() ? this.place() : undefined,
   );
   private readonly textBox = viewChild.required(TextBoxComponent);
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
@@ -118,7 +120,7 @@ export class BotComponent {
   }
 
   private giveBack(question: string): void {
-    if (!this.inputValue()) this.inputValue.set(question);
+    this.kept.add(this.place(), question);
   }
 
   protected async handleSubmit(event: Event): Promise<void> {

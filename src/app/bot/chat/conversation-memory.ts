@@ -39,17 +39,27 @@ export class ConversationMemory {
     if (!answer) return undefined;
     const [record] = answer === 'none found' ? [] : answer;
     this.attributeId = record?.attributeId;
-    this.threadId = record?.value === 'undefined' ? '' : record?.value;
-    return this.threadId ?? '';
+    this.threadId = (record?.value !== 'undefined' && record?.value) || '';
+    return this.threadId || this.threadOnDevice();
+  }
+
+  /** The account may lack the id because the request that told it has failed. */
+  private async threadOnDevice(): Promise<string> {
+    const kept = await this.storage.getItem<ShownMessage[] | { threadId?: string }>(this.key);
+    if (!Array.isArray(kept)) return kept?.threadId ?? '';
+    const ids = kept.map((message) => message.thread_id);
+    return ids.filter((id) => id && id !== 'undefined').at(-1) ?? '';
   }
 
   keepThread(threadId: string): void {
     if (threadId === this.threadId) return;
+    const former = this.threadId;
     this.threadId = threadId;
-    this.attributes
-      .setAttribute(this.attribute, threadId, this.attributeId)
-      .pipe(filter((answer) => !!answer))
-      .subscribe(({ attribute }) => (this.attributeId = attribute.attributeId));
+    this.attributes.setAttribute(this.attribute, threadId, this.attributeId).subscribe((answer) => {
+      if (answer) this.attributeId = answer.attribute.attributeId;
+      // The next reply is one more occasion.
+      else if (answer === false && this.threadId === threadId) this.threadId = former;
+    });
   }
 
   async readMessages(): Promise<ShownMessage[]> {

@@ -63,7 +63,7 @@ function conversation(
     memory: new ConversationMemory('Rugby', 1, kept as unknown as UserAttributesService, storage),
   });
   const texts = () => chat.messages().map(textOf);
-  return { chat, links, sent, setAttribute, texts };
+  return { chat, links, sent, setAttribute, stored, texts };
 }
 
 it('sends a question only once it is known where it belongs', async () => {
@@ -139,4 +139,30 @@ it('asks about a reply of which no link is good, but never twice in a row', asyn
     await vi.runAllTimersAsync();
   }
   expect(sent).toHaveLength(2);
+});
+
+it('finds a conversation whose id the account could not take, and tells it again', async () => {
+  const { chat, sent, setAttribute, stored } = conversation(
+    [talk('New', 'Answer'), talk('Next', 'Answer')],
+    of('none found') as never,
+  );
+  setAttribute.mockReturnValue(of(false) as never);
+  stored.set('myRugbyBot1', { threadId: 'thread_1' });
+  chat.open();
+  await vi.runAllTimersAsync();
+  await chat.ask('Next');
+  expect(sent).toEqual([
+    ['thread_1', ''],
+    ['thread_1', 'Next'],
+  ]);
+  expect(setAttribute).toHaveBeenCalledTimes(2);
+});
+
+it('gives back the question of another screen to who asks something first', async () => {
+  const { chat, sent } = conversation([talk('Mine', 'Answer')]);
+  const handed = expect(chat.cleanThread('Theirs')).rejects.toThrow();
+  await chat.ask('Mine');
+  await vi.runAllTimersAsync();
+  await handed;
+  expect(sent).toEqual([[undefined, 'Mine']]);
 });

@@ -88,12 +88,13 @@ export class Conversation {
     this.opened = this.findThread(this.begin(), greeted);
   }
 
-  /** Begins a new one, if wanted with a question. */
+  /** Begins a new one, if wanted with a question; fails when that one was not taken. */
   async cleanThread(question?: string): Promise<void> {
     const turn = this.begin();
     this.around.bot.setThreadId(undefined, this.botName);
     if (question) this.pendingMessage.set(question);
     await pause(BEFORE_GREETING);
+    if (question && this.hasAsked) throw new Error('Something else was asked first.');
     if (turn !== this.turn || this.hasAsked) return;
     this.greet();
     if (question) await this.ask(question);

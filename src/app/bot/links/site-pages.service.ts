@@ -20,7 +20,7 @@ export class SitePagesService {
     if (!address.includes(`https://${this.host}`)) return undefined;
     const categories = await this.categoriesOf(drillsDirectory);
     const category = categories.find(({ catFolder }) => catFolder && address.includes(catFolder));
-    if (category?.catFolder) return ['/app/drills', category.catFolder];
+    if (category?.catFolder) return ['/app/drills', drillsDirectory, category.catFolder];
     const name = address.replace(/\/$/, '').split('/').at(-1);
     return name ? searchAddress(name) : undefined;
   }
