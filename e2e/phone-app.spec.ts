@@ -41,6 +41,7 @@ test('keeps the clipboards of two people on one phone apart', async ({ openApp }
   await frame.logOut();
   const entry = new EntryPage(page);
   await expect.poll(() => entry.path()).toBe('/welcome');
+  await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.unregister');
   await page.getByRole('link', { name: 'Log in' }).click();
   await entry.logIn('coach@kestrova.test', 'practice');
   await frame.openSideMenu();

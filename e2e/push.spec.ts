@@ -1,3 +1,4 @@
+import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
@@ -15,8 +16,12 @@ test('explains notifications on a phone, registers it, and opens what a tapped o
   const registered = async () =>
     (await requests()).filter(({ address }) => address.includes('RegisterToken.do')).length;
   await expect.poll(registered).toBe(1);
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await expect(frame.sideMenu()).toBeVisible();
   await emit(page, 'PushNotifications.pushNotificationActionPerformed', {
     notification: { data: { ch: 'public/Netball' } },
   });
   await expect.poll(() => page.url()).toContain('/app/community');
+  await expect(frame.sideMenu()).toBeHidden();
 });

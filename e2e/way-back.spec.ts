@@ -1,6 +1,8 @@
+import { plans } from '../local-server/planner/plan-store.ts';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import type { Locator, Page } from '@playwright/test';
 import { FramePage } from './pages/frame.page.ts';
+import { nativeCalls } from './support/phone.ts';
 import { expect, test } from './support/test.ts';
 
 const viewer = (page: Page) => page.locator('app-virtual-content-swiper');
@@ -74,6 +76,41 @@ for (const [device, back] of [
       expectedErrors();
     });
   }
+}
+
+test('Back closes the menu first on a page that was opened by its address', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders');
+  await page.locator('app-folder-card').first().waitFor();
+  await page.goto(`${server.origin}/app/plans`);
+  const [open, seen] = account;
+  await open(page);
+  await expect(seen(page)).toBeVisible();
+  await page.waitForFunction(() => history.state?.over);
+  await page.goBack();
+  await expect(seen(page)).toBeHidden();
+  await expect(page).toHaveURL(/\/plans$/);
+});
+
+for (const [name, list] of Object.entries({ 'a question': 'answers', 'a plan': 'plans' })) {
+  test(`Back on a phone leads from ${name} that a link has opened to its list`, async ({
+    openApp,
+    server,
+  }) => {
+    const plan = plans(server.store).find(
+      ({ publicTitle }) => publicTitle === 'Corners, Both Ends',
+    );
+    const ofPlan = plan!['publishedSessionUrl'].replace('/drills/', '/app/plans/');
+    const address = list === 'plans' ? ofPlan : '/app/answers/open/52005';
+    const page = await openApp(address, { phone: true });
+    await page.getByRole('button', { name: 'CONTINUE' }).click();
+    await expect(viewer(page).first()).toBeVisible();
+    await page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
+    await expect(page).toHaveURL(new RegExp(`/app/${list}$`));
+    expect(await nativeCalls(page)).not.toContain('App.minimizeApp');
+  });
 }
 
 test('what an address has opened is not brought back by a reload, once it is closed', async ({

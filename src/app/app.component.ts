@@ -23,6 +23,7 @@ import { socialSignIn } from './account/social/social-sign-in';
 import { nameDialogs } from './ui/modal/name-dialogs';
 import { returnPage } from './ui/modal/page-return';
 import { oneDeedPerPress } from './ui/one-press';
+import { StepsBackService } from './ui/steps-back.service';
 
 @Component({
   selector: 'app-root',
@@ -60,10 +61,11 @@ export class AppComponent {
     nameDialogs();
     oneDeedPerPress();
     returnPage();
-    // These three listen from their creation on.
+    // These listen from their creation on.
     inject(ConsoleService);
     inject(FeedbackService);
     inject(LostSessionService);
+    inject(StepsBackService);
     inject(AnalyticsService).followUser(this.accountIds());
     this.answerSocialRelogins();
     void inject(PageAheadService).start();

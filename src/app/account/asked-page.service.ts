@@ -17,8 +17,8 @@ export class AskedPageService {
     return this.asked;
   }
 
-  /** Whoever has been on another page already has found it by themselves. */
-  keep(address: string): void {
-    if (!this.router.navigated) this.asked = address;
+  /** Whoever has been on another page already has found it by themselves, but for a link from outside. */
+  keep(address: string, isFromOutside = false): void {
+    if (isFromOutside || !this.router.navigated) this.asked = address.replace(/^\/?/, '/');
   }
 }

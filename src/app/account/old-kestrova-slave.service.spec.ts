@@ -2,11 +2,12 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { expect, it, vi } from 'vitest';
 import { SETTINGS } from '../core/settings';
+import { StepsBackService } from '../ui/steps-back.service';
 import { OldKestrovaSlaveService } from './old-kestrova-slave.service';
 import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 
-it('follows the page around it, and that page alone', () => {
+it('follows the page around it, and that page alone', async () => {
   const setSport = vi.fn();
   const nav = { navigateForward: vi.fn() };
   TestBed.configureTestingModule({
@@ -15,6 +16,7 @@ it('follows the page around it, and that page alone', () => {
       { provide: UserAccountService, useValue: {} },
       { provide: SportChoiceService, useValue: { setSport } },
       { provide: NavController, useValue: nav },
+      { provide: StepsBackService, useValue: { putAway: async () => true } },
     ],
   });
   const bridge = TestBed.inject(OldKestrovaSlaveService);
@@ -35,6 +37,6 @@ it('follows the page around it, and that page alone', () => {
   expect([inFront, nav.navigateForward.mock.calls.length]).toEqual([false, 0]);
   say('https://old.test', message);
   expect(inFront).toBe(true);
-  expect(nav.navigateForward).toHaveBeenCalledWith('/app/drills');
+  await expect.poll(() => nav.navigateForward.mock.calls).toEqual([['/app/drills']]);
   expect(setSport).toHaveBeenCalledWith(7);
 });

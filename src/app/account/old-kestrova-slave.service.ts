@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { SETTINGS } from '../core/settings';
+import { StepsBackService } from '../ui/steps-back.service';
 import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -22,6 +23,7 @@ export class OldKestrovaSlaveService {
   private readonly account = inject(UserAccountService);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly nav = inject(NavController);
+  private readonly steps = inject(StepsBackService);
   private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
   private readonly inFront = new BehaviorSubject(true);
   private readonly parentNotifications = new BehaviorSubject<unknown[] | undefined>(undefined);
@@ -48,7 +50,7 @@ export class OldKestrovaSlaveService {
       void this.sportChoice.setSport(currentSportId ?? -1);
     }
     if (message?.action === 'navTo' && target) {
-      void this.nav.navigateForward(target);
+      void this.steps.putAway().then((isFree) => isFree && this.nav.navigateForward(target));
       this.inFront.next(true);
       document.body.focus();
       void this.sportChoice.setSport(currentSportId ?? -1);

@@ -21,6 +21,7 @@ import { CommunityService } from './community.service';
       [column]="community"
       [heading]="'tabs.community' | translate"
       stack="rightSideNavCom"
+      [isOfSport]="true"
     >
       <app-community [publishId]="publishId()" />
     </app-split-view>
@@ -56,10 +57,7 @@ export class CommunityMainComponent {
     });
     effect(() => {
       this.sport();
-      untracked(() => {
-        if (!location.pathname.includes('_')) this.showAddress();
-        this.community.setChildRoot('Closed');
-      });
+      if (!location.pathname.includes('_')) untracked(() => this.showAddress());
     });
     whenClosed(this, () => this.showAddress());
   }

@@ -9,7 +9,6 @@ import { ApiService } from './api.service';
 import { ConflictWithRecoveryService } from './conflict-with-recovery.service';
 import { KeepAliveService } from './keep-alive.service';
 import { PauseResumeService } from './pause-resume.service';
-import { RouterService } from './router.service';
 
 const MINUTE = 60_000;
 const opened: string[] = [];
@@ -75,30 +74,4 @@ describe('back from the background', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(opened).toEqual(expected);
   });
-
-  it('opens what a push or link asks for after the pages are there again', async () => {
-    const routing = TestBed.inject(RouterService);
-    const phone = TestBed.inject(PauseResumeService);
-    phone.notePause();
-    await vi.advanceTimersByTimeAsync(31 * MINUTE);
-    void routing.ensureOpenRouting('/app/plans');
-    void phone.checkNeedRefresh();
-    await vi.advanceTimersByTimeAsync(0);
-    expect(opened).toEqual(['/app/skeleton', '/', '/app/plans']);
-  });
-});
-
-it('opens a path once more when it did not arrive', async () => {
-  const routing = TestBed.inject(RouterService);
-  const late = routing.ensureOpenRouting('/app/plans');
-  await vi.advanceTimersByTimeAsync(100);
-  router.events.next(new NavigationEnd(2, '/app/plans?a=1', '/app/plans?a=1'));
-  await vi.advanceTimersByTimeAsync(400);
-  expect(await late).toBe(true);
-  const lost = routing.ensureOpenRouting('/app/folders');
-  await vi.advanceTimersByTimeAsync(100);
-  expect(await routing.ensureOpenRouting('/app/home', true)).toBe(false);
-  await vi.advanceTimersByTimeAsync(400);
-  expect(await lost).toBe(false);
-  expect(opened).toEqual(['/app/plans', '/app/folders', '/app/home', '/app/folders']);
 });

@@ -15,6 +15,7 @@ import { WatchedAnswersService } from './watched-answers.service';
       [column]="column"
       [heading]="'tabs.favourites' | translate"
       stack="rightSideNavFave"
+      [isOfSport]="true"
     >
       <app-favourites />
     </app-split-view>

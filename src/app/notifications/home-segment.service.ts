@@ -1,5 +1,6 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
 
 export type HomeSegment = 'activity' | 'myTeam';
 
@@ -9,6 +10,10 @@ export class HomeSegmentService {
   private readonly asked = new BehaviorSubject<HomeSegment | undefined>(undefined);
   /** Absent until a segment is asked for. */
   readonly segment = this.asked.asObservable();
+
+  constructor() {
+    inject(UserAccountService).signingOut.subscribe(() => this.asked.next(undefined));
+  }
 
   changeSegment(segment: HomeSegment): void {
     this.asked.next(segment);

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Capacitor } from '@capacitor/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { of } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
@@ -12,7 +12,7 @@ import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
 import { DeviceInfoService } from '../core/device/device-info.service';
 import { DEVICE_PUSH, type PushEvents } from '../core/device/push';
-import { RouterService } from '../core/router.service';
+import { RouterService } from '../account/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import type { NamedSport } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
@@ -63,6 +63,7 @@ beforeEach(() => {
     requestPermission: async () => note('asked')(),
     listen: async (listeners: PushEvents) => void (events = listeners),
     register: async () => note('registered')(),
+    unregister: async () => note('unregistered')(),
     vibrate: async () => note('vibrated')(),
     deviceId: async () => 'phone-1',
   };
@@ -86,7 +87,7 @@ beforeEach(() => {
       },
     ],
     [UserActionService, { recordUserAction: note('action') }],
-    [UserAccountService, { currentUser: () => signedIn }],
+    [UserAccountService, { currentUser: () => signedIn, signingOut: NEVER }],
     [
       PromptGate,
       { pass: async (present: () => Promise<void>) => !isShut && (await present(), true) },

@@ -14,7 +14,7 @@ import { isNativeApp } from '../core/device/platform';
 import { DEVICE_PUSH, type DeviceNotification } from '../core/device/push';
 import { ENVIRONMENT } from '../core/environment';
 import { pause } from '../core/pause';
-import { RouterService } from '../core/router.service';
+import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
 import { StorageService } from '../core/storage.service';
 import { PromptGate } from '../ui/modal/prompt-gate.service';
@@ -54,6 +54,13 @@ export class PushNotificationService {
   private readonly arrived = new ReplaySubject<void>(1);
   /** Tells each notification that arrives or is tapped, the last one also to who comes later. */
   readonly arrivals = this.arrived.asObservable();
+
+  constructor() {
+    this.account.signingOut.subscribe(() => {
+      if (!isNativeApp()) return;
+      this.device.unregister().catch((error) => console.log('Still registered for pushes', error));
+    });
+  }
 
   /** Asks for the permission, once explained, and registers this device. */
   async askForPermission(record: UserDetails): Promise<void> {
@@ -165,6 +172,8 @@ export class PushNotificationService {
   // --- Notifications ------------------------------------------------------------------------
 
   processGotNotification({ body, data }: DeviceNotification, tapped: boolean): void {
+    // It was on its way to somebody who has left.
+    if (!tapped && !this.account.currentUser().user) return;
     this.arrived.next();
     if (isNativeApp()) this.device.vibrate().catch(() => undefined);
     if (!data) return;

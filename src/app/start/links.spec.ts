@@ -4,7 +4,7 @@ import { of } from 'rxjs';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { ApiService } from '../core/api.service';
 import { QueryParametersService } from '../core/query-parameters.service';
-import { RouterService } from '../core/router.service';
+import { RouterService } from '../account/router.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { profileInputs } from './param-modal.service';

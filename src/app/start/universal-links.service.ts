@@ -4,7 +4,7 @@ import { SportChoiceService } from '../account/sport-choice.service';
 import { ApiService } from '../core/api.service';
 import { watchDeepLinks } from '../core/device/deep-links';
 import { QueryParametersService } from '../core/query-parameters.service';
-import { RouterService } from '../core/router.service';
+import { RouterService } from '../account/router.service';
 import { SETTINGS } from '../core/settings';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { routeOfSitePage, sharedDrawing } from './site-pages';

@@ -9,7 +9,7 @@ const PRIORITY = 102;
 const DIALOGS = ['ion-action-sheet', 'ion-alert', 'ion-loading', 'ion-modal', 'ion-popover'];
 
 /** Of the pages open now; only the last one, which lies over the others, follows the way back. */
-const openings: string[] = [];
+const openings: { id: string; press: () => void }[] = [];
 
 export interface Dialog extends HTMLElement {
   backdropDismiss: boolean;
@@ -18,6 +18,9 @@ export interface Dialog extends HTMLElement {
 
 /** Whether a page is open that is told of each step back. */
 export const hasOwnWayBack = (): boolean => openings.length > 0;
+
+/** Tells the page that lies over the others of a step back. */
+export const pressOwnWayBack = (): void => openings.at(-1)?.press();
 
 /** What lies over the page, from the top down; what only shows itself for a moment holds nobody. */
 export function openDialogs(): Dialog[] {
@@ -46,14 +49,15 @@ export class BackActionService {
 
   constructor() {
     const { opening } = this;
-    openings.push(opening);
+    const own = { id: opening, press: () => this.press() };
+    openings.push(own);
     history.pushState({ ...history.state, opening }, '');
     const letGo = inject(HeldLocation).hold();
     const follow = () => this.follow();
     addEventListener('popstate', follow);
     const button = inject(Platform).backButton.subscribeWithPriority(PRIORITY, () => this.press());
     inject(DestroyRef).onDestroy(() => {
-      openings.splice(openings.indexOf(opening), 1);
+      openings.splice(openings.indexOf(own), 1);
       removeEventListener('popstate', follow);
       button.unsubscribe();
       if (!this.isHere) return void letGo();
@@ -64,7 +68,7 @@ export class BackActionService {
   }
 
   private follow(): void {
-    if (openings.at(-1) !== this.opening) return;
+    if (openings.at(-1)?.id !== this.opening) return;
     this.arrived.next();
     if (this.isLeaving || this.isHere) return;
     void this.take(() => history.forward());

@@ -4,8 +4,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
-import { type Dialog, hasOwnWayBack, openDialogs } from './back-action.service';
+import { pause } from '../core/pause';
+import { type Dialog, hasOwnWayBack, openDialogs, pressOwnWayBack } from './back-action.service';
 import { leaveStack } from './detail-stack';
+import { SLIDE_MS } from './lingering';
 
 /** Something that lies over a section's list, or beside it. */
 export interface Closable {
@@ -13,6 +15,8 @@ export interface Closable {
   /** False while another page lies over it. */
   isInFront: () => boolean;
   close: Layer;
+  /** It was opened by an address: the browser's own steps lead out of it, and a phone has none. */
+  hasAddress?: () => boolean;
 }
 
 /** Closes one thing; false when something stays, as a question does that must be answered. */
@@ -20,6 +24,10 @@ type Layer = () => unknown;
 
 /** Above the toolkit's own handling of dialogs and menus, below pages with a way back of their own. */
 const PRIORITY = 101;
+/** For something that saves before it closes; ms. */
+const PATIENCE = 5000;
+/** So many items at most lie one over the other. */
+const DEEPEST = 10;
 /** After all that leads through a section, before the toolkit's way through its pages. */
 const PAGES = 1;
 
@@ -50,7 +58,7 @@ export class StepsBackService {
     });
     const { backButton } = inject(Platform);
     backButton.subscribeWithPriority(PRIORITY, (next) => {
-      const [top] = this.layers();
+      const [top] = this.layers(() => true);
       if (top) top();
       else next();
     });
@@ -63,9 +71,31 @@ export class StepsBackService {
   add(closable: Closable): void {
     this.closables.add(closable);
     effect(() => {
-      if (closable.isOpen()) this.keepEntry();
+      if (closable.isOpen() && !closable.hasAddress?.()) this.keepEntry();
     });
     inject(DestroyRef).onDestroy(() => this.closables.delete(closable));
+  }
+
+  /**
+   * Closes what lies over the page, so that another one can be seen. Each closes as by a step back, and
+   * whoever is asked about unsaved work has time for the answer; false when they stay.
+   */
+  async putAway(): Promise<boolean> {
+    for (let [top] = openOverlays(); top; [top] = openOverlays()) {
+      if (!isQuestion(top)) putAway(top);
+      if (!(await isLeaving(top))) return false;
+    }
+    return true;
+  }
+
+  /** Closes what is open of the page itself. */
+  async closeItems(): Promise<void> {
+    for (let tries = 0; tries < DEEPEST; tries++) {
+      const [top] = this.items(isStacked);
+      if (!top) return;
+      top.close();
+      await pause(SLIDE_MS);
+    }
   }
 
   private keepEntry(): void {
@@ -95,14 +125,40 @@ export class StepsBackService {
   }
 
   /** All that is open, from the top down. */
-  private layers(): Layer[] {
-    const items = [...this.closables].filter(({ isOpen, isInFront }) => isOpen() && isInFront());
+  private layers(isMeant = isStacked): Layer[] {
     return [
       ...openDialogs().flatMap((dialog) => [...pagesOn(dialog), () => close(dialog)]),
       ...openMenus().flatMap((menu) => [...pagesOn(menu), () => void closeMenu(menu)]),
-      ...items.map(({ close }) => close),
+      ...this.items(isMeant).map(({ close }) => close),
     ];
   }
+
+  private items(isMeant: (closable: Closable) => boolean): Closable[] {
+    return [...this.closables].filter((one) => isMeant(one) && one.isOpen() && one.isInFront());
+  }
+}
+
+const isStacked = ({ hasAddress }: Closable): boolean => !hasAddress?.();
+
+const openOverlays = (): HTMLElement[] => [...openDialogs(), ...openMenus()];
+
+/** Its reader answers it, or waits for what it announces. */
+const isQuestion = (overlay: HTMLElement): boolean => overlay.matches('ion-alert, ion-loading');
+
+function putAway(overlay: HTMLElement): void {
+  if (overlay.matches('ion-menu')) void closeMenu(overlay as HTMLIonMenuElement);
+  else if (hasOwnWayBack()) pressOwnWayBack();
+  else close(overlay as Dialog);
+}
+
+async function isLeaving(overlay: HTMLElement): Promise<boolean> {
+  let since = Date.now();
+  for (let all = openOverlays(); all.includes(overlay); all = openOverlays()) {
+    if (isQuestion(all[0])) since = Date.now();
+    if (Date.now() - since > PATIENCE) return false;
+    await pause(50);
+  }
+  return true;
 }
 
 const isOnEntry = (): boolean => !!history.state?.over;

@@ -24,6 +24,8 @@ export interface DevicePush {
   /** Listens in place of whoever listened before. */
   listen(events: PushEvents): Promise<void>;
   register(): Promise<void>;
+  /** Takes back the registration, and what the phone still shows. */
+  unregister(): Promise<void>;
   vibrate(): Promise<void>;
   deviceId(): Promise<string>;
 }
@@ -52,6 +54,11 @@ const devicePush: DevicePush = {
   async register() {
     const { PushNotifications } = await load();
     await PushNotifications.register();
+  },
+  async unregister() {
+    const { PushNotifications } = await load();
+    await PushNotifications.unregister();
+    await PushNotifications.removeAllDeliveredNotifications();
   },
   async vibrate() {
     const { Haptics } = await import('@capacitor/haptics');

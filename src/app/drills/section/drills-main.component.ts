@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SportChoiceService } from '../../account/sport-choice.service';
+import { followSportOf } from '../../account/sport-of-place';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
@@ -71,7 +72,6 @@ export class DrillsMainComponent {
   private readonly childOpen = toSignal(this.drills.getChildOpen(), { requireSync: true });
   protected readonly isOpen = computed(() => !!this.childOpen() && !!this.named());
   private readonly categories = toSignal(this.drills.getCurrentSportCategory());
-  private sportFromAddress: string | undefined;
 
   constructor() {
     this.account.sportService.currentSport.pipe(takeUntilDestroyed()).subscribe((sport) => {
@@ -80,9 +80,8 @@ export class DrillsMainComponent {
       if (!sport.sportCodeId && !this.place().sportName) void this.sportChoice.setSport(-1);
       this.loadCategories();
     });
-    effect(() => {
-      if (this.haveSports()) this.takeSport(this.place().sportName);
-    });
+    // Without a sport of that name the account takes the first of its list.
+    followSportOf(this.place, ({ sportName }) => sportName, 0);
     effect(() => {
       this.named();
       untracked(() => this.showNamed());
@@ -132,19 +131,6 @@ export class DrillsMainComponent {
     this.drills.setChildOpen(named ? 'open' : '', 'address');
     this.drills.setSubChildOpen(named?.fileName ? 'open' : '', 'address');
     if (!named) this.drills.setCurrentCatIndex(-1);
-  }
-
-  /** Follows an address into another sport, once for each sport that an address names. */
-  private takeSport(name: string | undefined): void {
-    if (name === this.sportFromAddress) return;
-    this.sportFromAddress = name;
-    const current = untracked(this.sport);
-    if (!name || name === current.subscriptionSportName) return;
-    const named = sportInAddress(this.sports, name);
-    // An unknown sport has no code: the account then takes the first of the list.
-    if (!named || named.sportCodeId !== current.sportCodeId) {
-      void this.sportChoice.setSport(named?.sportCodeId ?? 0);
-    }
   }
 
   private recordVisit(): void {

@@ -1,11 +1,19 @@
-import { Component, computed, effect, inject, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
-import { SportChoiceService } from '../../account/sport-choice.service';
+import { followSportOf } from '../../account/sport-of-place';
 import { idleMoment, latePart } from '../../core/late-part';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -14,6 +22,7 @@ import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.compon
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { injectPlace } from '../../ui/place';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import { StepsBackService } from '../../ui/steps-back.service';
 import { PlansService } from '../plans.service';
 import { PlanFromListComponent } from './plan-from-list.component';
 import { SessionHomeComponent } from './session-home.component';
@@ -40,8 +49,8 @@ interface PlansPlace {
   host: { '[class.categoryOpen]': 'isOpen()' },
 })
 export class PlansComponent {
-  private readonly sportChoice = inject(SportChoiceService);
   private readonly plans = inject(PlansService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
   private readonly sports = inject(SportDefinitionsService);
@@ -74,13 +83,16 @@ export class PlansComponent {
   );
   protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly viewer = viewChild<PlanFromListComponent>('viewer');
-  private sportFromAddress: string | undefined;
   private lastSport: number | undefined;
 
   constructor() {
-    effect(() => {
-      if (this.haveSports()) this.takeSport(this.place().sportFolder);
+    inject(StepsBackService).add({
+      isOpen: this.isOpen,
+      hasAddress: () => true,
+      isInFront: () => this.host.checkVisibility(),
+      close: () => this.nav.navigateBack('/app/plans'),
     });
+    followSportOf(this.place, ({ sportFolder }) => sportFolder);
     effect(() => {
       const { sportCodeId } = this.sport();
       untracked(() => this.sportChanged(sportCodeId));
@@ -103,15 +115,6 @@ export class PlansComponent {
   /** A tap on a plan: its address may be the page's own one since the viewer was opened there. */
   protected open(index: number): void {
     this.viewer()?.show(index);
-  }
-
-  /** Follows an address into another sport, once for each sport that an address names. */
-  private takeSport(folder: string | undefined): void {
-    if (folder === this.sportFromAddress) return;
-    this.sportFromAddress = folder;
-    const wanted = folder ? sportInAddress(this.sports, folder)?.sportCodeId : undefined;
-    if (wanted && wanted !== untracked(this.sport).sportCodeId)
-      void this.sportChoice.setSport(wanted);
   }
 
   /** Who chooses another sport wants its list, not the plan that was open. */

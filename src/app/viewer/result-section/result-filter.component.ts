@@ -21,7 +21,7 @@ export interface FilterChoice<K> {
       <button
         type="button"
         class="pill"
-        [attr.aria-pressed]="selected() === undefined"
+        [attr.aria-pressed]="!chosen()"
         (click)="selected.set(undefined)"
       >
         All
@@ -31,8 +31,8 @@ export interface FilterChoice<K> {
           type="button"
           class="pill"
           [disabled]="choice.isEmpty"
-          [attr.aria-pressed]="choice.key === selected()"
-          (click)="selected.set(choice.key === selected() ? undefined : choice.key)"
+          [attr.aria-pressed]="choice === chosen()"
+          (click)="selected.set(choice === chosen() ? undefined : choice.key)"
         >
           {{ choice.label }}
         </button>
@@ -53,7 +53,8 @@ export class ResultFilterComponent<K> {
   readonly choices = input.required<readonly FilterChoice<K>[]>();
   /** Nothing for all. */
   readonly selected = model<K | undefined>();
+  /** What is left of the choice: another sport may have nothing of that group. */
   protected readonly chosen = computed(() =>
-    this.choices().find(({ key }) => key === this.selected()),
+    this.choices().find(({ key, isEmpty }) => key === this.selected() && !isEmpty),
   );
 }

@@ -17,6 +17,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { filter, firstValueFrom, race, skip, switchMap, timer } from 'rxjs';
+import { injectSport } from '../../account/signed-in';
 import { idle, pause } from '../../core/pause';
 import { ContentService } from '../../frame/content.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
@@ -57,6 +58,8 @@ export class SplitViewComponent {
   readonly heading = input.required<string>();
   /** The class of the detail stack, by which the pages on it find their way out. */
   readonly stack = input<StackName>();
+  /** The list is of the current sport: what was opened from it goes with it. */
+  readonly isOfSport = input(false);
   /** Somebody wants to close what stands in the place of the stack. */
   readonly closing = output<void>();
 
@@ -85,7 +88,8 @@ export class SplitViewComponent {
 
   constructor() {
     inject(StepsBackService).add({
-      isOpen: computed(() => !!this.stack() && this.isOpen()),
+      isOpen: this.isOpen,
+      hasAddress: () => !this.stack(),
       isInFront: () => this.host.checkVisibility(),
       close: () => this.close(),
     });
@@ -98,6 +102,7 @@ export class SplitViewComponent {
       if (this.host.checkVisibility()) headings.setHeading(this.heading());
     });
     this.followByAddress();
+    this.followSport();
     afterNextRender(() => {
       const stack = this.nav()?.nativeElement;
       if (!stack) return;
@@ -156,6 +161,18 @@ export class SplitViewComponent {
       if (!this.isByKeyboard) return;
       if (isOpen) this.focus(() => this.detail().nativeElement);
       else void this.giveFocusBack();
+    });
+  }
+
+  private followSport(): void {
+    const sport = injectSport();
+    let before: number | undefined;
+    effect(() => {
+      const { sportCodeId } = sport();
+      const isOther = !!before && before !== sportCodeId;
+      before = sportCodeId;
+      if (isOther && untracked(this.isOfSport) && untracked(this.isOpen))
+        untracked(() => this.close());
     });
   }
 

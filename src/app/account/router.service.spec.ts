@@ -1,0 +1,82 @@
+import { TestBed } from '@angular/core/testing';
+import { NavigationEnd, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { PauseResumeService } from '../core/pause-resume.service';
+import { StepsBackService } from '../ui/steps-back.service';
+import { AskedPageService } from './asked-page.service';
+import { RouterService } from './router.service';
+import { UserAccountService } from './user-account.service';
+
+const MINUTE = 60_000;
+const opened: string[] = [];
+const router = { events: new Subject<unknown>(), url: '/app/home', navigated: true };
+const open = async (path: string) => {
+  opened.push(path);
+  router.events.next(new NavigationEnd(1, path, path));
+  return true;
+};
+const putAway = vi.fn(async () => true);
+const closeItems = vi.fn(async () => undefined);
+const currentUser = vi.fn((): object => ({ user: {} }));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  opened.length = 0;
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Router, useValue: router },
+      { provide: NavController, useValue: { navigateRoot: open, navigateForward: open } },
+      { provide: StepsBackService, useValue: { putAway, closeItems } },
+      { provide: UserAccountService, useValue: { currentUser } },
+    ],
+  });
+});
+afterEach(() => vi.useRealTimers());
+
+it('opens what a push or link asks for after the pages are there again', async () => {
+  const routing = TestBed.inject(RouterService);
+  const phone = TestBed.inject(PauseResumeService);
+  phone.notePause();
+  await vi.advanceTimersByTimeAsync(31 * MINUTE);
+  void routing.ensureOpenRouting('/app/plans');
+  void phone.checkNeedRefresh();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(opened).toEqual(['/app/skeleton', '/', '/app/plans']);
+});
+
+it('opens a path once more when it did not arrive', async () => {
+  const routing = TestBed.inject(RouterService);
+  const late = routing.ensureOpenRouting('/app/plans');
+  await vi.advanceTimersByTimeAsync(100);
+  router.events.next(new NavigationEnd(2, '/app/plans?a=1', '/app/plans?a=1'));
+  await vi.advanceTimersByTimeAsync(400);
+  expect(await late).toBe(true);
+  const lost = routing.ensureOpenRouting('/app/folders');
+  await vi.advanceTimersByTimeAsync(100);
+  expect(await routing.ensureOpenRouting('/app/home', true)).toBe(false);
+  await vi.advanceTimersByTimeAsync(400);
+  expect(await lost).toBe(false);
+  expect(opened).toEqual(['/app/plans', '/app/folders', '/app/home', '/app/folders']);
+});
+
+it('puts away what lies over the page, unless somebody would rather stay in it', async () => {
+  const routing = TestBed.inject(RouterService);
+  putAway.mockResolvedValueOnce(false);
+  expect(await routing.ensureOpenRouting('/app/plans')).toBe(false);
+  expect(opened).toEqual([]);
+  void routing.ensureOpenRouting('app/home');
+  await vi.advanceTimersByTimeAsync(0);
+  expect([opened, closeItems.mock.calls.length]).toEqual([['app/home'], 1]);
+});
+
+it('keeps for after the sign-in where a link leads', async () => {
+  currentUser.mockReturnValueOnce({});
+  void TestBed.inject(RouterService).ensureOpenRouting('app/plans');
+  await vi.advanceTimersByTimeAsync(0);
+  // Here nobody is in the way, so it is opened at once.
+  expect(opened).toEqual(['app/plans']);
+  expect(TestBed.inject(AskedPageService).address).toBe('/app/plans');
+});

@@ -1,0 +1,45 @@
+import { effect, inject, type Signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { sportInAddress } from '../core/sports/sport-in-address';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { injectSport } from './signed-in';
+import { SportChoiceService } from './sport-choice.service';
+
+/**
+ * Makes the sport current that the address of a section names, whenever somebody comes to that address.
+ * Who then chooses another one keeps it: what only opens over the page changes nothing but the query.
+ * `unknown` is for a name that no sport has.
+ */
+export function followSportOf<Place extends object>(
+  place: Signal<Place>,
+  nameIn: (place: Place) => string | undefined,
+  unknown?: number,
+): void {
+  const choice = inject(SportChoiceService);
+  const router = inject(Router);
+  const sport = injectSport();
+  const sports = inject(SportDefinitionsService);
+  const haveSports = toSignal(sports.didLoad, { initialValue: false });
+  let path = '';
+  let hasCome = true;
+  router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+    if (!(event instanceof NavigationEnd)) return;
+    const [now] = event.urlAfterRedirects.split(/[?#]/);
+    hasCome ||= now !== path;
+    path = now;
+  });
+
+  const take = (name: string | undefined) => {
+    if (!hasCome) return;
+    hasCome = false;
+    const { sportCodeId, subscriptionSportName } = sport();
+    if (!name || name === subscriptionSportName) return;
+    const wanted = sportInAddress(sports, name)?.sportCodeId ?? unknown;
+    if (wanted !== undefined && wanted !== sportCodeId) void choice.setSport(wanted);
+  };
+  effect(() => {
+    const name = nameIn(place());
+    if (haveSports()) untracked(() => take(name));
+  });
+}
