@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { AnswerDraft } from './drafts';
 import { KeptDraft } from './kept-draft';
@@ -9,6 +9,9 @@ export class AddAnswerService {
   private readonly draft = new KeptDraft<AnswerDraft>('answer draft');
   /** `{}` while no draft is open. */
   readonly answerDraft = this.draft.current;
+
+  /** Its editor stands in the page, wherever the thread is open. */
+  readonly isInView = signal(false);
 
   getAnswerDraftUpdates(): Observable<AnswerDraft> {
     return this.answerDraft;

@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input, output, signal } from '@angular/c
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertService } from '../core/alert.service';
 import type { AutoSave } from './auto-save';
-import { FabService } from './fab.service';
+import { takeMenuPlace } from './menu-place';
 
 /** Stands over texts that save themselves: says how that goes, and lets go of them when all is safe. */
 @Component({
@@ -52,13 +52,9 @@ export class AutoSaveBarComponent {
   protected readonly isClosing = signal(false);
 
   constructor() {
-    const fab = inject(FabService);
-    fab.setVisilibility('hidden');
+    takeMenuPlace();
     // Whatever takes the texts away, a slide of the viewer or a closed page, loses no words.
-    inject(DestroyRef).onDestroy(() => {
-      fab.setVisilibility('visible');
-      void this.saver().flush();
-    });
+    inject(DestroyRef).onDestroy(() => void this.saver().flush());
   }
 
   /** The browser asks before it throws away what is still to be saved. */

@@ -60,12 +60,12 @@ export class BackToQuestionComponent {
 
   /** The floating menu covers the place while it is open. */
   protected readonly isShown = signal(false);
-  /** An editor stands in the page: the answer's own, wherever its thread is open, or another one. */
-  protected readonly isWriting = signal(false);
+  private readonly answers = inject(AddAnswerService);
+  protected readonly isWriting = this.answers.isInView.asReadonly();
   private readonly question = toSignal(inject(AskQuestionService).questionDraft, {
     equal: () => false,
   });
-  private readonly answer = toSignal(inject(AddAnswerService).answerDraft, { equal: () => false });
+  private readonly answer = toSignal(this.answers.answerDraft, { equal: () => false });
   protected readonly hasQuestion = linkedSignal(() => !!this.question()?.draft);
   protected readonly hasAnswer = linkedSignal(() => !!this.answer()?.draft);
   private readonly address = toSignal(
@@ -93,7 +93,6 @@ export class BackToQuestionComponent {
       .subscribe((status) => {
         if (status !== 'visible' && status !== 'hidden') return;
         this.isShown.set(status === 'visible');
-        this.isWriting.set(status === 'hidden');
       });
   }
 

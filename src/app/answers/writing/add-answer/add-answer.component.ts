@@ -14,9 +14,9 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { KeptWordsService, keepWords } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
-import { FabService } from '../../../ui/fab.service';
 import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { takeMenuPlace } from '../../../ui/menu-place';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { AddAnswerService } from '../../add-answer.service';
 import type { AnswerThread } from '../../answer-thread';
@@ -84,12 +84,13 @@ export class AddAnswerComponent {
   constructor() {
     effect(() => this.answerText.set(this.start() ?? ''));
     keepWords(this.answerText, this.place);
-    const fab = inject(FabService);
-    fab.setVisilibility('hidden');
-    inject(DestroyRef).onDestroy(() => {
-      this.isGone = true;
-      fab.setVisilibility('visible');
+    const isSeen = takeMenuPlace();
+    effect((onCleanup) => {
+      if (!isSeen()) return;
+      this.drafts.isInView.set(true);
+      onCleanup(() => this.drafts.isInView.set(false));
     });
+    inject(DestroyRef).onDestroy(() => (this.isGone = true));
     const follow = injectUploads(
       () => ({
         attached: this.attached(),
