@@ -128,7 +128,9 @@ export class AskQuestionComponent implements OnInit {
     if (draft === this.latest || !(title || question || hasAttachment)) return;
     this.latest = draft;
     this.form().value.set({ titleText: title, questionText: question });
-    if (this.fromAnswers()) this.attached.set((hasAttachment && attachment) || undefined);
+    // What was only left by a tap beside the form belongs to where it was asked; here it is about this.
+    const isOpen = !!draft.draft || !this.hasAttachment();
+    if (this.fromAnswers() && isOpen) this.attached.set((hasAttachment && attachment) || undefined);
   }
 
   /** Keeps what is typed until it is posted. Whether a draft is open stays as it was. */
