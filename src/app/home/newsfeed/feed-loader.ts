@@ -51,8 +51,8 @@ export class FeedLoader {
     });
   }
 
-  /** A page that was open overnight shows what has come since. */
-  private comeBack(): void {
+  /** A page that was open overnight, or left for another one, shows what has come since. */
+  comeBack(): void {
     if (document.visibilityState !== 'visible') return;
     this.now.set(Date.now());
     const isStale = (this.lastLoadTime() ?? Infinity) < Date.now() - SIX_HOURS;

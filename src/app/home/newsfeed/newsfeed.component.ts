@@ -47,7 +47,7 @@ export class NewsfeedComponent {
   private readonly account = inject(UserAccountService);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
-  private readonly activity = inject(ActivityService);
+  protected readonly activity = inject(ActivityService);
   private readonly analytics = inject(AnalyticsService);
   private readonly heading = inject(ContentService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -104,9 +104,10 @@ export class NewsfeedComponent {
       this.analytics.logEvent('opened_activity_from_scroll');
       untracked(() => this.show('activity'));
     });
-    this.segments.segment
-      .pipe(filter(Boolean), takeUntilDestroyed())
-      .subscribe((segment) => this.show(segment));
+    this.segments.segment.pipe(filter(Boolean), takeUntilDestroyed()).subscribe((segment) => {
+      if (segment === 'myTeam') this.activity.loadTeam(untracked(this.sport));
+      this.show(segment);
+    });
     const { url } = inject(Router);
     if (url.includes('home/activity')) this.show('activity');
     else if (url.includes('home/myTeam')) this.show('myTeam');
@@ -155,7 +156,8 @@ export class NewsfeedComponent {
       this.activity.loadGeneral(sport);
     }
     if (segment === 'myTeam') {
-      this.activity.loadTeam(sport);
+      // What was read of it stays, with the older rows.
+      if (!this.activity.team.records()) this.activity.loadTeam(sport);
       // Colleagues may have answered; and the first reading may have failed.
       const { userAccountId } = untracked(this.user).user ?? {};
       if (userAccountId) this.team.getMyTeam(userAccountId);
@@ -163,9 +165,9 @@ export class NewsfeedComponent {
   }
 
   /** Who has read all that trends finds the activity next, as soon as it is there. */
-  protected loadNext(): void {
+  protected loadNext(isThere: boolean): void {
     this.activity.loadGeneral(this.sport());
-    this.isFromScroll.set(true);
+    this.isFromScroll.set(isThere);
   }
 
   /** Before the segment, in view, or behind it. */

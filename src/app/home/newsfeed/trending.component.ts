@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -97,7 +98,8 @@ export class TrendingComponent {
   readonly isDesktop = input(false);
   /** The next segment has what it shows after the last card. */
   readonly isActivityLoaded = input(false);
-  readonly reachedEnd = output<void>();
+  /** Whether the reader is still there, for whom the next segment may come by itself. */
+  readonly reachedEnd = output<boolean>();
 
   protected readonly feed = inject(FeedLoader);
   protected readonly portions = inject(FeedPortions);
@@ -157,6 +159,7 @@ export class TrendingComponent {
     effect(() => {
       if (this.feed.loads()) untracked(() => void this.scroll.toTop());
     });
+    inject(DestroyRef).onDestroy(whenShownAgain(this.host, () => this.feed.comeBack()));
     // Past the framework, which would look at every card with every event.
     this.host.addEventListener('ionScroll', (event) => {
       this.portions.drawNear();
@@ -225,7 +228,7 @@ export class TrendingComponent {
       stopWatching();
       hasLeft ||= !this.host.checkVisibility();
       // Whoever types in the search box at the end stays there, or went on from the last card.
-      if (!hasLeft && !this.host.contains(document.activeElement)) this.reachedEnd.emit();
+      this.reachedEnd.emit(!hasLeft && !this.host.contains(document.activeElement));
     }, AT_THE_END);
   }
 

@@ -7,6 +7,7 @@ import type { UserAccount } from '../../account/user-details';
 import { UserProfileService } from '../../account/user-profile.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { pause } from '../../core/pause';
 import { AutoSave } from '../../ui/auto-save';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -15,6 +16,8 @@ import { bioOf, type ProfileStatus, statusOf } from '../person-profile';
 
 /** Under which what the server lacks stays on the device. */
 const PLACE = 'bio';
+/** How long the editor waits for the text as it stands now; ms. */
+const PATIENCE = 1500;
 
 /** What the user says about themselves, saved by itself while they write. */
 @Component({
@@ -47,13 +50,16 @@ export class EditBioComponent {
 
   constructor() {
     effect(() => {
-      if (this.kept.isReady()) untracked(() => this.begin());
+      if (this.kept.isReady()) untracked(() => void this.begin());
     });
   }
 
-  private begin(): void {
+  private async begin(): Promise<void> {
     if (this.begun()) return;
-    const account = this.userAccount();
+    // Another device may have changed it since; a slow server keeps nobody from writing.
+    const known = pause(PATIENCE).then(() => this.userAccount());
+    const account = await Promise.race([this.latest(), known]);
+    if (this.begun()) return;
     const left = this.kept.readFields<ProfileStatus>(PLACE);
     this.begun.set({ ...statusOf(account), about: bioOf(account), ...left });
     if (left) this.saver.changed(left);
