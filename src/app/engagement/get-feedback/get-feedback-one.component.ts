@@ -56,6 +56,7 @@ export class GetFeedbackOneComponent {
   /** Also on the way to the store, whose page opens by itself. */
   protected goOn(): void {
     const { rating } = this;
-    void this.host.closest('ion-nav')?.push(GetFeedbackTwoComponent, { rating });
+    // The rating is given: no step back leads to the faces.
+    void this.host.closest('ion-nav')?.setRoot(GetFeedbackTwoComponent, { rating });
   }
 }

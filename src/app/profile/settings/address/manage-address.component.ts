@@ -40,7 +40,8 @@ export class ManageAddressComponent {
   private readonly signIn = inject(SignInService);
   protected readonly lines = LINES;
   protected readonly isSaving = signal(false);
-  private readonly address = signal(addressOf(inject(UserAccountService).currentUser().user));
+  private readonly known = addressOf(inject(UserAccountService).currentUser().user);
+  private readonly address = signal(this.known);
   protected readonly addressForm = form(this.address, (fields) => {
     maxLength(fields.address1, 30, tooLong('Address', 30));
     maxLength(fields.address2, 30, tooLong('Address', 30));
@@ -49,6 +50,12 @@ export class ManageAddressComponent {
     maxLength(fields.postCode, 15, tooLong('Post code', 15));
   });
 
+  /** Another device may have changed the others meanwhile. */
+  private changedLines(): Partial<typeof this.known> {
+    const lines = Object.entries(this.address()) as [keyof typeof this.known, string][];
+    return Object.fromEntries(lines.filter(([name, line]) => line !== this.known[name]));
+  }
+
   protected async saveAddress(event: Event): Promise<void> {
     event.preventDefault();
     const { dirty, invalid } = this.addressForm();
@@ -56,7 +63,7 @@ export class ManageAddressComponent {
     this.isSaving.set(true);
     // The form shows the whole address: nothing of the former one may hide in a third line.
     const isSaved = await this.details.save(
-      { ...this.address(), address3: '' },
+      { ...this.changedLines(), address3: '' },
       {
         saved: 'Your address has been saved!',
         failed: 'There was an error updating your address',
