@@ -111,6 +111,20 @@ test('a drill reached by turning slides is open again after a look at another ta
   await expect(drills.openDrill()).toHaveText('Open Side, Reverse Side');
 });
 
+test('Back leads to a drill also after another sport was chosen on another tab', async ({
+  openApp,
+}) => {
+  const [drills, page] = await open(openApp, GATES, 1280);
+  await expect(drills.openDrill()).toHaveText('Gates Race');
+  await new FramePage(page).choose('Plans');
+  await expect.poll(() => drills.place()).toBe('/app/plans');
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await page.getByRole('button', { name: 'Netball' }).click();
+  await expect(page.locator('app-change-sport')).toHaveCount(0);
+  await page.goBack();
+  await expect(drills.openDrill()).toHaveText('Gates Race');
+});
+
 test('newcomers begin with the best drills of their sport', async ({ openApp }) => {
   const page = await openApp('/app/drills', { user: 'newcomer@kestrova.test', width: 1280 });
   await page.getByRole('button', { name: 'Add Rugby', exact: true }).click();

@@ -101,7 +101,7 @@ test('nothing is stored for somebody whom the older site signs in beside an open
   };
   // What was looked up at the start is no longer sure by then.
   await page.waitForTimeout(3000);
-  await signIn('colleague@kestrova.test');
+  await signIn('jonas@kestrova.test');
   const isAnew = page.waitForEvent('load');
   await drill.use('Favourite');
   await isAnew;

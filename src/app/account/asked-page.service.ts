@@ -19,6 +19,6 @@ export class AskedPageService {
 
   /** Whoever has been on another page already has found it by themselves, but for a link from outside. */
   keep(address: string, isFromOutside = false): void {
-    if (isFromOutside || !this.router.navigated) this.asked = address.replace(/^\/?/, '/');
+    if (isFromOutside || !this.router.navigated) this.asked = address;
   }
 }

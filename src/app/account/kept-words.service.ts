@@ -126,6 +126,11 @@ export function keepWords(
   const sentFrom = (here: string) => (sending?.here === here ? sending.text : '');
   const nameOf = (here: string | undefined) => here && `${kept.owner()} ${here}`;
 
+  /** Of somebody who has signed out nothing is kept. */
+  const keep = (here: string, text: string) => {
+    kept.keep(here, text);
+    known = kept.read(here) ?? '';
+  };
   const follow = (here: string | undefined, text: string, stored: string) => {
     // The next person on this device has a field of their own, too.
     const now = nameOf(here);
@@ -135,9 +140,7 @@ export function keepWords(
     shown = now;
     known = stored;
     if (isTaken) return words.set(stored);
-    if (!here) return;
-    known = inOne(sentFrom(here), text);
-    kept.keep(here, known);
+    if (here) keep(here, inOne(sentFrom(here), text));
   };
   effect(() => {
     const here = place();
@@ -162,10 +165,7 @@ export function keepWords(
         throw error;
       } finally {
         sending = undefined;
-        if (here && isTheirs()) {
-          known = isHere() ? words() : rest;
-          kept.keep(here, known);
-        }
+        if (here && isTheirs()) keep(here, isHere() ? words() : rest);
       }
     },
   };

@@ -25,12 +25,13 @@ export class RouterService {
    */
   async ensureOpenRouting(path: string, yieldToOthers = false, wait = 500): Promise<boolean> {
     await firstValueFrom(this.pauseResume.refreshing.pipe(filter((refreshing) => !refreshing)));
-    if (!this.account.currentUser().user) this.asked.keep(path, true);
+    // Notifications name some pages without it.
+    const address = path.replace(/^\/?/, '/');
+    if (!this.account.currentUser().user) this.asked.keep(address, true);
     // Somebody may rather stay in the work that lies over the page.
     else if (!(await this.steps.putAway())) return false;
     // No navigation would uncover a page that is there already.
-    if (this.router.url.split(/[?#]/)[0] === path.replace(/^\/?/, '/'))
-      await this.steps.closeItems();
+    if (this.router.url.split(/[?#]/)[0] === address) await this.steps.closeItems();
     await this.nav.navigateRoot(path);
     if (yieldToOthers && this.running) return false;
     this.running = true;
