@@ -90,7 +90,7 @@ export class PlansComponent {
       isOpen: this.isOpen,
       hasAddress: () => true,
       isInFront: () => this.host.checkVisibility(),
-      close: () => this.nav.navigateBack('/app/plans'),
+      close: () => this.close(),
     });
     followSportOf(this.place, ({ sportFolder }) => sportFolder);
     effect(() => {
