@@ -33,7 +33,8 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await expect(asker.thread.locator('app-featured-drill')).toBeVisible();
   const address = new URL(asker.page.url()).pathname;
 
-  await control('deed', { user: COLLEAGUE, name: 'seenInteractionToolTip' });
+  for (const name of ['seenInteractionToolTip', 'seenUserFeedback'])
+    await control('deed', { user: COLLEAGUE, name });
   const colleague = new WritingPage(await openApp(address, { user: COLLEAGUE, width: 1280 }));
   await expect(colleague.thread.locator('app-featured-drill')).toBeVisible();
   await colleague.reply();

@@ -128,7 +128,7 @@ test('who has read all that trends finds the activity next', async ({
   expectedErrors();
 });
 
-test('who goes on from the last card finds it again', async ({ openApp }) => {
+test('who goes on from the last card finds it again', async ({ openApp, expectedErrors }) => {
   const page = await openApp('/app/home');
   await page.getByRole('button', { name: 'GO TO DRILLS' }).click();
   await expect(page).toHaveURL(/drills/);
@@ -137,6 +137,9 @@ test('who goes on from the last card finds it again', async ({ openApp }) => {
   // By then the activity would have come.
   await page.waitForTimeout(5000);
   await expect(page.getByRole('button', { name: 'GO TO DRILLS' })).toBeInViewport();
+  await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
+  // The samples lack one of the prepared files on purpose.
+  expectedErrors();
 });
 
 test('screen readers have the page again after two dialogs that go at once', async ({
