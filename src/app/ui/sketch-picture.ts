@@ -23,10 +23,10 @@ export interface PictureHosts {
   videoStills: string;
 }
 
-/** "a" is the stored picture itself; "b", "c" and "d" are smaller. */
-export type PictureSize = 'a' | 'b' | 'c' | 'd';
-
-/** The address of the item's picture; absent when it names none. */
+/**
+ * The address of the item's picture; absent when it names none. Size "a" is the stored picture
+ * itself; "b", "c" and "d" are smaller.
+ */
 export function sketchPicture(
   sketch: PicturedSketch,
   hosts: PictureHosts,

@@ -1,20 +1,23 @@
 import { classRegistry, FabricObject } from 'fabric/es';
 import { nextTry } from '../../core/late-part';
-import type { ChalkTool } from '../catalogue/chalk-tool';
+import type { ChalkTool, ToolSettings } from '../catalogue/chalk-tool';
 import type { ChalkCanvas } from './chalk-canvas';
 import { chalkPictureFile, loadPicture, type Picture } from './pictures';
 import './stored-properties';
+
+/** What a picture keeps of the tool that placed it. */
+type PlacedTool = ChalkTool & ToolSettings & { readonly rotateOption?: boolean };
 
 /** A catalogue picture on the sheet: a player, a ball, a goal, or the pitch below them all. */
 export class ChalkPicture extends FabricObject {
   static override type = 'path-group';
 
   declare id?: string;
-  declare svgOptions: ChalkTool;
+  declare svgOptions: PlacedTool;
   declare imageType?: string;
   declare private picture?: Picture;
 
-  static async load(svgOptions: ChalkTool): Promise<ChalkPicture> {
+  static async load(svgOptions: PlacedTool): Promise<ChalkPicture> {
     const object = new ChalkPicture({ strokeWidth: 0, svgOptions } as Partial<ChalkPicture>);
     object.show(await loadPicture(svgOptions.svg ?? ''));
     return object;

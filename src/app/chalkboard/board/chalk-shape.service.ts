@@ -2,8 +2,6 @@ import { Service } from '@angular/core';
 import { Ellipse, type FabricObject, Rect } from 'fabric/es';
 import { newUuid } from '../../core/uuid';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
-import type { ChalkTool } from '../catalogue/chalk-tool';
-import { strokeKindOf } from '../catalogue/line-tools';
 import { type Area, spanArea } from './areas';
 import type { ChalkCanvas } from './chalk-canvas';
 import type { Curve } from './curves';
@@ -88,19 +86,13 @@ export class ChalkShapeService {
    * A straight line from one point to another: a new one, or `target` built again. It is painted
    * exactly between them.
    */
-  finishLine(
-    source: LineSource,
-    from: XY,
-    to: XY,
-    tool?: ChalkTool,
-    target = new LinePath([['M', 0, 0]]),
-  ): LinePath {
-    const strokeType = this.kindOf(source, tool);
+  finishLine(source: LineSource, from: XY, to: XY, target = new LinePath([['M', 0, 0]])): LinePath {
+    const strokeType = source.strokeType ?? 'solid';
     const { cornerSize } = this;
     const { path, endCap, width, height } = straightLine(
       arcLength(from, to),
       strokeType,
-      capsOf(source, tool),
+      source.endCap ?? ARROW,
       { strokeWidth: source.strokeWidth, cornerSize },
       this.scale,
     );
@@ -121,15 +113,14 @@ export class ChalkShapeService {
   finishCurvedLine(
     source: LineSource,
     points: readonly XY[],
-    tool?: ChalkTool,
     target = new LinePath([['M', 0, 0]]),
   ): LinePath {
     if (points.length !== 4) return target;
-    const strokeType = this.kindOf(source, tool);
+    const strokeType = source.strokeType ?? 'solid';
     const { path, endCap, box } = curvedLine(
       points as unknown as Curve,
       strokeType,
-      capsOf(source, tool),
+      source.endCap ?? ARROW,
       CURVE_MARGIN,
       this.scale,
     );
@@ -150,9 +141,9 @@ export class ChalkShapeService {
     line.arrowHead = undefined;
     if (line.lineType === 'straight') {
       const [from, to] = line.ends;
-      this.finishLine(source, from, to, undefined, line);
+      this.finishLine(source, from, to, line);
     } else if (line.controlPoints) {
-      this.finishCurvedLine(source, line.controlPoints, undefined, line);
+      this.finishCurvedLine(source, line.controlPoints, line);
     }
   }
 
@@ -190,16 +181,12 @@ export class ChalkShapeService {
     if (line.controlPoints) {
       const moved = Number(key.slice(3));
       const points = line.controlPoints.map((point, index) => (index === moved ? to : point));
-      this.finishCurvedLine(line as LineSource, points, undefined, line);
+      this.finishCurvedLine(line as LineSource, points, line);
     } else {
       const [start, end] = line.ends;
       const ends: [XY, XY] = key === 'ml' ? [to, end] : [start, to];
-      this.finishLine(line as LineSource, ...ends, undefined, line);
+      this.finishLine(line as LineSource, ...ends, line);
     }
-  }
-
-  private kindOf({ strokeType }: LineSource, tool?: ChalkTool): StrokeKind {
-    return tool ? strokeKindOf(tool.id) : (strokeType ?? 'solid');
   }
 
   private get scale(): LineScale {
@@ -213,10 +200,6 @@ export class ChalkShapeService {
       iconScale: canvasTemplate?.getIconScale() ?? 0,
     };
   }
-}
-
-function capsOf(source: LineSource, tool?: ChalkTool): EndCap {
-  return (tool ? tool.endCap : source.endCap) ?? ARROW;
 }
 
 function lookOf({ stroke, strokeWidth, opacity }: LinePath): Look {

@@ -24,7 +24,6 @@ export const midpoint = (a: XY, b: XY): XY => ({ x: (a.x + b.x) / 2, y: (a.y + b
 /** Radians, clockwise on the screen. */
 export const angleOf = (vector: XY): number => Math.atan2(vector.y, vector.x);
 export const toDegrees = (radians: number): number => (radians * 180) / Math.PI;
-export const toRadians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 export function arcLength(a: XY, b: XY): number {
   return Math.hypot(b.x - a.x, b.y - a.y);
@@ -67,15 +66,6 @@ export function boxAround(boxes: readonly Box[]): Box {
 
 export function grown({ left, top, width, height }: Box, by: number): Box {
   return { left: left - by, top: top - by, width: width + 2 * by, height: height + 2 * by };
-}
-
-export function overlap(a: Box, b: Box): boolean {
-  return (
-    a.left < b.left + b.width &&
-    b.left < a.left + a.width &&
-    a.top < b.top + b.height &&
-    b.top < a.top + a.height
-  );
 }
 
 export function contains({ left, top, width, height }: Box, { x, y }: XY): boolean {

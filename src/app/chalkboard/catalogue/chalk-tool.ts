@@ -32,63 +32,66 @@ export type CapType = 'arrow' | 'screen' | '' | null;
  */
 export interface ChalkTool {
   /** Unique within its group only: "single_ball" is the ball of every sport. */
-  id: string;
-  title: string;
-  classCat: ToolClass;
-  selected?: boolean;
+  readonly id: string;
+  readonly title: string;
+  readonly classCat: ToolClass;
+  readonly selected?: boolean;
   /** The picture of its button. */
-  icon?: string;
+  readonly icon?: string;
   /** The pointer while it is in use; its hot spot is at 10, 10. */
-  cursor?: string;
+  readonly cursor?: string;
   /** The drawing that it places. */
-  svg?: string | null;
-  iconScale?: number;
-  iconW?: number;
-  iconH?: number;
-  subType?: string;
-  groupColour?: string;
-  corners?: false;
+  readonly svg?: string | null;
+  readonly iconScale?: number;
+  readonly iconW?: number;
+  readonly iconH?: number;
+  readonly subType?: string;
+  readonly groupColour?: string;
+  readonly corners?: false;
   /** Its picture may be resized. */
-  scalable?: true;
+  readonly scalable?: true;
   /** An icon of the app in place of a picture. */
-  faIcon?: string;
-  toolTip?: string;
+  readonly faIcon?: string;
+  readonly toolTip?: string;
+}
 
-  // What the editor notes on the tool in use.
+/** What a coach sets on a tool, or finds on an object that it drew. Null is a choice of no colour. */
+export interface ToolSettings {
   stroke?: string | null;
   fill?: string | null;
   strokeWidth?: number;
   endCap?: { startType: CapType; endType: CapType };
   angle?: number;
-  rotateOption?: boolean;
-  /** It came with an object that the coach selected, instead of being chosen. */
-  fromSelection?: boolean;
-  editing?: boolean;
   text?: string;
   fontSize?: number;
   opacity?: number;
 }
 
+/** A tool that somebody draws with, or that came with an object that the coach selected. */
+export interface ToolInUse {
+  readonly tool: ChalkTool;
+  readonly settings: Readonly<ToolSettings>;
+  readonly origin: 'chosen' | 'selected';
+}
+
 export interface ChalkToolGroup {
-  title: string;
-  toolId: string;
-  icon: string;
+  readonly title: string;
+  readonly toolId: string;
+  readonly icon: string;
   /** The first one is the group's default. */
-  options: ChalkTool[];
+  readonly options: readonly ChalkTool[];
   /** The only sport that sees the group. */
-  sport?: string;
+  readonly sport?: string;
   /** The sports that don't see it. */
-  notSport?: string;
-  /** The group is open in the toolbar. */
-  selected?: boolean;
+  readonly notSport?: string;
 }
 
 export type ToolSetName = 'freehand' | 'linesShapes' | 'equipment' | 'text';
 
 /** Holds one tool or groups of tools. */
 export interface ChalkToolSet {
-  toolSet: ToolSetName;
-  toolTip: string;
-  tool?: ChalkTool;
-  subOptions?: ChalkToolGroup[];
+  readonly toolSet: ToolSetName;
+  readonly toolTip: string;
+  readonly tool?: ChalkTool;
+  readonly subOptions?: readonly ChalkToolGroup[];
 }

@@ -9,9 +9,6 @@ export function strokeKindOf(toolId: string): LineKind | 'unknown' {
   return kind ?? (toolId.includes('dribble') ? 'squiggle' : 'unknown');
 }
 
-export const lineShapeOf = (toolId: string): LineShape =>
-  toolId.includes('straight') ? 'straight' : 'curved';
-
 /** The tool that draws such a line. */
 export function lineToolId(shape: string, kind: string): string {
   return `${shape}_${kind === 'squiggle' ? 'dribble' : kind}`;

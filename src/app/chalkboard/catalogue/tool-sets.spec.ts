@@ -20,7 +20,7 @@ it.each([
   expect(toolGroupsForSport(lines, sport)).toEqual(lines.subOptions);
 });
 
-it('has a record of its own for each entry, as the editor writes into them', () => {
+it('has a record of its own for each entry, as each is remembered with its own settings', () => {
   const entries = groups.flatMap(({ options }) => options);
   expect(entries).toHaveLength(116);
   expect(new Set(entries).size).toBe(116);

@@ -76,10 +76,8 @@ describe('drawing', () => {
       [200, 150],
     ]);
     expect(canvas.getActiveObject()).toBe(line);
-    expect([controller.selectedTool?.id, controller.selectedTool?.fromSelection]).toEqual([
-      'straight_dashed',
-      false,
-    ]);
+    const { tool, origin } = controller.inUse() ?? {};
+    expect([tool?.id, origin]).toEqual(['straight_dashed', 'chosen']);
     press(at(300, 300), at(400, 400));
     press(at(300, 300), at(400, 400));
     expect(controller.selectedTool).toBeUndefined();
@@ -100,7 +98,7 @@ describe('drawing', () => {
     for (const x of [50, 100]) {
       controller.mouseDown(at(x, 80));
       controller.mouseUp();
-      toolOf('dot_red').angle = 90;
+      controller.changeTool({ angle: 90 });
     }
     await vi.waitFor(() => expect(canvas.getObjects()).toHaveLength(2));
     const placed = canvas.getObjects().map(({ left, angle }) => [left, angle]);
@@ -108,7 +106,20 @@ describe('drawing', () => {
       [50, 0],
       [100, 90],
     ]);
-    expect(canvas.getObjects()[0].getScaledWidth()).toBeCloseTo(12.8);
+    const [first, second] = canvas.getObjects();
+    expect(first.getScaledWidth()).toBeCloseTo(12.8);
+
+    // The tool of a placed picture shows how that one stands, also while it is turned by hand.
+    const angle = () => controller.inUse()?.settings.angle;
+    canvas.setActiveObject(first);
+    expect(angle()).toBe(0);
+    canvas.setActiveObject(second);
+    expect(angle()).toBe(90);
+    controller.objectTurned(second.set({ angle: 45 }));
+    expect(angle()).toBe(45);
+    controller.clearSelection();
+    controller.selectedTool = toolOf('dot_red');
+    expect(angle()).toBe(0);
   });
 });
 
@@ -160,7 +171,7 @@ describe('a slip of the hand', () => {
     expect(draw('curved_solid', at(100, 100), at(200, 200)).stroke).toBe('#FF0000');
     draw('rectangle_area', at(10, 10), at(60, 60));
     edits.setColor('#FFFF00', false);
-    Object.assign(toolOf('rectangle_area'), { stroke: null });
+    controller.changeTool({ stroke: null });
     edits.setColor(null, true);
     expect(draw('rectangle_area', at(100, 10), at(160, 60)).stroke).toBeNull();
   });

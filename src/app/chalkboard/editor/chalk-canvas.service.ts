@@ -13,16 +13,17 @@ import { isCropArea, keepOnSheet } from '../board/areas';
 import { ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
 import { ChalkPicture, isPitch } from '../board/chalk-picture';
 import { ChalkShapeService } from '../board/chalk-shape.service';
-import { endCapOf } from '../board/end-caps';
 import { LinePath } from '../board/line-path';
 import { wayBack } from '../board/picking';
 import type { XY } from '../board/points';
 import type { CanvasTemplate } from '../catalogue/canvas-template';
-import type { ChalkTool } from '../catalogue/chalk-tool';
+import type { ChalkTool, ToolInUse, ToolSettings } from '../catalogue/chalk-tool';
+import { strokeKindOf } from '../catalogue/line-tools';
 import { groupTool } from '../catalogue/tool-sets';
 import type { Easel, Stroke } from '../tools/drawing-tool';
-import { equipment, isTurnable } from '../tools/equipment';
+import { equipment } from '../tools/equipment';
 import { drawingToolOf } from '../tools/tool-list';
+import { hasNoOutline, lastingSettings, readySettings } from './ready-tool';
 import { toolOfObject } from './tool-of-object';
 
 /** An object of the sheet with what the chalkboard notes on it. */
@@ -35,10 +36,6 @@ export type ChalkObject = FabricObject & {
 const TOLERANCE = { mouse: 2, touch: 8 };
 const FREEHAND_CURSOR = 'url(assets/gfx/freeHand.png) 20 22, default';
 
-/** A filled area can do without its outline; of anything else nothing would be left. */
-const hasNoOutline = ({ classCat, fill, stroke }: ChalkTool): boolean =>
-  classCat === 'area' && stroke === null && !!fill;
-
 /**
  * Turns presses, moves and releases on the sheet into drawing, placing and selecting. It lives as long as the app: colours and tools outlast one drawing.
  */
@@ -48,7 +45,9 @@ export class ChalkCanvasService {
 
   private sheet: ChalkCanvas | undefined;
   private savedCursor = 'default';
-  private tool: ChalkTool | undefined;
+  private readonly toolInUse = signal<ToolInUse | undefined>(undefined);
+  /** How each tool was left. */
+  private readonly lastSettings = new Map<ChalkTool, ToolSettings>();
   private stroke: Stroke | undefined;
   private isMouseDown = false;
   private mouseDownPointer: XY = { x: 0, y: 0 };
@@ -66,13 +65,14 @@ export class ChalkCanvasService {
   sportName = '';
 
   readonly canPan = signal(false);
+  readonly inUse = this.toolInUse.asReadonly();
 
-  private readonly toolChanges = new BehaviorSubject<ChalkTool | undefined>(undefined);
+  private readonly toolChanges = new BehaviorSubject<ToolInUse | undefined>(undefined);
   private readonly presses = new BehaviorSubject<number | undefined>(undefined);
   private readonly doublePresses = new BehaviorSubject<number | undefined>(undefined);
   private readonly additions = new BehaviorSubject<number | undefined>(undefined);
   private readonly selections = new BehaviorSubject<ChalkObject | undefined>(undefined);
-  /** The tool in use after every change of it. */
+  /** The tool in use whenever one is taken up or put away. */
   readonly selectedToolSubject = this.toolChanges.asObservable();
   readonly mouseDownSubject = this.presses.asObservable();
   readonly mouseDoubleClickSubject = this.doublePresses.asObservable();
@@ -120,9 +120,9 @@ export class ChalkCanvasService {
   }
 
   private setReach(): void {
-    const { tool } = this;
+    const inUse = this.toolInUse();
     // Where pictures are placed side by side, a press beside one means a new one.
-    const isPlacing = tool && !tool.fromSelection && equipment.serves(tool);
+    const isPlacing = inUse?.origin === 'chosen' && equipment.serves(inUse.tool);
     this.sheet?.setTargetFindTolerance(isPlacing ? 0 : this.tolerance);
   }
 
@@ -131,58 +131,58 @@ export class ChalkCanvasService {
   }
 
   get selectedTool(): ChalkTool | undefined {
-    return this.tool;
+    return this.toolInUse()?.tool;
   }
 
   set selectedTool(tool: ChalkTool | undefined) {
     this.transforming = false;
-    if (tool && tool.id === this.tool?.id) return;
+    if (tool && tool.id === this.selectedTool?.id) return;
     this.probableTool = undefined;
-    if (this.tool) {
+    if (this.selectedTool) {
       this.sheet?.discardActiveObject();
       this.dropStroke();
     }
-    this.takeUp(tool);
+    this.takeUp(tool && { tool, settings: {}, origin: 'chosen' });
   }
 
-  /** Makes a tool the one in use, whatever is selected. */
-  takeUp(tool: ChalkTool | undefined): void {
-    this.tool = tool;
+  /** Makes a tool the one in use, whatever is selected; what is not set on it is as it was left. */
+  takeUp(inUse: ToolInUse | undefined): void {
+    this.toolInUse.set(inUse);
     const { sheet } = this;
     if (sheet) {
-      sheet.selection = !tool;
+      sheet.selection = !inUse;
       sheet.freeDrawing = false;
       this.setCursor(this.savedCursor);
-      if (tool) this.holdObjects();
+      if (inUse) this.holdObjects();
       else this.makeObjectSelectable();
       this.setReach();
     }
-    if (tool) this.prepare(tool);
-    this.toolChanges.next(tool);
+    if (inUse) {
+      const given = { ...this.lastSettings.get(inUse.tool), ...inUse.settings };
+      this.changeTool(readySettings(inUse.tool, given, this));
+      this.prepare(inUse);
+    }
+    this.toolChanges.next(this.toolInUse());
   }
 
-  /** Gives a tool what it lacks, and the colours in use. */
-  private prepare(tool: ChalkTool): void {
-    const { classCat } = tool;
-    if (classCat === 'line' || classCat === 'area') tool.strokeWidth ??= this.selectedThickness;
-    if (classCat === 'line') tool.endCap ??= endCapOf('arrow');
+  /** Changes settings of the tool in use, for the next time too. */
+  changeTool(settings: ToolSettings): void {
+    const inUse = this.toolInUse();
+    if (!inUse) return;
+    const all = { ...inUse.settings, ...settings };
+    this.lastSettings.set(inUse.tool, lastingSettings(all));
+    this.toolInUse.set({ ...inUse, settings: all });
+  }
+
+  /** Gets the sheet ready for a tool. */
+  private prepare({ tool, origin }: ToolInUse): void {
     if (tool.svg === undefined && this.toolSet === 'equipment') this.toolSet = '';
-    if (classCat === 'freeHand' && !this.selectedObject) {
-      tool.strokeWidth ??= this.selectedThickness;
-      tool.stroke ??= this.strokeColor;
+    if (tool.classCat === 'freeHand' && !this.selectedObject) {
       if (this.sheet) this.sheet.freeDrawing = true;
       this.setCursor(FREEHAND_CURSOR);
-    } else if (tool.cursor && !tool.fromSelection) {
+    } else if (tool.cursor && origin === 'chosen') {
       this.setCursor(`url(${tool.cursor}) 10 10, default`);
     }
-    if (isTurnable(tool)) {
-      tool.rotateOption = true;
-      tool.angle = this.toolSet === 'equipment' ? 0 : (this.selectedObject?.angle ?? 0);
-    }
-    const isText = classCat === 'text';
-    if (!isText) tool.fill = this.fillColor;
-    else if (this.textColor) tool.fill = this.textColor;
-    if (!hasNoOutline(tool)) tool.stroke = isText ? tool.fill : this.strokeColor;
   }
 
   private setCursor(cursor: string): void {
@@ -204,7 +204,7 @@ export class ChalkCanvasService {
   holdObject(object: ChalkObject): void {
     if (isPitch(object)) return;
     object.wasSelectable = true;
-    object.selectable = !this.tool;
+    object.selectable = !this.selectedTool;
   }
 
   makeObjectSelectable(): void {
@@ -220,29 +220,29 @@ export class ChalkCanvasService {
     this.isMouseDown = true;
     this.presses.next(1);
     if (this.selectedObject) return;
-    if (!this.tool && this.probableTool) {
-      // The record may still say that it came with an object, some time ago.
-      this.selectedTool = Object.assign(this.probableTool, {
-        selected: false,
-        fromSelection: false,
-      });
-    }
+    if (!this.selectedTool && this.probableTool) this.selectedTool = this.probableTool;
     const { easel } = this;
-    if (!easel || (easel.tool.classCat === 'freeHand' && !easel.canvas.freeDrawing)) return;
-    this.stroke = drawingToolOf(easel.tool)?.begin?.(easel);
+    if (!easel) return;
+    const { tool } = easel.inUse;
+    if (tool.classCat === 'freeHand' && !easel.canvas.freeDrawing) return;
+    this.stroke = drawingToolOf(tool)?.begin?.(easel);
     easel.canvas.live = this.stroke?.live;
   }
 
   private get easel(): Easel | undefined {
-    const { sheet: canvas, tool, shapes, mouseDownPointer: press } = this;
-    if (!canvas || !tool) return undefined;
+    const { sheet: canvas, shapes, mouseDownPointer: press } = this;
+    const inUse = this.toolInUse();
+    if (!canvas || !inUse) return undefined;
+    const { tool, settings } = inUse;
     const look = {
-      stroke: hasNoOutline(tool) ? null : this.strokeColor,
-      strokeWidth: tool.strokeWidth ?? this.selectedThickness,
-      opacity: tool.opacity,
+      stroke: hasNoOutline(tool, settings) ? null : this.strokeColor,
+      strokeWidth: settings.strokeWidth ?? this.selectedThickness,
+      opacity: settings.opacity,
       fill: this.fillColor,
+      strokeType: strokeKindOf(tool.id),
+      endCap: settings.endCap,
     };
-    return { canvas, shapes, tool, look, press };
+    return { canvas, shapes, inUse, look, press };
   }
 
   mouseMove(points: readonly XY[], panned: XY | undefined): void {
@@ -251,7 +251,7 @@ export class ChalkCanvasService {
     if (this.stroke) {
       for (const point of points) this.stroke.move(point);
       sheet.renderTop();
-    } else if (panned && sheet.canPan && !this.tool && !this.selectedObject) {
+    } else if (panned && sheet.canPan && !this.selectedTool && !this.selectedObject) {
       sheet.relativePan(new Point(panned));
     }
   }
@@ -273,21 +273,19 @@ export class ChalkCanvasService {
       if (drawn) this.addDrawn(drawn);
       return;
     }
-    if (!easel || easel.tool.fromSelection || this.selectedObject) return;
+    if (!easel || easel.inUse.origin === 'selected' || this.selectedObject) return;
     if (this.transforming) this.transforming = false;
     else this.place(easel);
   }
 
   /** What was drawn is selected, and its tool stays in use. */
   private addDrawn(object: FabricObject): void {
-    // An area's tool comes back with the selection of the area.
-    if (this.tool?.classCat === 'area') this.tool = undefined;
     this.sheet?.add(object);
     this.sheet?.setActiveObject(object);
   }
 
   private place(easel: Easel): void {
-    drawingToolOf(easel.tool)
+    drawingToolOf(easel.inUse.tool)
       ?.place?.(easel)
       .then((object) => !easel.canvas.disposed && easel.canvas.add(object))
       .catch((error) => console.warn('The picture could not be placed', error));
@@ -311,7 +309,12 @@ export class ChalkCanvasService {
 
   /** A text is typed on the sheet: the toolbar shows the same. */
   textTyped({ text }: FabricText): void {
-    if (this.tool) this.toolChanges.next(Object.assign(this.tool, { text }));
+    this.changeTool({ text });
+  }
+
+  /** The object that the coach turns by hand: its tool shows the same direction. */
+  objectTurned(object: FabricObject): void {
+    if (object === this.selectedObject) this.changeTool({ angle: object.angle });
   }
 
   objectAdded(): void {
@@ -367,7 +370,7 @@ export class ChalkCanvasService {
   private takeOver(object: ChalkObject, fromUser: boolean): void {
     if (isSelectionOfSeveral(object)) {
       object.set({ lockScalingX: true, lockScalingY: true, hasControls: false });
-      this.selectedTool = groupTool;
+      this.takeUp({ tool: groupTool, settings: {}, origin: 'chosen' });
       return;
     }
     const { stroke, fill } = object;
@@ -376,10 +379,8 @@ export class ChalkCanvasService {
       if (object instanceof FabricText) this.textColor = fill;
       else this.fillColor = fill;
     }
-    const tool = toolOfObject(object, this.sportName);
-    if (!tool) return;
-    tool.fromSelection = fromUser;
-    this.selectedTool = tool;
+    const found = toolOfObject(object, this.sportName);
+    if (found) this.takeUp({ ...found, origin: fromUser ? 'selected' : 'chosen' });
   }
 
   private publishSelection(object: ChalkObject | undefined): void {

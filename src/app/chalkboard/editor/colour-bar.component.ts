@@ -59,7 +59,7 @@ export class ColourBarComponent {
   protected readonly isArea = computed(() => this.toolbar.selectedTool()?.classCat === 'area');
   protected readonly isStroke = computed(() => this.toolbar.colorType() === 'stroke');
   protected readonly colour = computed(
-    () => this.toolbar.selectedTool()?.[this.toolbar.colorType()],
+    () => this.toolbar.inUse()?.settings[this.toolbar.colorType()],
   );
   /** On the button: an outline without a colour yet is drawn in the first one. */
   protected readonly shown = computed(() =>

@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { isTurnable } from '../tools/equipment';
 import { HistoryService } from './history.service';
 import { ObjectEditsService } from './object-edits.service';
 import { ColourBarComponent } from './colour-bar.component';
@@ -47,9 +48,15 @@ export class DefaultMenuBarComponent {
   ] as const;
   /** Back to the sets from a tool that was chosen here. */
   protected readonly isDoneShown = computed(() => {
-    const tool = this.toolbar.selectedTool();
     const set = this.toolbar.toolSet();
-    return !!tool && !tool.fromSelection && (set === 'linesShapes' || set === 'equipment');
+    return (
+      this.toolbar.inUse()?.origin === 'chosen' && (set === 'linesShapes' || set === 'equipment')
+    );
+  });
+
+  protected readonly canTurn = computed(() => {
+    const tool = this.toolbar.selectedTool();
+    return !!tool && isTurnable(tool);
   });
 
   /** The tools of the open group while none of them is chosen. */

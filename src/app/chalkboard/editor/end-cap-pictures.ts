@@ -1,5 +1,5 @@
 import type { EndCapChoice } from '../board/end-caps';
-import type { ChalkTool } from '../catalogue/chalk-tool';
+import type { ToolSettings } from '../catalogue/chalk-tool';
 
 interface EndCapPicture {
   choice: EndCapChoice;
@@ -15,7 +15,7 @@ export const endCapPictures: readonly EndCapPicture[] = [
 ];
 
 /** The picture of a line's ends. */
-export function pictureOfEndCap(endCap: ChalkTool['endCap']): EndCapPicture | undefined {
+export function pictureOfEndCap(endCap: ToolSettings['endCap']): EndCapPicture | undefined {
   if (!endCap) return undefined;
   const choices: Record<string, EndCapChoice> = {
     '-arrow': 'arrow',

@@ -32,10 +32,8 @@ export class ObjectEditsService {
     if (!(line instanceof LinePath)) return;
     line.strokeType = kind;
     this.rebuild(line);
-    const tool = toolOfObject(line, this.controller.sportName);
-    if (!tool) return;
-    tool.fromSelection = true;
-    this.controller.takeUp(tool);
+    const found = toolOfObject(line, this.controller.sportName);
+    if (found) this.controller.takeUp({ ...found, origin: 'selected' });
   }
 
   setEndCap(choice: string): void {
@@ -125,10 +123,13 @@ export class ObjectEditsService {
     sheet.discardActiveObject();
     sheet.add(copy);
     sheet.setActiveObject(copy);
-    const tool = this.controller.selectedTool;
-    if (!tool) return;
-    tool.fromSelection = true;
-    this.controller.takeUp(tool);
+    this.leaveTool();
+  }
+
+  /** The tool that drew the selected object only serves that object from now on. */
+  leaveTool(): void {
+    const inUse = this.controller.inUse();
+    if (inUse) this.controller.takeUp({ ...inUse, origin: 'selected' });
   }
 
   deleteSeletion(): void {
@@ -142,9 +143,8 @@ export class ObjectEditsService {
 
   updateTextSeletion(text: string | undefined, fontSize?: number, colour = '#000000'): void {
     const { canvas: sheet, selectedObject: object } = this.controller;
-    const { textColor, selectedTool } = this.controller;
-    const fill = textColor || colour;
-    if (selectedTool) selectedTool.fill = fill;
+    const fill = this.controller.textColor || colour;
+    this.controller.changeTool({ fill, ...(fontSize && { fontSize }) });
     if (object instanceof FabricText) {
       if (text) object.set({ text });
       if (fontSize) object.set({ fontSize });

@@ -21,11 +21,13 @@ export class OptionsBarComponent {
   protected readonly edits = inject(ObjectEditsService);
 
   protected readonly tool = this.toolbar.selectedTool;
+  protected readonly set = computed(() => this.toolbar.inUse()?.settings);
   protected readonly isTyping = computed(() => {
-    const tool = this.tool();
-    return tool?.classCat === 'text' && (!tool.fromSelection || !!tool.editing);
+    const inUse = this.toolbar.inUse();
+    const isText = inUse?.tool.classCat === 'text';
+    return isText && (inUse.origin === 'chosen' || this.toolbar.isEditing());
   });
-  protected readonly endCap = computed(() => pictureOfEndCap(this.tool()?.endCap));
+  protected readonly endCap = computed(() => pictureOfEndCap(this.set()?.endCap));
   protected readonly hasSelection = computed(() => !!this.toolbar.currentSelection());
   protected readonly canOrder = computed(() => {
     const ordering = this.toolbar.ordering();

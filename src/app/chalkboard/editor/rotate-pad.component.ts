@@ -13,7 +13,7 @@ const folder = 'assets/gfx/chalkBoard';
         type="button"
         [class]="arrow.name"
         [attr.aria-label]="'Point ' + arrow.name.toLowerCase()"
-        [attr.aria-pressed]="toolbar.selectedTool()?.angle === arrow.angle"
+        [attr.aria-pressed]="toolbar.inUse()?.settings.angle === arrow.angle"
         (click)="settings.setDirection(arrow.angle)"
       >
         <img [src]="pictureOf(arrow)" [width]="arrow.width" [height]="arrow.height" alt="" />
@@ -84,7 +84,7 @@ export class RotatePadComponent {
   ];
 
   protected pictureOf({ name, angle }: { name: string; angle: number }): string {
-    const isLit = this.toolbar.selectedTool()?.angle === angle;
+    const isLit = this.toolbar.inUse()?.settings.angle === angle;
     return `${folder}/arr${name}${isLit ? 'On' : 'Off'}.png`;
   }
 }

@@ -176,6 +176,7 @@ export class SheetService {
         controller.objectMoving(target);
         changed();
       },
+      'object:rotating': ({ target }) => controller.objectTurned(target),
       'object:added': () => {
         controller.objectAdded();
         changed();

@@ -24,7 +24,7 @@ import { ToolbarService } from './toolbar.service';
       autocapitalize="sentences"
       autocorrect="on"
       spellcheck="true"
-      [value]="toolbar.selectedTool()?.text ?? ''"
+      [value]="toolbar.inUse()?.settings.text ?? ''"
       (focus)="toolbar.toolTip.set('')"
       (input)="settings.typeText(field.value)"
     ></textarea>
@@ -76,10 +76,10 @@ export class TextEntryComponent {
     // A text that is edited again is ready to be typed; the first one still shows its tip.
     afterNextRender(() => {
       const isTypedOnSheet = this.controller.canvas?.isTyping;
-      const isEdited = this.toolbar.selectedTool()?.editing;
+      const isEdited = this.toolbar.isEditing();
       if (isEdited && !isTypedOnSheet) this.field().nativeElement.focus();
     });
-    const before = this.toolbar.selectedTool()?.text;
+    const before = this.toolbar.inUse()?.settings.text;
     inject(DestroyRef).onDestroy(() => this.settings.endTyping(before));
   }
 }

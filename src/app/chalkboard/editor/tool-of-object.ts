@@ -1,11 +1,14 @@
 import { Ellipse, type FabricObject, FabricText, Rect } from 'fabric/es';
 import { LinePath } from '../board/line-path';
-import type { ChalkTool } from '../catalogue/chalk-tool';
+import type { ChalkTool, ToolInUse, ToolSettings } from '../catalogue/chalk-tool';
 import { lineToolId } from '../catalogue/line-tools';
 import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 
-/** The tool that draws such an object, with the object's own settings noted on it. */
-export function toolOfObject(object: FabricObject, sportName: string): ChalkTool | undefined {
+/** The tool that draws such an object, set as the object is. */
+export function toolOfObject(
+  object: FabricObject,
+  sportName: string,
+): Omit<ToolInUse, 'origin'> | undefined {
   const id = toolIdOf(object);
   const tool = chalkToolSets
     .flatMap((set) => [
@@ -13,19 +16,21 @@ export function toolOfObject(object: FabricObject, sportName: string): ChalkTool
       ...toolGroupsForSport(set, sportName).flatMap(({ options }) => options),
     ])
     .find((candidate) => candidate.id === id);
-  if (!tool) return undefined;
-  const { strokeWidth, opacity } = object;
-  const stroke = object.stroke as string | null;
-  if (object instanceof FabricText) {
-    const { fontSize, text } = object;
-    return Object.assign(tool, { fontSize, text });
-  }
+  return tool && { tool, settings: settingsOf(object, tool) };
+}
+
+function settingsOf(object: FabricObject, { classCat }: ChalkTool): ToolSettings {
+  const { strokeWidth, opacity, angle } = object;
+  if (object instanceof FabricText) return { fontSize: object.fontSize, text: object.text };
   if (object instanceof LinePath) {
     const { startType, endType } = object.endCap ?? {};
     const endCap = { startType: startType ?? '', endType: endType ?? '' };
-    return Object.assign(tool, { strokeWidth }, object.lineType && { endCap });
+    return { strokeWidth, ...(object.lineType && { endCap }) };
   }
-  return tool.classCat === 'area' ? Object.assign(tool, { strokeWidth, opacity, stroke }) : tool;
+  if (classCat === 'area') {
+    return { strokeWidth, opacity, stroke: object.stroke as string | null };
+  }
+  return { angle };
 }
 
 function toolIdOf(object: FabricObject): string | undefined {

@@ -22,10 +22,11 @@ export class ToolSettingsService {
 
   async pickColour(event: Event): Promise<void> {
     event.stopPropagation();
-    const tool = this.toolbar.selectedTool();
-    if (!tool) return;
+    const inUse = this.toolbar.inUse();
+    if (!inUse) return;
+    const { stroke, fill } = inUse.settings;
     const isStroke = this.toolbar.colorType() === 'stroke';
-    const current = isStroke ? tool.stroke || defaultColors[0] : tool.fill || null;
+    const current = isStroke ? stroke || defaultColors[0] : fill || null;
     const choice = await this.popovers.ask<string | null>(
       PickColourComponent,
       event,
@@ -43,8 +44,8 @@ export class ToolSettingsService {
     if (!colour && tool.classCat !== 'area' && !this.toolbar.currentSelection()) return;
     // A text's colour is its fill.
     const isText = tool.classCat === 'text';
-    if (isText && isStroke) this.toolbar.change({ stroke: colour, fill: colour });
-    else this.toolbar.change(isStroke ? { stroke: colour } : { fill: colour });
+    if (isText && isStroke) this.toolbar.changeTool({ stroke: colour, fill: colour });
+    else this.toolbar.changeTool(isStroke ? { stroke: colour } : { fill: colour });
     this.edits.setColor(colour, isStroke && !isText);
   }
 
@@ -56,7 +57,7 @@ export class ToolSettingsService {
       'strokeWidthPop',
     );
     if (!strokeWidth || !this.toolbar.selectedTool()) return;
-    this.toolbar.change({ strokeWidth });
+    this.toolbar.changeTool({ strokeWidth });
     this.edits.setBrushWidth(strokeWidth);
   }
 
@@ -69,7 +70,7 @@ export class ToolSettingsService {
       'changeEndCapPop',
     );
     if (!choice || !this.toolbar.selectedTool()) return;
-    this.toolbar.change({ endCap: endCapOf(choice) });
+    this.toolbar.changeTool({ endCap: endCapOf(choice) });
     this.edits.setEndCap(choice);
   }
 
@@ -98,19 +99,19 @@ export class ToolSettingsService {
 
   updateOpacity(value: number): void {
     if (!this.toolbar.selectedTool()) return;
-    this.toolbar.change({ opacity: value / 100 });
+    this.toolbar.changeTool({ opacity: value / 100 });
     this.edits.setOpacity(value / 100);
   }
 
   setDirection(angle: number): void {
-    const tool = this.toolbar.selectedTool();
-    if (!tool || tool.angle === angle) return;
-    this.toolbar.change({ angle });
+    const inUse = this.toolbar.inUse();
+    if (!inUse || inUse.settings.angle === angle) return;
+    this.toolbar.changeTool({ angle });
     this.edits.setDirection(angle);
   }
 
   typeText(text: string): void {
-    this.toolbar.change({ text });
+    this.toolbar.changeTool({ text });
     this.edits.typeText(text);
   }
 
@@ -120,9 +121,8 @@ export class ToolSettingsService {
 
   createEditText(text: string): void {
     this.edits.updateTextSeletion(text);
-    if (!this.toolbar.selectedTool()) return;
-    this.toolbar.change({ editing: false, fromSelection: true });
-    this.toolbar.showColours.set(true);
+    this.toolbar.isEditing.set(false);
+    this.edits.leaveTool();
   }
 
   setFontSize(text: string): void {

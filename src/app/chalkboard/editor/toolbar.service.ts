@@ -1,6 +1,12 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { ChalkTool, ChalkToolGroup, ToolSetName } from '../catalogue/chalk-tool';
+import type {
+  ChalkTool,
+  ChalkToolGroup,
+  ToolInUse,
+  ToolSetName,
+  ToolSettings,
+} from '../catalogue/chalk-tool';
 import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 import type { Setting } from '../tools/drawing-tool';
 import { drawingToolOf } from '../tools/tool-list';
@@ -18,8 +24,10 @@ export class ToolbarService {
   /** The groups of the open set. */
   readonly lineSetOptions = signal<readonly ChalkToolGroup[]>([]);
   readonly openGroup = signal<ChalkToolGroup | undefined>(undefined);
-  /** A copy of the record in use: views see each change of it. */
-  readonly selectedTool = signal<ChalkTool | undefined>(undefined);
+  readonly inUse = this.controller.inUse;
+  readonly selectedTool = computed(() => this.inUse()?.tool);
+  /** The words of a selected text are being typed. */
+  readonly isEditing = signal(false);
   readonly currentSelection = signal<ChalkObject | undefined>(undefined);
   readonly ordering = signal<Ordering | undefined>(undefined);
   readonly toolTip = signal('');
@@ -38,10 +46,10 @@ export class ToolbarService {
       .subscribe((tool) => this.followTool(tool));
     controller.mouseDownSubject.pipe(takeUntilDestroyed()).subscribe(() => {
       this.toolTip.set('');
-      if (this.selectedTool()?.editing) this.change({ editing: false });
+      this.isEditing.set(false);
     });
     controller.mouseDoubleClickSubject.pipe(takeUntilDestroyed()).subscribe((press) => {
-      if (press && this.selectedTool()?.title === 'Text') this.change({ editing: true });
+      if (press && this.selectedTool()?.title === 'Text') this.isEditing.set(true);
     });
     controller.selectedObjectSubject.pipe(takeUntilDestroyed()).subscribe((object) => {
       if (object) this.ordering.set(this.edits.getOrdering(object));
@@ -50,13 +58,15 @@ export class ToolbarService {
     controller.selectedTool = undefined;
   }
 
-  private followTool(tool: ChalkTool | undefined): void {
-    this.selectedTool.set(tool && { ...tool });
+  private followTool(inUse: ToolInUse | undefined): void {
     // Without a tool nothing is selected either: what acts on an object must not look alive.
-    if (!tool) this.currentSelection.set(undefined);
+    if (!inUse) {
+      this.currentSelection.set(undefined);
+      this.isEditing.set(false);
+    }
     const hasTip = !!this.toolTip();
-    const { classCat, opacity } = tool ?? {};
-    this.opacity.set(100 * (opacity || 1));
+    const classCat = inUse?.tool.classCat;
+    this.opacity.set(100 * (inUse?.settings.opacity || 1));
     const isColoured =
       classCat === 'line' ||
       classCat === 'freeHand' ||
@@ -64,13 +74,11 @@ export class ToolbarService {
       (classCat === 'area' && !hasTip);
     this.showColours.set(isColoured);
     if (isColoured) this.colorType.set('stroke');
-    else if (!tool && ['text', 'freehand'].includes(this.toolSet())) this.toolSet.set('');
+    else if (!inUse && ['text', 'freehand'].includes(this.toolSet())) this.toolSet.set('');
   }
 
-  /** Notes settings on the record in use; they stay there for the next opening too. */
-  change(settings: Partial<ChalkTool>): void {
-    const tool = this.controller.selectedTool;
-    if (tool) this.selectedTool.set({ ...Object.assign(tool, settings) });
+  changeTool(settings: ToolSettings): void {
+    this.controller.changeTool(settings);
   }
 
   /** Whether the options bar offers a setting for the tool in use. */
@@ -106,7 +114,6 @@ export class ToolbarService {
   selectTool(tool: ChalkTool): void {
     this.controller.clearSelection();
     this.controller.selectedTool = tool;
-    this.change({ text: undefined, fromSelection: false });
     if (tool.toolTip) this.checkToolTip(tool.toolTip);
   }
 

@@ -8,10 +8,10 @@ const RISE = 100;
 export const curvedLine: DrawingTool = {
   serves: ({ classCat, id }) => classCat === 'line' && !id.includes('straight'),
   settings: ['strokeWidth', 'endCap', 'lineKind'],
-  begin({ shapes, look, tool, press }) {
+  begin({ shapes, look, press }) {
     let end = press;
-    const live = shapes.finishCurvedLine(look, firstCurve(press, end), tool);
-    const draw = () => shapes.finishCurvedLine(look, firstCurve(press, end), tool, live);
+    const live = shapes.finishCurvedLine(look, firstCurve(press, end));
+    const draw = () => shapes.finishCurvedLine(look, firstCurve(press, end), live);
     return {
       live,
       move(to) {

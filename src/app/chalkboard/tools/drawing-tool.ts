@@ -1,16 +1,15 @@
 import type { FabricObject } from 'fabric/es';
 import type { ChalkCanvas } from '../board/chalk-canvas';
-import type { ChalkShapeService, Look } from '../board/chalk-shape.service';
+import type { ChalkShapeService, LineSource } from '../board/chalk-shape.service';
 import type { XY } from '../board/points';
-import type { ChalkTool } from '../catalogue/chalk-tool';
+import type { ChalkTool, ToolInUse } from '../catalogue/chalk-tool';
 
 /** What a tool finds when the pointer comes down on the sheet. */
 export interface Easel {
   canvas: ChalkCanvas;
   shapes: ChalkShapeService;
-  /** The record of the catalogue that is in use. */
-  tool: ChalkTool;
-  look: Look;
+  inUse: ToolInUse;
+  look: LineSource;
   press: XY;
 }
 

@@ -35,13 +35,12 @@ export function equipmentWidth(
 export const equipment: DrawingTool = {
   serves: ({ svg }) => !!svg,
   settings: ['picture'],
-  async place({ canvas, shapes, tool: record, press }) {
-    // The catalogue's record goes on changing with the tool; the picture keeps how it was.
-    const tool = { ...record };
+  async place({ canvas, shapes, inUse: { tool, settings }, press }) {
     const { x, y } = shapes.isTouchDevice ? plus(press, BESIDE_FINGER) : press;
-    const picture = await ChalkPicture.load(tool);
-    const canTurn = !!tool.rotateOption;
-    picture.set({ left: x, top: y, angle: canTurn ? (tool.angle ?? 0) : 0 });
+    const canTurn = isTurnable(tool);
+    // Stored drawings name the settings of the tool beside what it is.
+    const picture = await ChalkPicture.load({ ...tool, ...settings, rotateOption: canTurn });
+    picture.set({ left: x, top: y, angle: canTurn ? (settings.angle ?? 0) : 0 });
     const templateScale = shapes.canvasTemplate?.getIconScale() ?? 0;
     picture.scaleToWidth(equipmentWidth(canvas, tool.iconScale ?? 0, templateScale));
     if (!tool.scalable) {

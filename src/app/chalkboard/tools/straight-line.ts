@@ -7,10 +7,10 @@ const LENGTH = 100;
 export const straightLine: DrawingTool = {
   serves: ({ classCat, id }) => classCat === 'line' && id.includes('straight'),
   settings: ['strokeWidth', 'endCap', 'lineKind'],
-  begin({ shapes, look, tool, press }) {
+  begin({ shapes, look, press }) {
     let end = press;
-    const live = shapes.finishLine(look, press, end, tool);
-    const draw = () => shapes.finishLine(look, press, end, tool, live);
+    const live = shapes.finishLine(look, press, end);
+    const draw = () => shapes.finishLine(look, press, end, live);
     return {
       live,
       move(to) {
