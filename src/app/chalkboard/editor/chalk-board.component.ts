@@ -292,6 +292,8 @@ export class ChalkBoardComponent {
       this.hideCrop();
       return;
     }
+    // There a phone's fingers scroll the sheet, whatever they touch.
+    if (this.controller.canPan()) this.controller.changeMouse();
     const isShown = area.show(HANDLE[this.sheet.isTouchDevice ? 'touch' : 'mouse']);
     if (!isShown && !quiet) void this.toasts.presentToast('Display/Edit Export Area: Off');
     this.footerMenu.set('cropArea');

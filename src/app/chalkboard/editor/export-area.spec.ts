@@ -56,3 +56,19 @@ it('holds what is drawn after a failed save, after a look at it and after reopen
   canvas.add(square(0));
   expect(reaches()).toBe(chosen);
 });
+
+it('finds no picture on an empty pitch at first, then the whole pitch, also after a clear-out', () => {
+  layPaper();
+  const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 480, height: 700 });
+  const pitch = { aspectRatio: 480 / 700, exportWidth: 800, minWidth: 400 };
+  const area = new ExportArea(canvas, pitch);
+  const found = () => [Math.round(area.findCropArea().area.height), area.selectedCropZone()];
+  expect([found(), found()]).toEqual([
+    [700, undefined],
+    [700, pitch],
+  ]);
+  canvas.add(square(100));
+  expect(found()).toEqual([300, expect.objectContaining({ aspectRatio: 1 })]);
+  canvas.remove(...canvas.getObjects());
+  expect(found()).toEqual([700, pitch]);
+});

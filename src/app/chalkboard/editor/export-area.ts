@@ -26,27 +26,33 @@ export class ExportArea {
   /** The drawing's export area. It follows what is drawn until somebody chooses another one. */
   findCropArea(): CropRect {
     const frame = this.canvas.cropArea;
-    if (!frame?.isChosen) return this.newCropArea(frame);
-    if (!this.selectedCropZone()) {
-      const { width, height } = frame.area;
-      this.selectedCropZone.set(closestZone(this.cropZones(), width / height));
-    }
+    // Where all was rubbed out again, the picture shows what it showed.
+    if (!frame || (!frame.isChosen && this.drawn.length)) return this.newCropArea(frame);
+    if (!this.selectedCropZone()) this.chooseZone(frame.area);
     return frame;
+  }
+
+  private chooseZone({ width, height }: Box): void {
+    this.selectedCropZone.set(closestZone(this.cropZones(), width / height));
   }
 
   /** Puts the area around what is drawn. */
   newCropArea(frame = this.add()): CropRect {
     const { zone, area } = this.fitting();
-    // Where all was rubbed out again, the picture shows what it showed.
-    if (!zone && this.selectedCropZone()) return frame;
-    this.selectedCropZone.set(zone);
+    if (zone) this.selectedCropZone.set(zone);
+    // A drawing that had a picture keeps one, also once its sheet was cleared.
+    else if (this.selectedCropZone()) this.chooseZone(area);
     frame.follow(area);
     return frame;
   }
 
+  private get drawn(): FabricObject[] {
+    return this.canvas.getObjects().filter((object) => isDrawn(object) && object.visible);
+  }
+
   private fitting(): { zone: CropZone | undefined; area: Box } {
     const sheet = this.canvas.sheetSize;
-    const drawn = this.canvas.getObjects().filter((object) => isDrawn(object) && object.visible);
+    const { drawn } = this;
     if (drawn.length) return areaAround(drawn.map(paintedBox), this.cropZones(), sheet);
     if (this.pitchZone) return { zone: undefined, area: { left: 0, top: 0, ...sheet } };
     const [left, top] = [sheet.width / 2, sheet.height / 2];
@@ -56,8 +62,8 @@ export class ExportArea {
   /** Takes over a stored area. Older drawings don't tell whether it was chosen: one that fits was not. */
   takeUp(): void {
     const frame = this.canvas.cropArea;
-    const { zone, area } = this.fitting();
-    if (!frame || !zone) return;
+    if (!frame) return;
+    const { area } = this.fitting();
     if (!frame.ownPlace && isSameBox(frame.area, area)) frame.ownPlace = frame.area;
     this.findCropArea();
   }
@@ -66,13 +72,6 @@ export class ExportArea {
     const frame = new CropRect({ ...area, stroke: this.canvas.borderColour });
     this.canvas.add(frame);
     return frame;
-  }
-
-  /** Takes the area away again, as a save does that found nothing to save. */
-  discard(): void {
-    const frame = this.canvas.cropArea;
-    if (frame) this.canvas.remove(frame);
-    this.selectedCropZone.set(undefined);
   }
 
   /** Shows the area to be moved and resized, all else dimmed; it answers whether it was hidden. */

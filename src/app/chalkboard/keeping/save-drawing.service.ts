@@ -66,7 +66,6 @@ export class SaveDrawingService {
     const frame = exportArea.findCropArea();
     const zone = exportArea.selectedCropZone();
     if (!zone) {
-      exportArea.discard();
       void this.toasts.presentToast('Nothing to save');
       return undefined;
     }
