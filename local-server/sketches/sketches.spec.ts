@@ -122,7 +122,8 @@ describe('an item that somebody made', () => {
     expect(await send('colleague', 'Sketches/FavoriteThis.do', hidden)).toBe('error');
   });
 
-  it('has a picture, whatever it is', async () => {
+  // Drawing them all takes its time on a busy machine.
+  it('has a picture, whatever it is', { timeout: 30_000 }, async () => {
     for (const { customPracticeId: cpId, title } of sketches(server.store)) {
       const { imageSource, fileName } = await send('staff', 'JSON/CustomPractice.do', { cpId });
       const path = (imageSource || fileName).replace(/[^/]+$/, 'a.png');

@@ -57,6 +57,10 @@ it('keeps what was refused, below what was typed since, and sends it again', asy
   answers[1](true);
   expect([await second, saver.failed()]).toEqual([true, false]);
   expect([sent[1], kept.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
+  // Nothing is sent of a title that was emptied letter by letter.
+  for (const title of ['ne', 'n']) saver.changed({ title });
+  saver.withdraw('title');
+  expect(kept.at(-1)).toEqual({});
   expect(await saver.flush()).toBe(true);
   expect(sent).toHaveLength(2);
 });

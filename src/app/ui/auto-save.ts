@@ -42,6 +42,13 @@ export class AutoSave<Fields extends object> {
     this.timer = setTimeout(() => void this.flush(), pause);
   }
 
+  /** Takes back what waits to be sent of one field. */
+  withdraw(name: keyof Fields): void {
+    const { [name]: _withdrawn, ...others } = this.changes;
+    this.changes = others as Partial<Fields>;
+    this.keep(this.changes);
+  }
+
   /** Resolves to whether everything is on the server. */
   flush(): Promise<boolean> {
     clearTimeout(this.timer);

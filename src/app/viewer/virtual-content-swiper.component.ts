@@ -27,6 +27,7 @@ import { StepButtonsComponent } from '../ui/carousel/step-buttons.component';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
 import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
 import { SafePipe } from '../ui/pipes/safe.pipe';
+import { LoneSignsPipe } from '../ui/pipes/lone-signs.pipe';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
@@ -56,6 +57,7 @@ const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 
 @Component({
   selector: 'app-virtual-content-swiper',
   imports: [
+    LoneSignsPipe,
     CapitalizeWordsPipe,
     CarouselComponent,
     IconComponent,

@@ -5,6 +5,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { keepLoneSigns } from '../../ui/texts';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { Attachment } from '../drafts';
@@ -74,7 +75,8 @@ export class AttachedItemComponent {
   });
   protected readonly title = computed(() => {
     const drill = this.drill();
-    return drill ? drillTitle(drill) : (this.sketch() ?? this.plan())?.title;
+    const title = drill ? drillTitle(drill) : (this.sketch() ?? this.plan())?.title;
+    return keepLoneSigns(title ?? '');
   });
   protected readonly text = computed(() => {
     const drill = this.drill();

@@ -117,8 +117,8 @@ export class SessionSummaryComponent {
 
   /** Its texts are being edited. */
   protected readonly editSummary = signal(false);
-  /** Makes a new picture of the first page. */
-  protected readonly doThumbnail = signal(false);
+  /** How often staff have asked for a new picture of the first page. */
+  protected readonly doThumbnail = signal(0);
   protected readonly voices = new PlanVoices(
     computed(() => (this.plan()?.publishedSessionUrl ? this.shownId() : undefined)),
     computed(() => (this.props().fromFolders ? this.shownId() : undefined)),
@@ -181,7 +181,8 @@ export class SessionSummaryComponent {
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
     const { sessionEntityId } = plan;
-    const directory = await this.actions.viewSession(plan, this.isOwner());
+    const isOwner = !!plan.isOwner || this.isOwner();
+    const directory = await this.actions.viewSession(plan, isOwner);
     const isStillShown = this.plan()?.sessionEntityId === sessionEntityId;
     if (directory && isStillShown) this.take({ sessionEntityId, directory });
   }
@@ -205,7 +206,7 @@ export class SessionSummaryComponent {
     if (wish === 'view') await this.viewSession(plan);
     else if (wish === 'editSummary') await this.edit(plan);
     else if (wish === 'newThumbnail') await this.loadThumbnail();
-    else if (wish === 'makeThumbnail') this.doThumbnail.set(true);
+    else if (wish === 'makeThumbnail') this.doThumbnail.update((wishes) => wishes + 1);
   }
 
   protected async edit(plan: PlanSummary): Promise<void> {
@@ -224,7 +225,6 @@ export class SessionSummaryComponent {
   }
 
   protected async loadThumbnail(): Promise<void> {
-    this.doThumbnail.set(false);
     const plan = this.plan();
     const picture = plan && (await this.pages.newPicture(plan));
     if (picture) this.take({ sessionEntityId: plan.sessionEntityId, ...picture });

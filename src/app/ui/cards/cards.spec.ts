@@ -167,6 +167,17 @@ describe('the picture of a plan', () => {
     componentInstance.newThumbnail.emit(true);
     expect(told).toHaveBeenCalledOnce();
     expect(preview(element)).toBeNull();
+
+    // A wish for a new one holds once: another change of the plan makes none.
+    fixture.componentRef.setInput('createIfEmpty', false);
+    fixture.componentRef.setInput('doNewThumbnail', 1);
+    await expect.poll(() => preview(element)).not.toBeNull();
+    const first = preview(element);
+    fixture.componentRef.setInput('session', { ...session, title: 'New' });
+    await fixture.whenStable();
+    expect(preview(element)).toBe(first);
+    fixture.componentRef.setInput('doNewThumbnail', 2);
+    await expect.poll(() => [null, first].includes(preview(element))).toBe(false);
   });
 
   it('gives way to what else there is when it does not load', async () => {

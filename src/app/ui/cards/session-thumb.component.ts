@@ -2,6 +2,7 @@ import {
   Component,
   computed,
   effect,
+  type EffectCleanupRegisterFn,
   inject,
   inputBinding,
   input,
@@ -64,8 +65,8 @@ export class SessionThumbComponent {
   readonly fromFolders = input(false);
   /** Makes the picture of a plan that has none; in a browser only. */
   readonly createIfEmpty = input(false);
-  /** Makes a new picture now. */
-  readonly doNewThumbnail = input(false);
+  /** Counts the wishes for a new picture: each makes one. */
+  readonly doNewThumbnail = input(0);
   /** A new picture was made and stored. */
   readonly newThumbnail = output<void>();
 
@@ -83,7 +84,7 @@ export class SessionThumbComponent {
     return session ? planPicture(session, this.options()) : undefined;
   });
 
-  /** The plan whose picture is to be made; unset where nothing is to be made. */
+  /** The plan that lacks a picture which can be made. */
   private readonly wanted = computed(
     () => {
       const session = this.session();
@@ -91,26 +92,34 @@ export class SessionThumbComponent {
       // A plan that the server does not know yet is only drawn in small.
       const canMake = !isNativeApp() || !isKnown(session);
       const isEmpty = this.createIfEmpty() && !hasDirectory(session) && canMake;
-      return isEmpty || this.doNewThumbnail() ? session : undefined;
+      return isEmpty ? session : undefined;
     },
     // Lists deliver a known plan again and again.
     { equal: (a, b) => a === b || (!!a && isKnown(a) && a.sessionEntityId === b?.sessionEntityId) },
   );
 
   constructor() {
+    effect((onCleanup) => this.order(this.wanted(), onCleanup));
     effect((onCleanup) => {
-      const session = this.wanted();
-      if (!session) return;
-      const leaving = new AbortController();
-      onCleanup(() => leaving.abort());
-      const make = () => this.makePicture(session, leaving.signal);
-      untracked(() => void (isKnown(session) ? inTurn(make) : make()));
+      // What changes on the plan afterwards is no new wish.
+      if (this.doNewThumbnail()) this.order(untracked(this.session), onCleanup);
     });
   }
 
   protected loadOther(failed: string): void {
     const session = this.session();
     if (session) this.shown.set(planPictureInPlaceOf(failed, session, this.options()));
+  }
+
+  private order(
+    session: PicturedPlan | null | undefined,
+    onCleanup: EffectCleanupRegisterFn,
+  ): void {
+    if (!session) return;
+    const leaving = new AbortController();
+    onCleanup(() => leaving.abort());
+    const make = () => this.makePicture(session, leaving.signal);
+    untracked(() => void (isKnown(session) ? inTurn(make) : make()));
   }
 
   /** Resolves once it is made, or not wanted any more. */

@@ -83,8 +83,9 @@ export class SessionEditTextComponent implements OnInit {
   protected change({ name, pause }: TextEntry, text: string): void {
     if (text === this.texts()[name]) return;
     this.texts.update((texts) => ({ ...texts, [name]: text }));
-    // A plan keeps its title until it has a new one.
-    if (name !== 'title' || text.trim()) this.saver.changed({ [name]: text }, pause);
+    // A plan keeps its title until it has a new one, and that is no remnant of the old one.
+    if (name === 'title' && !text.trim()) this.saver.withdraw(name);
+    else this.saver.changed({ [name]: text }, pause);
   }
 
   private async saveChanges(changes: Partial<PlanTexts>): Promise<boolean> {

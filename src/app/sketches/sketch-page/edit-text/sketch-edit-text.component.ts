@@ -102,8 +102,9 @@ export class SketchEditTextComponent {
 
   protected changeTitle(title: string): void {
     this.title.set(title);
-    // An item keeps its name until it has a new one.
+    // An item keeps its name until it has a new one, and that is no remnant of the old one.
     if (title.trim()) this.saver.changed({ title });
+    else this.saver.withdraw('title');
   }
 
   protected changeCategory(id: string): void {
