@@ -122,8 +122,7 @@ describe('an item that somebody made', () => {
     expect(await send('colleague', 'Sketches/FavoriteThis.do', hidden)).toBe('error');
   });
 
-  // Drawing them all takes its time on a busy machine.
-  it('has a picture, whatever it is', { timeout: 30_000 }, async () => {
+  it('has a picture, whatever it is', async () => {
     for (const { customPracticeId: cpId, title } of sketches(server.store)) {
       const { imageSource, fileName } = await send('staff', 'JSON/CustomPractice.do', { cpId });
       const path = (imageSource || fileName).replace(/[^/]+$/, 'a.png');
