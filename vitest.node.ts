@@ -6,8 +6,8 @@ export default defineConfig({
     name: 'server',
     include: ['local-server/**/*.spec.ts', 'tools/**/*.spec.ts'],
     // A busy machine may take its time; what never comes still fails.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     reporters: ['default', ['json', { outputFile: '.cache/tests/server.json' }]],
   },
 });

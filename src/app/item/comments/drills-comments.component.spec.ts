@@ -84,7 +84,7 @@ async function open(drillComments: DrillRating[] | 'late' = [rating(1, 'First')]
   const send = async () => {
     field().form?.dispatchEvent(new Event('submit'));
     await fixture.whenStable();
-    await vi.waitFor(() => expect(page.querySelector('ion-spinner')).toBeNull());
+    await expect.poll(() => page.querySelector('ion-spinner')).toBeNull();
     await fixture.whenStable();
   };
   return { page, texts, field, type, send };
