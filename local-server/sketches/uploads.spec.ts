@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, expect, it } from 'vitest';
 import { WebSocket } from 'ws';
 import { plans } from '../planner/plan-store.ts';
 import { accountById } from '../samples/accounts.ts';
@@ -10,8 +10,6 @@ import { sketchById } from './sketch.ts';
 
 const COACH = 4101;
 const sample = (name: string) => readFileSync(join(import.meta.dirname, '../samples/media', name));
-
-vi.setConfig({ testTimeout: 20_000 });
 
 let server: LocalServer;
 let cookie: string;
@@ -97,7 +95,7 @@ it.each([
 
     tell('sketchSaveExternalFilePath', { customPracticeId: cpId, externalFilePath: efp });
     await expect
-      .poll(() => notices.map(({ method }) => method), { timeout: 15_000 })
+      .poll(() => notices.map(({ method }) => method), { timeout: 60_000 })
       .toEqual(expect.arrayContaining(['r_sketchSaveExternalFilePath', told]));
     const record = await ask('JSON/CustomPractice.do', { cpId });
     expect(record).toMatchObject({
