@@ -6,7 +6,7 @@ import { element, round } from './svg.ts';
  * view shows the whole or a part of it in the frame of 120 x 80 units in which diagrams are drawn.
  */
 
-interface Surface {
+export interface Surface {
   ground: string;
   surround: string;
   /** A second tone: mowing stripes, lanes, a painted zone. */

@@ -1,11 +1,12 @@
+import { type Surface, surfaceOf } from '../../../local-server/pictures/pitches.ts';
 import { element, round } from '../../../local-server/pictures/svg.ts';
 import { write } from './letters.ts';
 import { box, circle, ellipse, placePath, placePoint, type Placing, type Point } from './place.ts';
 
 /**
  * The pitches of the chalkboard. Each is measured in metres as it lies on its side: x runs along
- * the length from the left goal line, y across it. The canvas shows through: the ground is only
- * tinted, so that white lines stand out on every colour.
+ * the length from the left goal line, y across it. Each has the colours of its sport's drills, up to
+ * the edge of the sheet.
  */
 
 interface Paint {
@@ -31,9 +32,7 @@ export interface Pitch {
   middle?: Point;
   length: number;
   width: number;
-  ground: Paint | Paint[];
-  /** The colour of the lines. */
-  ink?: string;
+  surface: Surface;
   /** Where the field is no rectangle; "" for fields without a border. */
   outline?: string;
   stripes?: number;
@@ -47,18 +46,14 @@ const dark = '#333333';
 /** Every line of every pitch, as wide as it appears on the canvas. */
 const weight = 2;
 
-const turf: Paint = { colour: '#006600', opacity: 0.67 };
-const mown: Paint = { colour: '#006600', opacity: 0.1 };
-const wood: Paint = { colour: '#990000', opacity: 0.28 };
+const grass = surfaceOf('football-full');
+const blueHall = surfaceOf('hockey-full');
+const basketball = surfaceOf('basketball-full');
+const whole = (colour: string): Paint => ({ colour, opacity: 1 });
+const mown: Paint = { colour: white, opacity: 0.06 };
 const lacquer: Paint = { colour: '#990000', opacity: 0.3 };
-/** The floor of a sports hall: painted, so that it looks the same on every canvas. */
-const hall: Paint[] = [
-  { colour: '#66C2FF', opacity: 1 },
-  { colour: '#000099', opacity: 0.34 },
-];
-const deeper: Paint = { colour: '#000099', opacity: 0.34 };
 const net: Paint = { colour: white, opacity: 0.35 };
-const zone: Paint = { colour: '#006600', opacity: 0.22 };
+const zone: Paint = { colour: white, opacity: 0.1 };
 
 const area = (path: string, paint: Paint): Mark => ({ area: path, paint });
 const spot = (x: number, y: number, r: number, colour = white): Mark =>
@@ -113,14 +108,14 @@ function teeBall(): Pick<Pitch, 'marks'> {
     through([[x, y - 0.75], [x + 0.75, y], [x, y + 0.75], [x - 0.75, y]]) + 'Z'; // prettier-ignore
   return {
     marks: [
-      area(`M${home.join(' ')}L${left}A${reach} ${reach} 0 0 1 ${right}Z`, turf),
+      area(`M${home.join(' ')}L${left}A${reach} ${reach} 0 0 1 ${right}Z`, whole(grass.ground)),
       area(
         `M${home.join(' ')}L${home[0] - infield} ${home[1] - infield}A16.4 16.4 0 0 1 ${home[0] + infield} ${home[1] - infield}Z`,
-        { colour: '#FFCC63', opacity: 0.85 },
+        whole('#d9c48f'),
       ),
       area(
         `${through(diamond(12.2, [home[0], home[1] - 2.2]))}Z`,
-        { colour: '#8DBF46', opacity: 1 },
+        whole(grass.ground),
       ),
       `M${home.join(' ')}L${left}A${reach} ${reach} 0 0 1 ${right}Z`,
       through([bases[1], bases[2], bases[3]]),
@@ -183,7 +178,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 6.7,
     length: 91.4,
     width: 55,
-    ground: turf,
+    surface: surfaceOf('hockey-full'),
     marks: ['M45.7 0V55'],
     ends: [
       ...goal(27.5, 3.66, 1.2),
@@ -199,11 +194,11 @@ export const pitches: Record<string, Pitch> = {
     scale: 14.4,
     length: 44,
     width: 22,
-    ground: hall,
+    surface: surfaceOf('hockey-full'),
     marks: ['M22 0V22'],
     ends: [
       ...goal(11, 3, 0.9),
-      area('M0 .5A9 9 0 0 1 9 9.5V12.5A9 9 0 0 1 0 21.5Z', deeper),
+      area('M0 .5A9 9 0 0 1 9 9.5V12.5A9 9 0 0 1 0 21.5Z', zone),
       'M0 .5A9 9 0 0 1 9 9.5V12.5A9 9 0 0 1 0 21.5',
       spot(7, 11, 0.2),
     ],
@@ -214,7 +209,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 7.1,
     length: 120,
     width: 70,
-    ground: turf,
+    surface: surfaceOf('rugby-full'),
     marks: ['M60 0V70', area(box(0, 0, 10, 70) + box(110, 0, 120, 70), zone)],
     ends: [
       'M10 0V70M32 0V70',
@@ -231,14 +226,14 @@ export const pitches: Record<string, Pitch> = {
     scale: 21.4,
     length: 30.5,
     width: 15.25,
-    ground: wood,
+    surface: surfaceOf('netball-full'),
     marks: [
-      area(box(10.167, 0, 20.333, 15.25), lacquer),
+      area(box(10.167, 0, 20.333, 15.25), zone),
       'M10.167 0V15.25M20.333 0V15.25',
       circle(15.25, 7.625, 0.45),
     ],
     ends: [
-      area('M0 2.725A4.9 4.9 0 0 1 0 12.525Z', lacquer),
+      area('M0 2.725A4.9 4.9 0 0 1 0 12.525Z', zone),
       'M0 2.725A4.9 4.9 0 0 1 0 12.525',
       spot(0.1, 7.625, 0.24),
     ],
@@ -249,7 +244,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 6.2,
     length: 105,
     width: 68,
-    ground: turf,
+    surface: grass,
     stripes: 15,
     marks: ['M52.5 0V68', circle(52.5, 34, 9.15), spot(52.5, 34, 0.55)],
     ends: [
@@ -267,11 +262,11 @@ export const pitches: Record<string, Pitch> = {
     middle: [410, 260],
     length: 40,
     width: 20,
-    ground: hall,
+    surface: grass,
     marks: ['M20 0V20', circle(20, 10, 3), spot(20, 10, 0.2)],
     ends: [
       ...goal(10, 3, 0.9),
-      area('M0 2.5A6 6 0 0 1 6 8.5V11.5A6 6 0 0 1 0 17.5Z', deeper),
+      area('M0 2.5A6 6 0 0 1 6 8.5V11.5A6 6 0 0 1 0 17.5Z', zone),
       'M0 2.5A6 6 0 0 1 6 8.5V11.5A6 6 0 0 1 0 17.5',
       'M0 .4A.4 .4 0 0 0 .4 0M.4 20A.4 .4 0 0 0 0 19.6',
       spot(6, 10, 0.18),
@@ -284,7 +279,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 28.5,
     length: 23.77,
     width: 10.97,
-    ground: turf,
+    surface: surfaceOf('tennis-full'),
     marks: [
       'M5.485 5.485H18.285',
       ...tapeAcross(11.885, -0.91, 11.88, 0.16),
@@ -297,7 +292,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 23.4,
     length: 28.65,
     width: 15.24,
-    ground: wood,
+    surface: basketball,
     marks: [
       area(circle(14.325, 7.62, 1.83), lacquer),
       'M14.325 0V15.24',
@@ -320,7 +315,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 24,
     length: 28,
     width: 15,
-    ground: wood,
+    surface: basketball,
     marks: [
       area(circle(14, 7.5, 1.8), lacquer),
       'M14 0V15',
@@ -344,7 +339,7 @@ export const pitches: Record<string, Pitch> = {
     upright: true,
     length: 145,
     width: 90,
-    ground: turf,
+    surface: grass,
     marks: ['M72.5 40V50'],
     ends: [
       ...goal(45, 6.5, 2),
@@ -360,11 +355,11 @@ export const pitches: Record<string, Pitch> = {
     scale: 17,
     length: 40,
     width: 20,
-    ground: wood,
+    surface: surfaceOf('handball-full'),
     marks: ['M20 0V20'],
     ends: [
       ...goal(10, 3, 0.9),
-      area('M0 2.5A6 6 0 0 1 6 8.5V11.5A6 6 0 0 1 0 17.5Z', lacquer),
+      area('M0 2.5A6 6 0 0 1 6 8.5V11.5A6 6 0 0 1 0 17.5Z', zone),
       'M0 2.5A6 6 0 0 1 6 8.5V11.5A6 6 0 0 1 0 17.5M7 9.5V10.5M4 9.92V10.08',
       dashed('M2.96 0A9 9 0 0 1 9 8.5V11.5A9 9 0 0 1 2.96 20'),
     ],
@@ -376,9 +371,9 @@ export const pitches: Record<string, Pitch> = {
     upright: true,
     length: 18,
     width: 9,
-    ground: wood,
+    surface: surfaceOf('volleyball-full'),
     marks: [
-      area(box(6, 0, 12, 9), lacquer),
+      area(box(6, 0, 12, 9), zone),
       ...tapeAcross(9, -1, 10, 0.16),
     ],
     ends: ['M6 0V9', dashed('M6 -1.4V0M6 9V10.4', 5, 5)],
@@ -390,12 +385,12 @@ export const pitches: Record<string, Pitch> = {
     upright: true,
     length: 150,
     width: 138,
-    ground: turf,
+    surface: surfaceOf('cricket-oval'),
     outline: ellipse(75, 69, 75, 69),
     marks: [
       area('M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z', zone),
       dashed('M64.94 41.57H85.06A27.43 27.43 0 0 1 85.06 96.43H64.94A27.43 27.43 0 0 1 64.94 41.57Z'),
-      area(box(62.4, 67, 87.6, 71), { colour: '#FFCC63', opacity: 1 }),
+      area(box(62.4, 67, 87.6, 71), whole('#d9c48f')),
     ],
     ends: [
       { line: 'M66.16 67V71M64.94 67.6V70.4', colour: white },
@@ -407,7 +402,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 6.35,
     length: 116,
     width: 68,
-    ground: turf,
+    surface: surfaceOf('rugby-full'),
     ...rugbyLeague(),
   },
   iceHockey_rink: {
@@ -416,8 +411,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 9.5,
     length: 60,
     width: 30,
-    ground: { colour: white, opacity: 0.85 },
-    ink: dark,
+    surface: surfaceOf('ice-hockey-full'),
     outline:
       'M8.5 0H51.5A8.5 8.5 0 0 1 60 8.5V21.5A8.5 8.5 0 0 1 51.5 30H8.5A8.5 8.5 0 0 1 0 21.5V8.5A8.5 8.5 0 0 1 8.5 0Z',
     marks: [
@@ -443,7 +437,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 15.4,
     length: 37,
     width: 27.5,
-    ground: turf,
+    surface: grass,
     ...rounders(),
   },
   tee_ball_pitch: {
@@ -452,7 +446,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 13,
     length: 44,
     width: 44,
-    ground: { colour: '#006600', opacity: 0 },
+    surface: grass,
     outline: '',
     ...teeBall(),
   },
@@ -462,7 +456,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 3,
     length: 165,
     width: 135,
-    ground: turf,
+    surface: grass,
     outline: ellipse(82.5, 67.5, 82.5, 67.5),
     marks: [
       area(box(57.5, 42.5, 107.5, 92.5), zone),
@@ -479,7 +473,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 5,
     length: 100.6,
     width: 54.9,
-    ground: turf,
+    surface: grass,
     marks: ['M50.3 0V54.9M41.16 9.15H59.44M41.16 45.75H59.44', spot(50.3, 27.45, 0.6)],
     ends: [
       area(box(0, 9.15, 32, 45.75), zone),
@@ -494,7 +488,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 50,
     length: 13.4,
     width: 6.1,
-    ground: hall,
+    surface: blueHall,
     marks: tapeAcross(6.7, -0.1, 6.2, 0.08),
     ends: ['M0 .46H6.7M0 5.64H6.7M.76 0V6.1M4.72 0V6.1M0 3.05H4.72'],
   },
@@ -504,7 +498,7 @@ export const pitches: Record<string, Pitch> = {
     scale: 5.7,
     length: 100,
     width: 37,
-    ground: turf,
+    surface: grass,
     ends: [
       area(box(0, 0, 18, 37), zone),
       'M18 0V37',
@@ -517,10 +511,10 @@ export const pitches: Record<string, Pitch> = {
     scale: 14.3,
     length: 40,
     width: 20,
-    ground: hall,
+    surface: blueHall,
     marks: ['M20 0V20'],
     ends: [
-      area(circle(9.17, 10, 2.5), deeper),
+      area(circle(9.17, 10, 2.5), zone),
       circle(9.17, 10, 2.5),
       'M6.67 10H9.17',
       spot(9.17, 10, 0.18),
@@ -570,7 +564,8 @@ export function cornersOf(pitch: Pitch): [Point, Point] {
 
 /** A pitch as the file that the canvas loads. */
 export function drawPitch(pitch: Pitch): string {
-  const { size, length, width, ground, ink = white, stripes = 0 } = pitch;
+  const { size, length, width, surface, stripes = 0 } = pitch;
+  const ink = surface.mark;
   const placing = placingOf(pitch);
   const far = placePoint([length, 0], placing);
   const outline = pitch.outline ?? box(0, 0, length, width);
@@ -591,9 +586,9 @@ export function drawPitch(pitch: Pitch): string {
   return [
     // Who places things on the pitch finds the field's corner and the length of a metre here.
     `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${size.join(' ')}" width="${size[0]}" height="${size[1]}" data-corner="${placing.origin.map(round).join(' ')}" data-metre="${placing.scale}">`,
-    // It gives the drawing its size: the canvas measures what is drawn, not the frame.
-    element('rect', { width: size[0], height: size[1], fill: white, 'fill-opacity': 0, 'stroke-width': 0 }),
-    ...[ground].flat().map((paint) => outline && draw(area(outline, paint), placing, ink)),
+    // Some sheets are larger than the drawing: who lays its parts on one finds ground there, too.
+    element('rect', { x: -50, y: -50, width: size[0] + 100, height: size[1] + 100, fill: surface.surround, 'stroke-width': 0 }),
+    outline && draw(area(outline, whole(surface.ground)), placing, ink),
     mowing && draw(area(mowing, mown), placing, ink),
     ...all,
     '</svg>',

@@ -35,7 +35,13 @@ export class ChalkPicture extends FabricObject {
 
   override _render(ctx: CanvasRenderingContext2D): void {
     if (this.picture) {
-      this.picture.paint(ctx, this.width, this.height);
+      const { width, height } = this;
+      if (isPitch(this)) {
+        // Some sheets are larger than their pitch: its ground goes on to their edge.
+        ctx.fillStyle = this.picture.edgeColour;
+        ctx.fillRect(-1.5 * width, -1.5 * height, 3 * width, 3 * height);
+      }
+      this.picture.paint(ctx, width, height);
       return;
     }
     // The picture did not arrive: its place is kept, so that the next save keeps it too.

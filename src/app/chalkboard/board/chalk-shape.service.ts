@@ -191,11 +191,12 @@ export class ChalkShapeService {
 
   private get scale(): LineScale {
     const { canvas, canvasTemplate } = this;
-    const zoom = canvas?.canvasScale || 1;
+    const enlarged = canvas?.enlarged ?? 1;
+    const zoom = (canvas?.canvasScale || 1) / enlarged;
     return {
-      // On a sheet that was made smaller to fit the screen, new lines must look like the others.
+      // On a sheet that was fitted to the screen, new lines must look like the others.
       zoom: Math.max(1, zoom),
-      canvasWidth: (canvas?.width ?? 0) / Math.min(1, zoom),
+      canvasWidth: (canvas?.width ?? 0) / enlarged / Math.min(1, zoom),
       lineScale: canvasTemplate?.getLineScale(3) ?? 3,
       iconScale: canvasTemplate?.getIconScale() ?? 0,
     };

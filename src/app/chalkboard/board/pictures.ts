@@ -21,6 +21,8 @@ export function chalkPictureFile(address: string): string | undefined {
 export class Picture {
   private readonly bitmaps = new Map<number, HTMLCanvasElement>();
 
+  private edge: string | undefined;
+
   constructor(private readonly image: HTMLImageElement) {}
 
   get width(): number {
@@ -29,6 +31,12 @@ export class Picture {
 
   get height(): number {
     return this.image.naturalHeight || 1;
+  }
+
+  /** The colour in its corner. */
+  get edgeColour(): string {
+    this.edge ??= edgeOf(this.image);
+    return this.edge;
   }
 
   /** Paints it in the middle of where the pen stands. */
@@ -52,6 +60,15 @@ export class Picture {
     this.bitmaps.set(width, bitmap);
     return bitmap;
   }
+}
+
+function edgeOf(image: HTMLImageElement): string {
+  const pixel = document.createElement('canvas');
+  pixel.width = pixel.height = 1;
+  const pen = pixel.getContext('2d');
+  pen?.drawImage(image, 0, 0, 1, 1, 0, 0, 1, 1);
+  const [red, green, blue, alpha] = pen?.getImageData(0, 0, 1, 1)?.data ?? [0, 0, 0, 0];
+  return `rgba(${red}, ${green}, ${blue}, ${alpha / 255})`;
 }
 
 const pictures = new Map<string, Promise<Picture>>();

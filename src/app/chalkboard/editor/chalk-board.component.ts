@@ -152,11 +152,15 @@ export class ChalkBoardComponent {
 
   protected resetZoom(): void {
     this.sheet.zoomFix();
-    this.showWhole();
+    this.showMiddle();
   }
 
   protected showWhole(): void {
     this.sheet.fit();
+    this.showMiddle();
+  }
+
+  private showMiddle(): void {
     const area = this.area().nativeElement;
     const [view, sheet] = [area, area.children[0]].map((each) => each.getBoundingClientRect());
     area.scrollBy(

@@ -29,6 +29,8 @@ export interface SheetPlan {
 }
 
 const ZOOM_STEP = 1.1;
+/** How much larger a desk shows a sheet that has room. */
+const MOST_ENLARGED = 2;
 /** Templates are drawn for a desk; on a phone they are smaller. */
 const PHONE_SHARE = 0.8;
 
@@ -50,6 +52,8 @@ export class SheetService {
   /** What the sheet scrolls in. */
   private view!: HTMLElement;
   template: CanvasTemplate | undefined;
+  /** The drawing was saved at a zoom that its coach had chosen. */
+  private hasOwnZoom = false;
   /** At zoom 1. */
   private ownSize: Sheet = { width: 0, height: 0 };
 
@@ -111,6 +115,7 @@ export class SheetService {
     const width = stored?.actualWidth ?? template.canvasWidth;
     const height = stored?.actualHeight ?? template.canvasHeight;
     this.ownSize = { width: width / canvas.canvasScale, height: height / canvas.canvasScale };
+    this.hasOwnZoom = canvas.canvasScale !== 1;
     this.zoomTo(canvas.canvasScale);
   }
 
@@ -224,13 +229,19 @@ export class SheetService {
     this.zoomBy(1 / ZOOM_STEP);
   }
 
-  /** Shows the whole sheet on a phone; at a desk it stands as large as it was left. */
+  private get isPhone(): boolean {
+    return innerWidth < 768 || innerHeight < 500;
+  }
+
+  /** Shows the whole sheet, at a desk as large as it fits; there a zoom of the coach's own stays. */
   fit(): void {
     const { canvas, ownSize, view } = this;
-    const isPhone = innerWidth < 768 || innerHeight < 500;
-    if (!canvas || !isPhone || !view.clientWidth) return;
-    const room = Math.min(view.clientWidth / ownSize.width, view.clientHeight / ownSize.height);
-    this.zoomTo(Math.min(1, room));
+    if (!canvas || !view.clientWidth || (this.hasOwnZoom && !this.isPhone)) return;
+    const { paddingTop, paddingBottom } = getComputedStyle(view);
+    const height = view.clientHeight - parseFloat(paddingTop) - parseFloat(paddingBottom);
+    const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
+    this.zoomTo(Math.min(this.isPhone ? 1 : MOST_ENLARGED, room));
+    canvas.enlarged = Math.max(1, canvas.canvasScale ?? 1);
     canvas.fittedTo = view.clientWidth;
   }
 
@@ -251,10 +262,11 @@ export class SheetService {
     view.scrollBy({ left: -moved.x, top: -moved.y, behavior: 'instant' });
   }
 
-  /** The whole sheet at zoom 1, as large as the drawing is: a phone's template may be smaller. */
+  /** The whole sheet at zoom 1, as large as the drawing is; a phone shows all of it. */
   zoomFix(): void {
     this.canvas.setViewportTransform([1, 0, 0, 1, 0, 0]);
     this.zoomTo(1);
+    if (this.isPhone) this.fit();
   }
 
   private zoomTo(scale: number): void {
