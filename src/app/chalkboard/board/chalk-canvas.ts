@@ -9,6 +9,7 @@ import {
 import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { type CropRect, isCropArea } from './areas';
 import type { Sheet } from './crop-area';
+import { LinePath } from './line-path';
 import { paintedBox, pick } from './picking';
 import { type Box, boxAround, contains, grown, type XY } from './points';
 
@@ -188,6 +189,7 @@ export class ChalkCanvas extends Canvas {
 
   /** The handles go at once. */
   override discardActiveObject(event?: TPointerEvent): this is { _activeObject: undefined } {
+    if (this._activeObject instanceof LinePath) this._activeObject.held = undefined;
     const isDiscarded = super.discardActiveObject(event);
     this.requestRenderAll();
     return isDiscarded;

@@ -41,6 +41,9 @@ export class LinePath extends Path {
   declare arrowHead?: CapPoints | CapPoints[];
   declare id?: string;
   declare svgUid?: string;
+  /** The one of its grips that keys move. */
+  held: number | undefined;
+  private moveHandle: HandleMove | undefined;
 
   declare private points?: XY[];
   declare private reach?: Box;
@@ -108,6 +111,18 @@ export class LinePath extends Path {
     return [this.toCanvas({ x: 0, y: 0 }), this.toCanvas({ x: this.width, y: 0 })];
   }
 
+  /** What it can be taken by: its ends, or the four points of its curve; none on a freehand stroke. */
+  get grips(): XY[] {
+    return this.lineType ? (this.controlPoints ?? this.ends) : [];
+  }
+
+  /** Moves the held grip, as a drag of its handle would. */
+  moveGrip(by: XY): void {
+    const at = this.held === undefined ? undefined : this.grips[this.held];
+    if (!at || !this.lineType) return;
+    this.moveHandle?.(this, HANDLES[this.lineType][this.held ?? 0], plus(at, by));
+  }
+
   /** The box around all that is painted, in canvas units; caps and waves reach beyond the line's own. */
   get paintedBox(): Box {
     this.reach ??= this.measure();
@@ -151,6 +166,7 @@ export class LinePath extends Path {
   /** Gives a line handles of its own, at its two ends or at the four points of its curve. */
   showHandles(move: HandleMove): void {
     const keys = this.lineType ? HANDLES[this.lineType] : [];
+    this.moveHandle = move;
     this.hasBorders = !keys.length;
     this.controls = Object.fromEntries(keys.map((key) => [key, handle(key, move)]));
     this._controlsVisibility = Object.fromEntries(keys.map((key) => [key, true]));
@@ -178,7 +194,9 @@ function handle(key: string, move: HandleMove): Control {
     },
     render: (ctx, x, y, style, object) => {
       ctx.beginPath();
-      ctx.arc(x, y, object.cornerSize / 2, 0, 2 * Math.PI);
+      const { held, lineType } = object as LinePath;
+      const isHeld = held !== undefined && HANDLES[lineType ?? 'straight'][held] === key;
+      ctx.arc(x, y, object.cornerSize / (isHeld ? 1 : 2), 0, 2 * Math.PI);
       ctx.fillStyle = ctx.strokeStyle = style?.cornerColor ?? object.cornerColor;
       if (key.startsWith('cp_')) ctx.fill();
       // A light rim shows on dark sheets, the colour on light ones.

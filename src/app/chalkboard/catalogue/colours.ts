@@ -1,24 +1,29 @@
-/** The 18 colours of the chalkboard, in the order in which every choice shows them. */
-export const defaultColors: readonly string[] = [
-  '#000000',
-  '#000099',
-  '#0000FF',
-  '#66C2FF',
-  '#6600FF',
-  '#CC00FF',
-  '#FF0099',
-  '#FF0000',
-  '#990000',
-  '#FF6600',
-  '#FFCC63',
-  '#FFFF00',
-  '#8DBF46',
-  '#00FF00',
-  '#006600',
-  '#333333',
-  '#999999',
-  '#FFFFFF',
-];
+/** The 18 colours of the chalkboard, in the order in which every choice shows them, with their names. */
+const palette: Readonly<Record<string, string>> = {
+  '#000000': 'Black',
+  '#000099': 'Navy',
+  '#0000FF': 'Blue',
+  '#66C2FF': 'Light blue',
+  '#6600FF': 'Violet',
+  '#CC00FF': 'Purple',
+  '#FF0099': 'Pink',
+  '#FF0000': 'Red',
+  '#990000': 'Dark red',
+  '#FF6600': 'Orange',
+  '#FFCC63': 'Sand',
+  '#FFFF00': 'Yellow',
+  '#8DBF46': 'Grass green',
+  '#00FF00': 'Bright green',
+  '#006600': 'Dark green',
+  '#333333': 'Dark grey',
+  '#999999': 'Grey',
+  '#FFFFFF': 'White',
+};
+
+export const defaultColors: readonly string[] = Object.keys(palette);
+
+/** A colour of an older drawing may have no name. */
+export const colourName = (colour: string): string => palette[colour.toUpperCase()] ?? colour;
 
 const grass = '#a0d038';
 /** By sport code. */

@@ -17,7 +17,6 @@ import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
-import { isCropArea } from '../board/areas';
 import { isPitch } from '../board/chalk-picture';
 import type { DrawingDocument } from '../board/drawing-document';
 import { SaveDrawingService } from '../keeping/save-drawing.service';
@@ -29,7 +28,9 @@ import { CropAreaMenuBarComponent } from './crop-area-menu-bar.component';
 import { DefaultMenuBarComponent } from './default-menu-bar.component';
 import { DraftKeeperService } from './draft-keeper.service';
 import { DrawingQuestionsService } from './drawing-questions.service';
+import { isDrawn } from './export-area';
 import { HistoryService } from './history.service';
+import { nameOfObject } from './object-name';
 import type { ChalkBoardUserParams } from './open-drawing';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
 import { ChalkPopoversService } from './popovers/popovers.service';
@@ -83,10 +84,13 @@ export class ChalkBoardComponent {
   protected readonly topLeftMenuOpen = signal(false);
   protected readonly footerMenu = signal<'default' | 'cropArea'>('default');
   protected readonly isLoading = signal(true);
+  /** For those who don't see the sheet. */
+  protected readonly said = signal('');
   private wasSaved = false;
   private isClosing = false;
 
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+  private readonly paper = viewChild.required<ElementRef<HTMLElement>>('paper');
   private readonly element = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
   constructor() {
@@ -100,6 +104,10 @@ export class ChalkBoardComponent {
         zoom: (growth, about) => this.sheet.zoomBy(growth, about),
       });
       destroyRef.onDestroy(stop);
+    });
+    this.controller.selectedObjectSubject.pipe(takeUntilDestroyed()).subscribe((object) => {
+      const { canvas } = this.sheet;
+      this.said.set(object && canvas ? nameOfObject(object, canvas, this.sportName()) : '');
     });
     this.back.pressed.pipe(takeUntilDestroyed()).subscribe(() => void this.close());
     destroyRef.onDestroy(() => this.leave());
@@ -178,7 +186,8 @@ export class ChalkBoardComponent {
 
   protected pressKey(event: KeyboardEvent): void {
     const { canvas } = this.sheet;
-    if (pressSheetKey(event, canvas, this.controller)) event.preventDefault();
+    if (pressSheetKey(event, canvas, this.controller, (text) => this.said.set(text)))
+      event.preventDefault();
   }
 
   protected holdTab(event: Event): void {
@@ -193,7 +202,7 @@ export class ChalkBoardComponent {
     this.topLeftMenuOpen.set(true);
     const answer = await this.popovers.ask<FileMenuAnswer>(FileMenuComponent, event, {
       canChangeColour: !template?.backgroundId,
-      canClear: canvas.getObjects().some((object) => !isPitch(object) && !isCropArea(object)),
+      canClear: canvas.getObjects().some(isDrawn),
       bgColor: String(canvas.backgroundColor),
     });
     this.topLeftMenuOpen.set(false);
@@ -303,7 +312,9 @@ export class ChalkBoardComponent {
     this.footerMenu.set('cropArea');
   }
 
+  /** The closed bar held the focus. */
   private hideCrop(): void {
+    this.paper().nativeElement.focus({ preventScroll: true });
     this.sheet.exportArea()?.hide();
     this.controller.showSelectedObject(undefined);
     this.footerMenu.set('default');

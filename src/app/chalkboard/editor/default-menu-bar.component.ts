@@ -1,6 +1,17 @@
-import { Component, computed, effect, inject, input } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import type { ChalkTool } from '../catalogue/chalk-tool';
 import { isTurnable } from '../tools/equipment';
+import { drawingToolOf } from '../tools/tool-list';
 import { HistoryService } from './history.service';
 import { ObjectEditsService } from './object-edits.service';
 import { ColourBarComponent } from './colour-bar.component';
@@ -30,6 +41,7 @@ import { LatePictureDirective } from './late-picture.directive';
     '(document:keydown.backspace)': 'backspace($event)',
     '(document:keydown.delete)': 'backspace($event)',
     '(document:keydown)': 'goBack($event)',
+    '(document:focusin)': 'noteFocus($event)',
   },
   templateUrl: './default-menu-bar.component.html',
   styleUrl: './default-menu-bar.component.scss',
@@ -38,7 +50,12 @@ export class DefaultMenuBarComponent {
   protected readonly toolbar = inject(ToolbarService);
   protected readonly history = inject(HistoryService);
   private readonly edits = inject(ObjectEditsService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   readonly sportName = input('');
+  /** The pressed button has made way for a tool: the sheet comes next. */
+  readonly toolTaken = output();
+  /** The focus was in the toolbar last. */
+  private isUsed = false;
 
   protected readonly sets = [
     { key: 'freehand', label: 'Free Hand' },
@@ -66,6 +83,22 @@ export class DefaultMenuBarComponent {
 
   constructor() {
     effect(() => (this.toolbar.sportName = this.sportName()));
+    afterRenderEffect(() => {
+      const tool = this.toolbar.selectedTool();
+      this.toolbar.toolSet();
+      this.openOptions();
+      if (this.isUsed && document.activeElement === document.body) this.handFocusOn(tool);
+    });
+  }
+
+  protected noteFocus({ target }: Event): void {
+    this.isUsed = this.host.contains(target as Node);
+  }
+
+  /** The pressed button is gone: who uses keys goes on with what has come. */
+  private handFocusOn(tool: ChalkTool | undefined): void {
+    if (tool && drawingToolOf(tool)?.settings.includes('text') === false) this.toolTaken.emit();
+    else this.host.lastElementChild?.querySelector('button')?.focus({ preventScroll: true });
   }
 
   protected backspace(event: Event): void {

@@ -114,4 +114,5 @@ export class ExportArea {
   }
 }
 
-const isDrawn = (object: FabricObject): boolean => !isPitch(object) && !isCropArea(object);
+/** Whether somebody drew it: not the pitch, not the frame of the picture. */
+export const isDrawn = (object: FabricObject): boolean => !isPitch(object) && !isCropArea(object);

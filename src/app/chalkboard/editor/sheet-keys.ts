@@ -1,8 +1,8 @@
 import type { TPointerEvent } from 'fabric/es';
-import { isCropArea } from '../board/areas';
 import type { ChalkCanvas } from '../board/chalk-canvas';
-import { isPitch } from '../board/chalk-picture';
+import { LinePath } from '../board/line-path';
 import type { ChalkCanvasService } from './chalk-canvas.service';
+import { isDrawn } from './export-area';
 
 const STEPS: Record<string, [number, number]> = {
   ArrowLeft: [-1, 0],
@@ -11,11 +11,18 @@ const STEPS: Record<string, [number, number]> = {
   ArrowDown: [0, 1],
 };
 
-/** Draws, chooses and moves by keyboard; answers whether the key meant anything. */
+const STRAIGHT_GRIPS = ['Start of the line', 'End of the line'];
+const CURVE_GRIPS = ['Start of the line', 'First bend', 'Second bend', 'End of the line'];
+
+/**
+ * Draws, chooses, moves and aims by keyboard; answers whether the key meant anything. `say` tells
+ * those who don't see it what the arrows move from now on.
+ */
 export function pressSheetKey(
   event: KeyboardEvent,
   canvas: ChalkCanvas,
   controller: ChalkCanvasService,
+  say: (text: string) => void,
 ): boolean {
   // A text that is typed on the sheet takes all keys.
   if (event.target instanceof HTMLTextAreaElement) return false;
@@ -23,7 +30,9 @@ export function pressSheetKey(
   const step = STEPS[event.key];
   if (step && object) {
     const length = event.shiftKey ? 10 : 1;
-    object.set({ left: object.left + step[0] * length, top: object.top + step[1] * length });
+    const by = { x: step[0] * length, y: step[1] * length };
+    if (object instanceof LinePath && object.held !== undefined) object.moveGrip(by);
+    else object.set({ left: object.left + by.x, top: object.top + by.y });
     object.setCoords();
     canvas.fire('object:moving', { target: object } as never);
     canvas.redraw();
@@ -33,6 +42,9 @@ export function pressSheetKey(
     controller.usePointer(event.type);
     controller.mouseDown({ x: width / 2, y: height / 2 });
     controller.mouseUp();
+  } else if ((event.key === 'Home' || event.key === 'End') && object instanceof LinePath) {
+    say(holdGrip(object, event.key === 'Home'));
+    canvas.renderTop();
   } else if (event.key === 'Escape' && object) {
     controller.clearSelection();
   } else if (event.key === 'PageDown' || event.key === 'PageUp') {
@@ -43,8 +55,17 @@ export function pressSheetKey(
   return true;
 }
 
+/** Takes a line by its end, and by the bend beside it when asked again. */
+function holdGrip(line: LinePath, atStart: boolean): string {
+  const last = line.grips.length - 1;
+  if (last < 1) return '';
+  const [end, bend] = atStart ? [0, 1] : [last, last - 1];
+  line.held = line.held === end && last > 1 ? bend : end;
+  return (last > 1 ? CURVE_GRIPS : STRAIGHT_GRIPS)[line.held];
+}
+
 function chooseNext(event: KeyboardEvent, canvas: ChalkCanvas): void {
-  const objects = canvas.getObjects().filter((object) => !isPitch(object) && !isCropArea(object));
+  const objects = canvas.getObjects().filter(isDrawn);
   const chosen = canvas.getActiveObject();
   const place = chosen ? objects.indexOf(chosen) : -1;
   const next = event.key === 'PageDown' ? place + 1 : place < 0 ? objects.length - 1 : place - 1;

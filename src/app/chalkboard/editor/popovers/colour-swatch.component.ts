@@ -1,16 +1,13 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { colourName } from '../../catalogue/colours';
 
 /** A round button in a colour; without one, the crossed-out circle of "no colour". */
 @Component({
   selector: 'lib-colour-swatch',
   imports: [IconComponent],
   template: `
-    <button
-      type="button"
-      [attr.aria-label]="colour() ?? 'No colour'"
-      [attr.aria-pressed]="marked()"
-    >
+    <button type="button" [attr.aria-label]="name()" [attr.aria-pressed]="marked()">
       @if (colour(); as colour) {
         <span [style.background]="colour"></span>
       } @else {
@@ -54,4 +51,8 @@ import { IconComponent } from '../../../ui/icon/icon.component';
 export class ColourSwatchComponent {
   readonly colour = input<string | null>(null);
   readonly marked = input(false);
+  protected readonly name = computed(() => {
+    const colour = this.colour();
+    return colour ? colourName(colour) : 'No colour';
+  });
 }
