@@ -280,8 +280,8 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
   expect(await isNew()).toBe(true);
 
   // The second click on a text sets the cursor into it.
-  await board.draw([290, 337]);
-  await board.draw([290, 337]);
+  await board.draw([316, 368]);
+  await board.draw([316, 368]);
   await page.keyboard.press('End');
   await page.keyboard.type('er');
   await board.draw(beside);

@@ -14,7 +14,9 @@ import { chalkToolSets, toolGroupsForSport } from '../catalogue/tool-sets';
 import { layPaper } from '../testing/paper';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { HistoryService } from './history.service';
+import { nameOfObject } from './object-name';
 import { ObjectEditsService } from './object-edits.service';
+import { pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 
 const layout = canvasTemplates.find(({ name }) => name === 'fullPitchV16');
@@ -144,6 +146,37 @@ describe('editing', () => {
     expect(line.endCap?.startType).toBe('arrow');
     expect(line.ends.map(({ y }) => Math.round(y))).toEqual([100, 100]);
     expect(canvas.getActiveObject()).toBe(line);
+  });
+
+  it('aims lines by keys, and says what the arrows move', () => {
+    const said: string[] = [];
+    const press = (...keys: string[]) =>
+      keys.forEach((key) =>
+        pressSheetKey(new KeyboardEvent('keydown', { key }), canvas, controller, (text) =>
+          said.push(text),
+        ),
+      );
+    const ends = ({ ends }: LinePath) => ends.map(({ x, y }) => [Math.round(x), Math.round(y)]);
+    const line = draw('straight_solid', at(100, 100), at(200, 100));
+    press('End', 'ArrowDown', 'ArrowDown', 'Home', 'ArrowLeft');
+    expect(ends(line)).toEqual([
+      [99, 100],
+      [200, 102],
+    ]);
+    expect(nameOfObject(line, canvas, 'Football')).toBe('Straight Line, black, 1 of 1');
+    // Chosen anew, all of it moves again.
+    press('PageDown', 'ArrowUp');
+    expect(ends(line)[1]).toEqual([200, 101]);
+    const curve = draw('curved_solid', at(100, 300), at(200, 300));
+    const before = curve.controlPoints ?? [];
+    press('End', 'End', 'ArrowUp');
+    expect(curve.controlPoints?.[2].y).toBe(before[2].y - 1);
+    expect(said).toEqual([
+      'End of the line',
+      'Start of the line',
+      'End of the line',
+      'Second bend',
+    ]);
   });
 
   it('draws the next area as the last one was coloured', () => {

@@ -238,7 +238,8 @@ export class SheetService {
     const { canvas, ownSize, view } = this;
     if (!canvas || !view.clientWidth || (this.hasOwnZoom && !this.isPhone)) return;
     const { paddingTop, paddingBottom } = getComputedStyle(view);
-    const height = view.clientHeight - parseFloat(paddingTop) - parseFloat(paddingBottom);
+    const kept = this.isPhone ? 0 : parseFloat(paddingTop) + parseFloat(paddingBottom);
+    const height = view.clientHeight - kept;
     const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
     this.zoomTo(Math.min(this.isPhone ? 1 : MOST_ENLARGED, room));
     canvas.enlarged = Math.max(1, canvas.canvasScale ?? 1);
