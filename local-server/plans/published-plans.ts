@@ -55,20 +55,27 @@ const entriesOf = (plan: PlanRecord): PlanRecord[] =>
     .flatMap((note) => note['sessionPractices'] ?? []);
 
 function firstPage(store: Store, plan: PlanRecord): PlanPage {
+  const diagramOf = (entry: PlanRecord | undefined) =>
+    drillById(store, entry?.['practiceVariant']?.practiceVariantId)?.diagram;
+  const rows = rowsOf(plan).map((row) => {
+    const [note] = notesOf(row);
+    return {
+      title: row['title'],
+      minutes: Number(row['duration']) || undefined,
+      text: String(note?.['notes'] ?? '').replace(/<[^>]+>/g, ' '),
+      diagram: diagramOf(note?.['sessionPractices']?.[0]),
+    };
+  });
+  // A clipboard has its drills without any rows.
+  const picked = ((plan['sessionPractices'] ?? []) as PlanRecord[]).map((entry) => ({
+    title: entry['title'] ?? '',
+    diagram: diagramOf(entry),
+  }));
   return {
     title: plan['publicTitle'] || plan['title'],
     about: plan['purpose'],
-    landscape: /landscape/i.test(plan['template']),
-    rows: rowsOf(plan).map((row) => {
-      const [note] = notesOf(row);
-      const id = note?.['sessionPractices']?.[0]?.practiceVariant?.practiceVariantId;
-      return {
-        title: row['title'],
-        minutes: Number(row['duration']) || undefined,
-        text: String(note?.['notes'] ?? '').replace(/<[^>]+>/g, ' '),
-        diagram: drillById(store, id)?.diagram,
-      };
-    }),
+    landscape: /landscape/i.test(plan['template']) || !rows.length,
+    rows: rows.length ? rows : picked,
   };
 }
 
