@@ -26,6 +26,7 @@ import { provideAddressGate } from './core/http/address-gate';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
 import { loadingBarInterceptor } from './core/http/loading-bar.service';
 import { takeOwnHosts } from './core/http/own-addresses';
+import { patienceInterceptor } from './core/http/patience';
 import { serversOf, SETTINGS, type Settings } from './core/settings';
 import { SteadyNavController } from './core/steady-nav-controller';
 import { PreloadSectionsService } from './start/preload-sections.service';
@@ -71,7 +72,9 @@ export function appConfig(settings: Settings): ApplicationConfig {
       { provide: REMOVE_STYLES_ON_COMPONENT_DESTROY, useValue: false },
       // Without zones nobody else brings the handler what a promise or an event leaves uncaught.
       provideBrowserGlobalErrorListeners(),
-      provideHttpClient(withInterceptors([loadingBarInterceptor, httpSessionInterceptor])),
+      provideHttpClient(
+        withInterceptors([loadingBarInterceptor, httpSessionInterceptor, patienceInterceptor]),
+      ),
       provideTranslateService({
         lang: 'en',
         fallbackLang: 'en',

@@ -10,6 +10,7 @@ import {
 import type { EnvironmentProviders, Provider } from '@angular/core';
 import { delay, from, type Observable, of, switchMap, throwError } from 'rxjs';
 import { httpSessionInterceptor } from '../app/core/http/http-session.interceptor';
+import { patienceInterceptor } from '../app/core/http/patience';
 
 export interface FakeReply {
   /** A text, or a record that goes out as JSON. */
@@ -57,7 +58,7 @@ export class FakeServer implements HttpBackend {
   /** What a test bed needs so that all requests come here. */
   providers(): (Provider | EnvironmentProviders)[] {
     return [
-      provideHttpClient(withInterceptors([httpSessionInterceptor])),
+      provideHttpClient(withInterceptors([httpSessionInterceptor, patienceInterceptor])),
       { provide: HttpBackend, useValue: this },
     ];
   }

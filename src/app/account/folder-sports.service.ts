@@ -9,16 +9,21 @@ import {
   take,
 } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import { saysNoRole } from '../core/http/lost-session';
 import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import type { CachedResponse } from '../core/storage.service';
-import { stripUnwantedHtml } from './folder-sports';
+import { holdsList, stripUnwantedHtml } from './folder-sports';
 import type { FolderSport, UserDetails, UserSportInterest } from './user-details';
 
 const PATH = 'drills/iphone/app2010/buildFoldersSports2020.jsp';
-const ONE_DAY = { ttl: 86_400, responseType: 'text' } as const;
+const ONE_DAY = {
+  ttl: 86_400,
+  responseType: 'text',
+  isGood: (body: unknown) => typeof body === 'string' && (saysNoRole(body) || holdsList(body)),
+} as const;
 
 interface SportList {
   names: string[];

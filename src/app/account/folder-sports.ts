@@ -9,6 +9,12 @@ export function stripUnwantedHtml(text: string): unknown {
   return readJson(mended) ?? tryReadLenient(mended) ?? [];
 }
 
+/** Whether a reply is one with data, also with none at the moment. */
+export function holdsList(text: string): boolean {
+  const list = readJson(text) ?? stripUnwantedHtml(text);
+  return Array.isArray(list) && (list.length > 0 || text.trim() === '[]');
+}
+
 /** The text of a page that is never shown: nothing in it runs or loads. */
 function textOf(markup: string): string {
   const page = new DOMParser().parseFromString(markup, 'text/html');

@@ -29,14 +29,22 @@ it('renews a lost session with one login, however many requests lost it', async 
 });
 
 it.each([
-  { trouble: 'out of reach', status: 0, staysAs: 'a@b.test' },
-  { trouble: 'restarting', status: 503, staysAs: 'a@b.test' },
-  { trouble: 'refusing the password', status: 200, staysAs: undefined },
-])('with the server $trouble, a lost session leaves $staysAs', async ({ status, staysAs }) => {
+  { trouble: 'out of reach', status: 0 },
+  { trouble: 'restarting', status: 503 },
+  { trouble: 'behind a page of the network', body: '<html>Welcome to our hotel</html>' },
+  { trouble: 'silent', body: '' },
+  { trouble: 'sending half a record', body: '{"user":null}' },
+  {
+    trouble: 'refusing the password',
+    body: '<html>userLoginFailed.jsp</html>',
+    staysAs: undefined,
+  },
+])('with the server $trouble, a lost session leaves $staysAs', async (given) => {
+  const { body, staysAs, status } = { body: '', staysAs: 'a@b.test', status: 200, ...given };
   await app.signIn.login(login);
   app.server
     .answer('drills/list', () => ({ status: 666 }))
-    .answer('Login.do', () => ({ status, body: 'userLoginFailed.jsp' }));
+    .answer('Login.do', () => ({ status, body }));
   const list = firstValueFrom(app.api.getKv('drills/list.do'));
   await expect(list).rejects.toMatchObject({ status: 666 });
   await new Promise((resolve) => setTimeout(resolve));

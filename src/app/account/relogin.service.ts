@@ -1,9 +1,9 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
+import { saysNoRole } from '../core/http/lost-session';
 import { JsonParserService } from '../core/json-parser.service';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
@@ -41,20 +41,23 @@ export class ReloginService {
     const { userName, password } = login;
     const forwardPage = `/${USER_PAGE}?t=${Date.now()}`;
     const params = { userName, password, forwardPage };
-    try {
-      const reply = await firstValueFrom(
-        this.api.getKv<UserDetails>('/Login.do', params, { ttl: 0 }),
-      );
-      return { record: this.tidy(reply, password) };
-    } catch (error) {
-      // A server in trouble, or none in reach, has not judged the password: the user stays.
-      const { status } = error as HttpErrorResponse;
-      return !status || status >= 500 ? undefined : {};
-    }
+    // As a text: only so can a refusal be told from the page of a hotel's network.
+    const request = this.api.getApiData<string>('/Login.do', params, {
+      anew: true,
+      isGood: () => true,
+      noCache: true,
+      responseType: 'text',
+    });
+    const { body = '' } = await firstValueFrom(request);
+    const record = this.tidy(parseUserRecord(body), password);
+    if (record?.user) return { record };
+    // The requests that wait for a session get none.
+    this.queue.abandonRelogin();
+    // A server in trouble, or none in reach, has not judged the password: the user stays.
+    return isRefusal(body) ? {} : undefined;
   }
 
-  private tidy(reply: UserDetails, password: string): UserDetails | undefined {
-    const record = parseUserRecord(reply);
+  private tidy(record: UserDetails | undefined, password: string): UserDetails | undefined {
     if (!record?.user) return record;
     keepPassword(record, password);
     record.user.superAdmin ??= false;
@@ -89,3 +92,7 @@ export class ReloginService {
     }
   }
 }
+
+/** A refused login leads to a page, of which the app needs to know only these words. */
+const isRefusal = (reply: string): boolean =>
+  /userLoginFailed|Login Failed|pleaseLogin/.test(reply) || saysNoRole(reply);

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
+import { saysNoRole } from '../core/http/lost-session';
 import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { DeviceMemoryService } from './device-memory.service';
@@ -80,6 +81,7 @@ export class SignInService {
     const params = { t: Date.now() };
     const request = this.api.getApiData<string>(USER_PAGE, params, {
       cacheFirst,
+      isGood: (body) => saysNoRole(String(body)) || !!parseUserRecord(body)?.user,
       responseType: 'text',
     });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));

@@ -34,7 +34,7 @@ export class SignOutService {
   logoutAction(): Observable<string> {
     this.loggingOut = true;
     return this.api
-      .getKvText('drills/LogoutAction.do', {}, { ttl: 0 })
+      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true })
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FakeServer } from '../../testing/fake-server';
 import { ApiService } from './api.service';
 import { HttpFiltersService } from './http/http-filters.service';
@@ -97,6 +97,37 @@ it('tells failures by their status, or in words when nothing answered', async ()
   await expect(value(api.getKv('a.do'))).rejects.toMatchObject({ status: 404 });
 });
 
+const HOTEL = '<!DOCTYPE html>\n<html><title>Free Wi-Fi</title></html>';
+
+it.each([
+  ['a page of the network', HOTEL, [200, 200, 200]],
+  ['a page of the site', '<html><title>Kestrova</title>Thanks</html>', [200, 'taken', 200]],
+  ['a part of a page', '<div>Saved</div>', ['taken', 'taken', 200]],
+  [
+    'a record that holds a page',
+    `{"story":"${HOTEL.replace('\n', '')}"}`,
+    ['taken', 'taken', 'taken'],
+  ],
+])('takes %s for a text, for a page, or for a record: %s', async (_case, body, expected) => {
+  server.on('.do', body);
+  const requests: Observable<unknown>[] = [
+    api.getKvText('a.do'),
+    api.formPost('b.do', {}, { page: true }),
+    api.postKv('c.do', {}),
+  ];
+  const outcomes = requests.map((request) => value(request).then(() => 'taken', (error) => error)); // prettier-ignore
+  expect(await Promise.all(outcomes)).toEqual(expected);
+});
+
+it('waits for no server that keeps silent', async () => {
+  vi.useFakeTimers();
+  server.answer('mute.do', () => new Promise(() => undefined));
+  const silent = expect(value(api.getKvText('mute.do'))).rejects.toMatch(/Something bad/);
+  await vi.advanceTimersByTimeAsync(20_000);
+  vi.useRealTimers();
+  await silent;
+});
+
 describe('reads through the cache', () => {
   const read = (ttl = 0, cacheFirst = false) =>
     value(api.getApiData<string>('drills/list.jsp', { a: 1 }, { ttl, cacheFirst, responseType: 'text' })); // prettier-ignore
@@ -123,6 +154,17 @@ describe('reads through the cache', () => {
     expect(await read()).toMatchObject({ body: 'one', wasCached: 'offline' });
     expect(server.requests).toHaveLength(asked);
     dispatchEvent(new Event('online'));
+  });
+
+  it.each([HOTEL, '', '{}'])('keeps what was read well in spite of "%s"', async (body) => {
+    const isGood = (reply: unknown) => /^\[/.test(String(reply));
+    const ask = () =>
+      value(api.getApiData('drills/good.jsp', {}, { responseType: 'text', isGood }));
+    server.on('good.jsp', '[1]');
+    await ask();
+    server.on('good.jsp', body);
+    expect(await ask()).toMatchObject({ body: '[1]', wasCached: 'http error' });
+    expect(await ask()).toMatchObject({ body: '[1]' });
   });
 
   it('gives a lasting text as it was last read where no server is in reach, and no other', async () => {

@@ -5,8 +5,10 @@ import { EndPointService } from './end-point.service';
 import { stampAddress, withoutSecrets } from './http/addresses';
 import { fileAddress } from './http/own-addresses';
 import { lostSessionIn } from './http/lost-session';
+import { withPatience } from './http/patience';
 import { queryOf, type Values } from './http/query';
 import { ResponseCacheService } from './http/response-cache.service';
+import { isWholePage } from './http/whole-page';
 import { LocalLiveService } from './local-live.service';
 import { OfflineService } from './offline.service';
 import { SETTINGS } from './settings';
@@ -24,6 +26,10 @@ export interface CallOptions {
   sessionHandling?: boolean;
   /** What a POST carries; named values travel as a form. */
   body?: Values | URLSearchParams | FormData;
+  /** For an action that answers with a page of the site: only others' pages count as no reply. */
+  page?: boolean;
+  /** How long the server may keep silent, where that is longer than usual; ms. */
+  patience?: number;
 }
 
 /** How a read may use what was read before. */
@@ -38,6 +44,10 @@ export interface ReadOptions {
   anew?: boolean;
   /** Keeps nothing of the reply. */
   noCache?: boolean;
+  /** Whether a reply is what was asked for. Any other counts as none, and replaces nothing stored. */
+  isGood?: (body: unknown) => boolean;
+  /** How long the server may keep silent, where that is longer than usual; ms. */
+  patience?: number;
 }
 
 const ACCEPT = { Accept: 'application/xml' };
@@ -104,7 +114,7 @@ export class ApiService {
   }
 
   absoluteGetText(address: string, headers?: Headers): Observable<string> {
-    return this.formatted(this.http.get(address, { headers, responseType: 'text' }));
+    return this.text(this.http.get(address, { headers, responseType: 'text' }), true);
   }
 
   getFullUrl(path: string, ttl: number, params: unknown = ''): string {
@@ -115,11 +125,14 @@ export class ApiService {
   getKvText(
     path: string,
     values?: Values,
-    { ttl = -1, quiet = false }: CallOptions = {},
+    { ttl = -1, quiet = false, page, patience }: CallOptions = {},
   ): Observable<string> {
     const headers = { ...ACCEPT, ...(quiet && { ignoreLoadingBar: '' }) };
     const address = this.getFullUrl(path, ttl, written(values));
-    const request = this.http.get(address, { headers, responseType: 'text' });
+    const context = withPatience(patience);
+    const request = this.http
+      .get(address, { headers, context, responseType: 'text' })
+      .pipe(tap((body) => this.refusePage(body, page)));
     return this.formatted(ttl > 0 ? this.orAsReadBefore(request, address, ttl) : request);
   }
 
@@ -141,7 +154,7 @@ export class ApiService {
     return request.pipe(
       tap((body) => this.addToCache(new HttpResponse({ body, url: address }), ttl, key)),
       catchError((error: HttpErrorResponse) => {
-        if (error.status) return throwError(() => error);
+        if (error.status && error.status !== 200) return throwError(() => error);
         return this.serveFromStorage<string>(key).pipe(
           switchMap(({ body }) => (body === undefined ? throwError(() => error) : of(body))),
         );
@@ -152,11 +165,12 @@ export class ApiService {
   getKv<T>(
     path: string,
     values?: Values,
-    { ttl = -1, sessionHandling = true }: CallOptions = {},
+    { ttl = -1, sessionHandling = true, patience }: CallOptions = {},
   ): Observable<T> {
     const params = written(values);
     const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
-    return this.http.get<T>(this.getFullUrl(path, ttl, query), { headers: ACCEPT });
+    const context = withPatience(patience);
+    return this.http.get<T>(this.getFullUrl(path, ttl, query), { headers: ACCEPT, context });
   }
 
   serveFromStorage<T>(
@@ -169,13 +183,18 @@ export class ApiService {
   }
 
   getTextResponse(address: string): Observable<HttpResponse<string>> {
-    return this.formatted(
-      this.http.get(address, { headers: ACCEPT, responseType: 'text', observe: 'response' }),
-    );
+    const check = tap(({ body }: HttpResponse<string>) => this.refusePage(body ?? ''));
+    return this.formatted(this.readText(address).pipe(check));
   }
 
-  getJsonResponse<T>(address: string): Observable<HttpResponse<T>> {
-    return this.http.get<T>(address, { headers: ACCEPT, observe: 'response' });
+  private readText(address: string, patience?: number): Observable<HttpResponse<string>> {
+    const options = { headers: ACCEPT, context: withPatience(patience) };
+    return this.http.get(address, { ...options, responseType: 'text', observe: 'response' });
+  }
+
+  getJsonResponse<T>(address: string, patience?: number): Observable<HttpResponse<T>> {
+    const options = { headers: ACCEPT, context: withPatience(patience) };
+    return this.http.get<T>(address, { ...options, observe: 'response' });
   }
 
   /** Keeps a reply, unless it only says that nobody is signed in. */
@@ -189,17 +208,22 @@ export class ApiService {
     address: string,
     ttl: number,
     responseType: 'text' | 'json',
-    noCache = false,
+    { noCache = false, isGood = isNoPage, patience }: ReadOptions = {},
   ): Observable<CachedResponse<T>> {
     if (responseType !== 'text' && responseType !== 'json') {
       return throwError(() => 'responseType not done yet....');
     }
     const request = (
-      responseType === 'text' ? this.getTextResponse(address) : this.getJsonResponse(address)
+      responseType === 'text'
+        ? this.formatted(this.readText(address, patience))
+        : this.getJsonResponse(address, patience)
     ) as Observable<HttpResponse<T>>;
     return request.pipe(
       // Under the request's own address: the reply's may have lost part of its query on the way.
-      tap((reply) => !noCache && this.addToCache(reply, ttl, address)),
+      tap((reply) => {
+        if (!isGood(reply.body)) throw new Error('The reply is not what was asked for.');
+        if (!noCache) this.addToCache(reply, ttl, address);
+      }),
       map((reply) => ({ body: reply.body ?? undefined })),
       catchError((error) => {
         console.error('api got error beta', error?.status ?? error);
@@ -217,17 +241,17 @@ export class ApiService {
     values: Values,
     options: ReadOptions = {},
   ): Observable<CachedResponse<T>> {
-    const { ttl = 0, cacheFirst, storedOnly, responseType = 'json', noCache, anew } = options;
+    const { ttl = 0, cacheFirst, storedOnly, responseType = 'json', anew } = options;
     const address = this.getFullUrl(path, ttl, written(values));
     if (!this.online) return this.serveFromStorage<T>(address, 'offline');
     if (storedOnly) return this.serveFromStorage<T>(address, 'cacheFirst');
-    if (anew) return this.doGet<T>(address, ttl, responseType, noCache);
+    if (anew) return this.doGet<T>(address, ttl, responseType, options);
     return from(this.cache.getFromUrl<T>(address)).pipe(
       switchMap((entry) => {
         if (entry && cacheFirst) return of({ ...entry, wasCached: 'cacheFirst' as const });
         if (entry?.ttl && entry.ttl > Date.now())
           return of({ ...entry, wasCached: 'ttl' as const });
-        return this.doGet<T>(address, ttl, responseType, noCache);
+        return this.doGet<T>(address, ttl, responseType, options);
       }),
     );
   }
@@ -252,14 +276,15 @@ export class ApiService {
   postKvText(
     path: string,
     values?: Values,
-    { ttl = -1, body }: CallOptions = {},
+    { ttl = -1, body, page, patience }: CallOptions = {},
   ): Observable<string> {
     const address = body ? this.joined(path) : this.getFullUrl(path, ttl, written(values));
     const isMultipart = body instanceof FormData;
     const headers: Headers = isMultipart ? {} : { ...ACCEPT, ...FORM };
     const content = isMultipart ? body : body && written(body);
-    const options = { headers, withCredentials: true, responseType: 'text' } as const;
-    return this.formatted(this.http.post(address, content ?? '{}', options));
+    const context = withPatience(patience);
+    const options = { headers, context, withCredentials: true, responseType: 'text' } as const;
+    return this.text(this.http.post(address, content ?? '{}', options), page);
   }
 
   /** Values are written as they are: callers encode them. */
@@ -277,12 +302,12 @@ export class ApiService {
       withCredentials,
       responseType: 'text',
     } as const;
-    return this.formatted(this.http.post(this.apiUrl + path, body, options));
+    return this.text(this.http.post(this.apiUrl + path, body, options));
   }
 
   absoluteGetText25(address: string): Observable<string> {
     const full = address.includes('http') ? address : this.apiUrl + address;
-    return this.formatted(this.http.get(full, { responseType: 'text' }));
+    return this.text(this.http.get(full, { responseType: 'text' }));
   }
 
   absoluteGet<T>(address: string, withCredentials = false): Observable<T> {
@@ -321,10 +346,11 @@ export class ApiService {
     return this.formatted(this.http.post<T>(this.apiUrl + path, JSON.stringify(object), options));
   }
 
-  formPost(path: string, form: Values, { ttl = -1 }: CallOptions = {}): Observable<string> {
+  formPost(path: string, form: Values, options: CallOptions = {}): Observable<string> {
+    const { ttl = -1, page } = options;
     const address = this.getFullUrl(path, ttl);
     const sending = { headers: FORM, responseType: 'text' } as const;
-    return this.formatted(this.http.post(address, written(form), sending));
+    return this.text(this.http.post(address, written(form), sending), page);
   }
 
   delete<T>(path: string, withCredentials = true): Observable<T> {
@@ -337,10 +363,26 @@ export class ApiService {
     return complete ? path : `${this.apiUrl}/${path}`;
   }
 
+  private text(request: Observable<string>, page?: boolean): Observable<string> {
+    return this.formatted(request.pipe(tap((body) => this.refusePage(body, page))));
+  }
+
+  /**
+   * A page in the place of a text fails as one in the place of a record does. Where the site answers
+   * with a `page`, that names the product.
+   */
+  private refusePage(body: string, page = false): void {
+    if (!isWholePage(body)) return;
+    if (page && body.toLowerCase().includes(this.settings.productWord)) return;
+    throw new HttpErrorResponse({ status: 200, statusText: 'A page in place of the reply' });
+  }
+
   private formatted<T>(request: Observable<T>): Observable<T> {
     return request.pipe(catchError((error) => this.formatErrors(error)));
   }
 }
+
+const isNoPage = (body: unknown): boolean => typeof body !== 'string' || !isWholePage(body);
 
 function written(values: Values | URLSearchParams | undefined): string {
   if (!values) return '';

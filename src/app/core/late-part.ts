@@ -34,8 +34,8 @@ async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler):
 }
 
 /** When to ask again for what did not come: once the line is back, or after a while. */
-export async function nextTry(): Promise<void> {
-  await Promise.race([isOnlineAgain(), pause(PATIENCE)]);
+export async function nextTry(patience = PATIENCE): Promise<void> {
+  await Promise.race([isOnlineAgain(), pause(patience)]);
 }
 
 function isOnlineAgain(): Promise<unknown> {

@@ -52,7 +52,7 @@ const lose = (isDone: boolean) =>
   });
 
 it('sends an answer with its thread and attachment', async () => {
-  server.on('AnswerQuestion.do', '<html>thanks</html>');
+  server.on('AnswerQuestion.do', '<p>Thanks</p>');
   expect(await posts.answer(thread, words, { customPracticeId: 3 })).toBe(true);
   const form = new URLSearchParams(`${server.requests[0].body}`);
   expect(Object.fromEntries(form)).toMatchObject({

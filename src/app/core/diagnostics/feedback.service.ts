@@ -56,7 +56,8 @@ export class FeedbackService {
       userDetails: details,
       dateTime: Date.now(),
     };
-    const reply = firstValueFrom(this.api.formPost('servlet/EmailForm', body, { ttl: 0 }));
+    const options = { ttl: 0, page: true };
+    const reply = firstValueFrom(this.api.formPost('servlet/EmailForm', body, options));
     return reply.then(unrefused, () => false);
   }
 }

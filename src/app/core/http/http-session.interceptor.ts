@@ -43,6 +43,9 @@ import { lostSessionIn, saysNoRole } from './lost-session';
 
 type LoginState = 'notTried' | 'success' | 'fail';
 
+/** The login of an account; a pupil's, within one, needs a session. */
+const LOGIN = /(?<!UserProfile)\/Login\.do/;
+
 /** How long a request waits for a re-login, not counting an open password prompt. */
 const PATIENCE = 30_000;
 
@@ -97,7 +100,7 @@ export class HttpSessionInterceptor {
     return next(request).pipe(
       tap((event) => {
         if (!(event instanceof HttpResponse)) return;
-        this.inspect(event);
+        this.inspect(event, request.url);
         this.json.parseBooleans(event.body);
       }),
       blankErrors(),
@@ -109,8 +112,9 @@ export class HttpSessionInterceptor {
     return this.lastSessionId ? insertSession(address, this.lastSessionId) : address;
   }
 
-  private inspect(reply: HttpResponse<unknown>): void {
-    const lost = lostSessionIn(reply.body, reply.url);
+  private inspect(reply: HttpResponse<unknown>, asked: string): void {
+    // A refused login leads back to the login page: it must not wait for another one.
+    const lost = LOGIN.test(asked) ? undefined : lostSessionIn(reply.body, reply.url);
     if (lost) throw lost;
     this.updateLastJSession(reply.url ?? '', reply.body);
     if (this.lastSessionId && bringsUser(reply.url ?? '')) {

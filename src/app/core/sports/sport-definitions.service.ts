@@ -7,6 +7,7 @@ import {
   type Observable,
 } from 'rxjs';
 import { ApiService } from '../api.service';
+import { nextTry } from '../late-part';
 import { parseSportDefinitions, type SportDefinition } from './sport-definition';
 
 /** A sport's category; the drills section reads more of it. */
@@ -31,6 +32,9 @@ export interface NamedSport {
 
 export type SportCategories = SportCategoryEntry[] | Record<number, SportCategoryEntry[]>;
 
+/** How soon the list is asked for a second time; ms. */
+const SOON = 2000;
+
 /** The server's sport list, loaded once a run. */
 @Service()
 export class SportDefinitionsService {
@@ -42,16 +46,22 @@ export class SportDefinitionsService {
   private categoriesFor: number | undefined = 0;
 
   constructor() {
+    this.load(SOON);
+  }
+
+  /** Nothing of a sport can be shown without the list: it is asked for until it comes. */
+  private load(pause?: number): void {
     // Never fresh: the stored copy serves only when the server can't be reached.
     const path = 'drills/i/v5/xml/sportsDefinitions.xml';
-    this.api.getApiData<string>(path, {}, { responseType: 'text' }).subscribe(({ body }) => {
-      if (!body) return;
-      try {
-        this.sportDefinitions = parseSportDefinitions(body);
-        this.loaded.next(true);
-      } catch (error) {
-        console.error(error);
-      }
+    const options = {
+      responseType: 'text',
+      isGood: (body: unknown) => !!readSports(body),
+    } as const;
+    this.api.getApiData<string>(path, {}, options).subscribe(({ body }) => {
+      const sports = readSports(body);
+      if (!sports) return void nextTry(pause).then(() => this.load());
+      this.sportDefinitions = sports;
+      this.loaded.next(true);
     });
   }
 
@@ -127,6 +137,17 @@ export class SportDefinitionsService {
       });
     }
     return this.categories.asObservable();
+  }
+}
+
+function readSports(document: unknown): SportDefinition[] | undefined {
+  if (!document || typeof document !== 'string') return undefined;
+  try {
+    const sports = parseSportDefinitions(document);
+    return sports.length ? sports : undefined;
+  } catch (error) {
+    console.error(error);
+    return undefined;
   }
 }
 

@@ -122,7 +122,7 @@ describe('the page of a drill', () => {
   it('stays as it was given when the reply is an empty list, and is missing when it is no data', async () => {
     server.on(PATH, []);
     expect(await pages.load(opened())).toMatchObject({ pracTitle: 'Gates' });
-    server.on(PATH, '<html>Sorry</html>');
+    server.on(PATH, 'Sorry');
     expect(await pages.load(opened())).toBeUndefined();
   });
 });
@@ -140,7 +140,7 @@ describe('related content', () => {
     ['an old file', { body: file(14) }, [[1], [2]]],
     ['a file that was never built', { status: 500 }, [[2]]],
     ['a file that is out of reach', { status: 404 }, [[]]],
-    ['a file that is no data', { body: '<html>' }, [[]]],
+    ['a file that is no data', { body: 'Sorry' }, [[]]],
   ])('comes from %s', async (_case, reply, expected) => {
     server.answer('jsonImport.jsp', () => reply).on('RelatedContent.do', live);
     const shown: RelatedContent[] = [];

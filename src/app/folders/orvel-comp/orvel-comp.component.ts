@@ -81,7 +81,7 @@ export class OrvelCompComponent {
     } = this.entry();
     const query = { fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }; // prettier-ignore
     this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
-    const request = this.api.postKvText('drills/OrvelRegistration.do', query);
+    const request = this.api.postKvText('drills/OrvelRegistration.do', query, { page: true });
     if (await firstValueFrom(request).then(unrefused, () => false)) this.formSent.set(true);
     else void this.toasts.presentToast('Please try again', 'The entry was not sent');
     this.loading.set(false);

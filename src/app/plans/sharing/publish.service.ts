@@ -38,7 +38,7 @@ export class PublishService {
 
   private async ask(action: string, query: Values): Promise<string> {
     const address = `${this.mainServer}/drills/${action}.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, query));
+    const reply = await firstValueFrom(this.api.getKvText(address, query, { page: true }));
     if (!accepted(reply)) throw new Error('The server did not publish the plan.');
     return reply;
   }

@@ -62,7 +62,7 @@ export class PlanPdfService {
 
   private publish(id: number): Promise<string | undefined> {
     const address = `${this.settings.mainServer}/drills/PublishSession.do`;
-    const reply = this.api.getKvText(address, { seId: id });
+    const reply = this.api.getKvText(address, { seId: id }, { page: true });
     return firstValueFrom(
       reply.pipe(
         timeout(LINK_WAIT),

@@ -16,7 +16,7 @@ type StoredFile = PickedFile & {
 };
 
 /** How long the server may take to accept a stored file; ms. */
-const PATIENCE = 90_000;
+export const PATIENCE = 90_000;
 
 /** No other machines have to hear of the file. */
 const TELL_NOBODY = {

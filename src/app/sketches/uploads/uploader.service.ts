@@ -15,6 +15,7 @@ import { WebsocketService } from '../../live/websocket.service';
 import { ArrivedFilesService } from '../arrived-files.service';
 import type { KvFileType } from './file-kinds';
 import { FilmShrinker } from './film-shrinker.service';
+import { PATIENCE } from './registration';
 import { UploadFailures } from './upload-failures.service';
 import { UploadFile } from './upload-file';
 import type { UploadRoads } from './upload-roads';
@@ -135,7 +136,8 @@ export class UploaderService {
     return {
       getApiCall: async <T>(path: string, fields: Values, type: 'json' | 'text') => {
         check();
-        const request = this.api.getApiData<T>(path, fields, { responseType: type, noCache: true });
+        const options = { responseType: type, noCache: true, patience: PATIENCE };
+        const request = this.api.getApiData<T>(path, fields, options);
         const { body } = await firstValueFrom(request);
         check();
         return body;

@@ -59,7 +59,7 @@ export class ForgotComponent {
   /** Has the server mail a link; it judges the address itself. */
   private async askForLink(): Promise<void> {
     const params = { ea: this.form.email().value() };
-    const request = this.api.getKvText('drills/SetTemporaryPassword.do', params);
+    const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, { page: true });
     const reply = await this.overlay.during(() => firstValueFrom(request)).catch(() => undefined);
     if (reply?.includes(UNKNOWN)) {
       await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');

@@ -128,10 +128,11 @@ export class RegisterPageComponent {
 
   private async doRegister(): Promise<'registered' | 'failed'> {
     const params = registerQuery(this.form().value(), this.countryId);
-    const request = this.api.postKvText('/drills/RegisterNewUser.do', params, { ttl: 0 });
+    const options = { ttl: 0, page: true };
+    const request = this.api.postKvText('/drills/RegisterNewUser.do', params, options);
     const reply = await firstValueFrom(request).catch(() => 'failed');
     if (reply.includes(REGISTERED)) return 'registered';
-    if (reply) void this.toast('Error creating account');
+    void this.toast('Error creating account');
     return 'failed';
   }
 

@@ -48,6 +48,7 @@ export class TermsComponent {
     this.failed.set(false);
     this.api.absoluteGetText(`${this.address}?dec=none&plainHTML=true`).subscribe({
       next: (text) => {
+        if (!text.trim()) return this.failed.set(true);
         this.text.set(text);
         dispatchEvent(new Event('resize'));
       },
