@@ -8,6 +8,9 @@ import { JsonParserService } from '../core/json-parser.service';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
 
+/** As long as the requests that wait for the new session; ms. */
+const PATIENCE = 30_000;
+
 interface Login {
   userName: string;
   password: string;
@@ -46,6 +49,7 @@ export class ReloginService {
       anew: true,
       isGood: () => true,
       noCache: true,
+      patience: PATIENCE,
       responseType: 'text',
     });
     const { body = '' } = await firstValueFrom(request);

@@ -4,6 +4,7 @@ import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { StorageService } from '../core/storage.service';
+import type { Missing } from './engine/running-search';
 import type { StoredResults } from './search-results';
 
 export interface SavedSearch {
@@ -17,6 +18,8 @@ export interface SavedSearch {
   saved: number;
   /** Some source did not answer, so that the search is worth another try. */
   hasGap?: true;
+  /** Which ones. */
+  missing?: readonly Missing[];
 }
 
 /** Searches by sport, then by term. */
@@ -50,7 +53,7 @@ export class SavedSearchService {
     query: string,
     sportCodeId: number,
     action: string,
-    hasGap = false,
+    missing: readonly Missing[] = [],
   ): Promise<void> {
     const { owner } = this;
     await this.loading;
@@ -58,7 +61,7 @@ export class SavedSearchService {
     const ofSport = this.searches.get(sportCodeId) ?? new Map<string, SavedSearch>();
     this.searches.set(sportCodeId, ofSport);
     const search = { query, results, sportCodeId, action, saved: Date.now() };
-    ofSport.set(query, { ...search, ...(hasGap && { hasGap }) });
+    ofSport.set(query, { ...search, ...(missing.length && { hasGap: true, missing }) });
     this.published.next(this.searches);
     this.pending ??= setTimeout(() => this.write(), WRITE_AFTER);
   }

@@ -64,7 +64,7 @@ beforeEach(() => {
       { authorId: 3, publishedSessionUrl: '/drills/Netball/sessionPlans/c-8.jsp' },
     ],
     'drills/YouTubeSearch.do': [{ id: { videoId: 'x1' }, snippet: { title: 'HOCKEY passing' } }],
-    'drills/Sketch/PublicSearch.do': [{ customPracticeId: 6, title: 'Theirs' }],
+    'drills/Sketch/PublicSearch.do': [{ customPracticeId: 6, title: 'Theirs', imageSource: null }, null],
   };
   const storage = {
     getItem: async (key: string) => kept.get(key),
@@ -133,14 +133,22 @@ it('answers a repeated term at once, in the same sport and spelling alone', asyn
   expect(asked.length).toBeGreaterThan(7);
 });
 
-it('searches again where a source had failed, or films alone were kept', async () => {
+it('asks again what had failed, and where films alone were kept', async () => {
   replies['drills/SearchDrills.do'] = 503;
   const tool = toolStream();
   await service.getSearchResults('passing', hockey, tool);
   expect(tool.value.status).toBe('complete');
   expect(tool.value.results).not.toHaveProperty('hasGap');
-  replies['drills/SearchDrills.do'] = [drill('drills/Hockey/a/own-H4.jsp')];
+  // Without a network nothing of it is lost, nor of what an open item was taken from.
+  const whole = replies;
+  service.setChildRoot('Open');
+  replies = {};
   await service.getSearchResults('passing', hockey);
+  expect(titles(shown.at(-1)?.myPlanResults)).toEqual(['My plan']);
+  replies = { ...whole, 'drills/SearchDrills.do': [drill('drills/Hockey/a/own-H4.jsp')] };
+  asked = [];
+  await service.getSearchResults('passing', hockey);
+  expect(asked.map(([path]) => path)).toEqual(['drills/SearchDrills.do']);
   expect(shown.at(-1)?.drillResults?.length).toBe(2);
 
   const films = { youtubeResults: { results: [] } };

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, firstValueFrom, type Observable, timeout } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
@@ -8,7 +8,7 @@ import type { Values } from '../core/http/query';
 import { SETTINGS } from '../core/settings';
 import type { Sport } from '../core/sports/sport-definition';
 import { DetailColumn } from '../viewer/split-view/detail-column';
-import { RunningSearch } from './engine/running-search';
+import { type FormerSearch, RunningSearch } from './engine/running-search';
 import type { Group } from './engine/sources';
 import { filterUrls, type SiteKind } from './engine/site-address';
 import { type SavedSearch, SavedSearchService } from './saved-search.service';
@@ -51,7 +51,7 @@ const NOTHING: FullSearch = {
 };
 
 /** A source that stays silent must not hold up the others; ms. */
-const PATIENCE = 60_000;
+const PATIENCE = 30_000;
 
 type Status = 'running' | 'complete';
 type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
@@ -115,12 +115,7 @@ export class SearchService extends DetailColumn {
     const { sportCodeId } = sport;
     if (!tool) {
       this.followed = this.followedFull = token;
-      const former = this.latestFull.value;
-      const results = former.sportCodeId === sportCodeId ? former.results : {};
-      this.latestFull.next({ ...NOTHING, term, sportCodeId, results, state: 'started' });
-      // What the assistant searches leaves the search page alone.
-      this.lastSearchSportCodeId = sportCodeId ?? -1;
-      this.setChildRoot('Closed');
+      this.begin(term, sportCodeId);
     }
     const { owner } = this;
     const searches = await firstValueFrom(this.saved.getResults().pipe(filter((map) => !!map)));
@@ -141,18 +136,39 @@ export class SearchService extends DetailColumn {
     };
     const known = searches.get(sportCodeId ?? -1)?.get(term);
     if (known && isWhole(known)) publish(wholeRecord(known.results), 'complete');
-    else await this.searchAll(term, sport, publish);
+    else await this.searchAll(term, sport, publish, known && begunSearch(known));
   }
 
-  private async searchAll(term: string, sport: Sport, publish: Publish): Promise<void> {
+  private begin(term: string, sportCodeId: number | undefined): void {
+    const former = this.latestFull.value;
+    // What the assistant searches leaves the search page alone.
+    this.lastSearchSportCodeId = sportCodeId ?? -1;
+    if (former.term === term && former.sportCodeId === sportCodeId && former.state === 'complete') {
+      // It goes on: what was found stays, and so does what somebody has opened of it.
+      this.latestFull.next({ ...former, state: 'running' });
+      return;
+    }
+    const results = former.sportCodeId === sportCodeId ? former.results : {};
+    this.latestFull.next({ ...NOTHING, term, sportCodeId, results, state: 'started' });
+    this.setChildRoot('Closed');
+  }
+
+  private async searchAll(
+    term: string,
+    sport: Sport,
+    publish: Publish,
+    former?: FormerSearch,
+  ): Promise<void> {
     const { owner } = this;
     let status: Status = 'running';
-    const search = this.newSearch(term, sport, () => publish(search.results, status, search));
+    const grown = () => publish(search.results, status, search);
+    const search = this.newSearch(term, sport, grown, former);
+    if (former) grown();
     const keep = () => {
       if (owner !== this.owner) return undefined;
-      const { results, hasGap } = search;
+      const { missing, results } = search;
       const sportCodeId = sport.sportCodeId ?? -1;
-      return this.saved.store(results, term, sportCodeId, 'kestrova_search', hasGap);
+      return this.saved.store(results, term, sportCodeId, 'kestrova_search', [...missing]);
     };
     const { walk } = await search.run();
     status = 'complete';
@@ -173,7 +189,12 @@ export class SearchService extends DetailColumn {
     if (this.followed === token) this.latest.next(search.results);
   }
 
-  private newSearch(term: string, sport: Sport, grown: () => void): RunningSearch {
+  private newSearch(
+    term: string,
+    sport: Sport,
+    grown: () => void,
+    former?: FormerSearch,
+  ): RunningSearch {
     const { mediaHost, productionServer: mainServer } = this.settings;
     const around = {
       sport,
@@ -185,11 +206,11 @@ export class SearchService extends DetailColumn {
     // Most sources are asked of the production server, wherever the app itself came from.
     const ask = <T>(path: string, query: Values): Promise<T> =>
       firstValueFrom(
-        this.api
-          .getKv<T>(path.startsWith('/') ? mainServer + path : path, query)
-          .pipe(timeout(PATIENCE)),
+        this.api.getKv<T>(path.startsWith('/') ? mainServer + path : path, query, {
+          patience: PATIENCE,
+        }),
       );
-    return new RunningSearch(term, around, ask, grown);
+    return new RunningSearch(term, around, ask, grown, former);
   }
 
   /** The kind of a site address in a sport. */
@@ -219,6 +240,10 @@ export class SearchService extends DetailColumn {
 
 /** A search with a gap, or for films alone, would hide what another one finds. */
 const isWhole = ({ action, hasGap }: SavedSearch): boolean => action !== 'videoSearch' && !hasGap;
+
+/** A search with a gap goes on from where it ended. */
+const begunSearch = ({ action, missing, results }: SavedSearch): FormerSearch | undefined =>
+  action !== 'videoSearch' && missing ? { missing, results: wholeRecord(results) } : undefined;
 
 const wholeRecord = (results: StoredResults): SearchResults => ({
   ...emptyResults(),

@@ -1,6 +1,7 @@
 import type { AnswerThread } from '../../answers/answer-thread';
 import type { Values } from '../../core/http/query';
-import { emptyResults, type SearchResultItem } from '../search-results';
+import { withoutNulls } from '../../core/records/without-nulls';
+import { emptyResults, type SearchResultItem, type SearchResults } from '../search-results';
 import {
   type DrillPage,
   drillOfPage,
@@ -16,23 +17,36 @@ export type Ask = <T>(path: string, query: Values) => Promise<T>;
 
 type Item = SearchResultItem;
 
-const ALL = sources.flatMap(({ groups }) => groups).length;
+/** What a search may still lack: a source, by its first group, or the site's pages. */
+export type Missing = Group | 'googleResults';
+
+const EVERYTHING: readonly Missing[] = [
+  'googleResults',
+  ...sources.map(({ groups: [first] }) => first),
+];
 
 /** To which pages of the site add. */
 const OF_PAGES: readonly Group[] = ['drillResults', 'sessionResults', 'answerResults'];
+
+/** What a search has found before, and what it still lacks. */
+export interface FormerSearch {
+  results: SearchResults;
+  missing: readonly Missing[];
+}
 
 /**
  * One search on its way. Everything that belongs to it is held here, so that two of them can never
  * mix. Groups are replaced, not added to: whoever shows one sees that it has grown.
  */
 export class RunningSearch {
-  readonly results = emptyResults();
-  /** Some source did not answer: another search may find more. */
-  hasGap = false;
+  readonly results: SearchResults;
+  /** What has not answered. It alone is asked when the search goes on another time. */
+  readonly missing: Set<Missing>;
+  /** What this run has still to ask. */
+  private readonly toAsk: Set<Missing>;
   /** Matches that the walk over the site's pages is about to bring in full. */
   private heldBack: [Group, Item][] = [];
   private isWalking = false;
-  private readonly asked = new Set<Group>();
 
   constructor(
     readonly term: string,
@@ -40,21 +54,37 @@ export class RunningSearch {
     private readonly ask: Ask,
     /** Told after every source and every page. */
     private readonly grown: () => void,
-  ) {}
+    former?: FormerSearch,
+  ) {
+    this.results = { ...emptyResults(), ...former?.results };
+    this.missing = new Set(former?.missing ?? EVERYTHING);
+    this.toAsk = new Set(this.missing);
+  }
+
+  /** Some source did not answer: another search may find more. */
+  get hasGap(): boolean {
+    return this.missing.size > 0;
+  }
 
   /** Ends when every source was asked; pages of the site search may still be on their way. */
   async run(): Promise<{ walk: Promise<void> }> {
+    const walk = this.toAsk.has('googleResults') ? this.walk(await this.findPages()) : undefined;
+    for (const source of sources) {
+      if (this.toAsk.has(source.groups[0])) await this.search(source);
+    }
+    return { walk: Promise.resolve(walk) };
+  }
+
+  private async findPages(): Promise<SearchResultItem<never>[]> {
     const { sport } = this.around;
     const query = { query: this.term, sportName: sport.sportName, start: 1, num: 10 };
-    const reply = await this.tryTo(() =>
-      this.ask<{ items?: [] } | null>('/drills/planner/gSearch.jsp', query),
-    );
-    if (reply && typeof reply !== 'object') this.hasGap = true;
-    const pages = Array.isArray(reply?.items) ? siteResults(reply.items, sport) : [];
-    this.results.googleResults = pages;
-    const walk = this.walk(pages);
-    for (const source of sources) await this.search(source);
-    return { walk };
+    const pages = await this.tryTo('googleResults', async () => {
+      const reply = await this.ask<{ items?: [] } | null>('/drills/planner/gSearch.jsp', query);
+      if (reply && typeof reply !== 'object') throw new Error('The reply is no list of pages.');
+      return Array.isArray(reply?.items) ? siteResults(withoutNulls(reply.items), sport) : [];
+    });
+    if (pages) this.results.googleResults = pages;
+    return pages ?? [];
   }
 
   /**
@@ -62,8 +92,11 @@ export class RunningSearch {
    * nobody waits for the last pages.
    */
   awaits(group: Group): boolean {
-    const isWaiting = this.isWalking && this.asked.size < ALL;
-    return !this.asked.has(group) || (isWaiting && OF_PAGES.includes(group));
+    const isAsked = !sources.some(
+      ({ groups }) => groups.includes(group) && this.toAsk.has(groups[0]),
+    );
+    const isWaiting = this.isWalking && this.toAsk.size > 0;
+    return !isAsked || (isWaiting && OF_PAGES.includes(group));
   }
 
   async searchAnswers(): Promise<void> {
@@ -72,11 +105,10 @@ export class RunningSearch {
 
   private async search({ groups, path, query, read }: Source): Promise<void> {
     const { sport } = this.around;
-    const found = await this.tryTo(async () => {
+    const found = await this.tryTo(groups[0], async () => {
       const list = await this.ask<never[]>(path(sport), query(this.term, sport));
-      return read(list.filter(Boolean), this.term, this.around);
+      return read(withoutNulls(list), this.term, this.around);
     });
-    for (const group of groups) this.asked.add(group);
     for (const [group, items] of Object.entries(found ?? {})) {
       this.add(group as Group, items as Item[]);
     }
@@ -105,14 +137,20 @@ export class RunningSearch {
   private async walk(pages: readonly SearchResultItem<never>[]): Promise<void> {
     this.isWalking = true;
     try {
-      for (const page of pages) await this.readPage(page);
+      for (const page of pages) if (!this.isInFull(page)) await this.readPage(page);
     } catch (error) {
       // A page that is gone stays so; without a connection there is more to find.
-      if ((error as { status?: number } | undefined)?.status === 0) this.hasGap = true;
+      if ((error as { status?: number } | undefined)?.status === 0) {
+        this.missing.add('googleResults');
+      }
     }
     this.isWalking = false;
     for (const [group, item] of this.heldBack.splice(0)) this.add(group, [item]);
     this.grown();
+  }
+
+  private isInFull({ pageHref }: SearchResultItem<never>): boolean {
+    return OF_PAGES.some((group) => this.results[group].some((item) => 'pageHref' in item && item.pageHref === pageHref)); // prettier-ignore
   }
 
   private async readPage(page: SearchResultItem<never>): Promise<void> {
@@ -152,15 +190,18 @@ export class RunningSearch {
   private async record<T extends object>(path: string, query: Values): Promise<T> {
     const reply = await this.ask<T>(path, query);
     if (!reply || typeof reply !== 'object') throw new Error(`No record at ${path}`);
-    return reply;
+    return withoutNulls(reply);
   }
 
-  private async tryTo<T>(work: () => Promise<T>): Promise<T | undefined> {
+  private async tryTo<T>(source: Missing, work: () => Promise<T>): Promise<T | undefined> {
     try {
-      return await work();
+      const found = await work();
+      this.missing.delete(source);
+      return found;
     } catch {
-      this.hasGap = true;
       return undefined;
+    } finally {
+      this.toAsk.delete(source);
     }
   }
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { Group } from '../engine/sources';
 import type { SearchResults } from '../search-results';
-import { contentOf, filterChoices, foundGroups, openedFrom } from './found-groups';
+import { contentOf, filterChoices, foundGroups, openedFrom, settledGroups } from './found-groups';
 import { termForAddress, termInAddress } from './search-term';
 
 it.each([
@@ -40,13 +40,12 @@ it.each<{ name: string; has: Partial<Record<Group, number>>; awaits: Group[]; sh
     awaits: ['drillResults', 'answerResults', 'communityResults'],
     shown: 'Drills (2), Answers (4)',
   },
-])('offers $name', ({ has, awaits, shown }) => {
-  const groups = foundGroups(
-    { results: found(has), awaits: (group) => awaits.includes(group) },
-    texts,
-  );
+])('shows $name', ({ has, awaits, shown }) => {
+  const search = { results: found(has), awaits: (group: Group) => awaits.includes(group) };
+  const groups = foundGroups(search, texts);
+  expect(groups).toHaveLength(Object.values(has).filter(Boolean).length);
   expect(
-    filterChoices(groups)
+    filterChoices(settledGroups(groups, search))
       .map(({ label }) => label)
       .join(', '),
   ).toBe(shown);

@@ -80,21 +80,29 @@ const FORMS: Record<Group, Form> = {
 
 const ORDER = Object.keys(FORMS) as Group[];
 
-/**
- * The groups that have something, as far as it is settled what stands above them: what comes later
- * then never pushes down what somebody is about to tap.
- */
+/** The groups that have something. */
 export function foundGroups(
-  { results, awaits }: Pick<FullSearch, 'results' | 'awaits'>,
+  { results }: Pick<FullSearch, 'results'>,
   texts: (key: string) => string,
 ): FoundGroup[] {
-  const open = ORDER.findIndex((group) => !results[group]?.length && awaits(group));
-  return ORDER.slice(0, open < 0 ? ORDER.length : open).flatMap((key) => {
+  return ORDER.flatMap((key) => {
     const items = results[key] ?? [];
     const form = FORMS[key];
     const label = `${form.label} (${items.length})`;
     return items.length ? [{ ...form, key, items, label, heading: texts(form.heading) }] : [];
   });
+}
+
+/**
+ * Those above which all is settled: what comes later then never pushes down what somebody is about to
+ * tap.
+ */
+export function settledGroups(
+  groups: readonly FoundGroup[],
+  { results, awaits }: Pick<FullSearch, 'results' | 'awaits'>,
+): FoundGroup[] {
+  const open = ORDER.findIndex((group) => !results[group]?.length && awaits(group));
+  return groups.filter(({ key }) => open < 0 || ORDER.indexOf(key) < open);
 }
 
 /** The buttons name the own plans before those of the library. */

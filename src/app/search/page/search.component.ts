@@ -43,11 +43,14 @@ import { resultsCount } from '../search-results';
 import { SearchService } from '../search.service';
 import { CatSearchComponent } from './cat-search.component';
 import { CategoryCardComponent } from './category-card.component';
-import { contentOf, filterChoices, foundGroups, openedFrom } from './found-groups';
+import { contentOf, filterChoices, foundGroups, openedFrom, settledGroups } from './found-groups';
 import { termForAddress } from './search-term';
 
 /** So many groups fill the largest screen; the others follow once these are painted. */
 const FIRST_SIGHT = 3;
+
+/** For so long a group that was found waits for those above it; ms. */
+const A_MOMENT = 1500;
 
 /** What one term finds in the current sport, group by group as the sources answer. */
 @Component({
@@ -101,9 +104,16 @@ export class SearchComponent {
   protected readonly choices = computed(() => filterChoices(this.groups()));
   /** The search whose first sight stands on the screen. */
   private readonly painted = signal('');
-  protected readonly inSight = computed(() =>
-    this.painted() === this.search().term ? this.groups() : this.groups().slice(0, FIRST_SIGHT),
-  );
+  private readonly shownTerm = computed(() => this.search().term);
+  private readonly settled = computed(() => settledGroups(this.groups(), this.search()));
+  private readonly isHeldBack = computed(() => this.settled().length < this.groups().length);
+  /** The search whose groups have waited long enough. */
+  private readonly hasWaited = signal('');
+  protected readonly inSight = computed(() => {
+    const { term } = this.search();
+    const groups = this.hasWaited() === term ? this.groups() : this.settled();
+    return this.painted() === term ? groups : groups.slice(0, FIRST_SIGHT);
+  });
   /** What is shown belongs to the search before this one. */
   protected readonly isFormer = computed(() => {
     const { state, term } = this.search();
@@ -142,6 +152,12 @@ export class SearchComponent {
         else void this.sportChoice.setSport(-1);
       });
     });
+    effect((onCleanup) => {
+      const term = this.shownTerm();
+      if (!this.isHeldBack() || this.isFormer()) return;
+      const timer = setTimeout(() => this.hasWaited.set(term), A_MOMENT);
+      onCleanup(() => clearTimeout(timer));
+    });
     afterRenderEffect((onCleanup) => {
       const { term, state } = this.search();
       if (state === 'started') return;
@@ -167,8 +183,9 @@ export class SearchComponent {
     if (!isOwn || this.hasGap()) this.searchAgain();
   }
 
+  /** A page without a term shows the search before. */
   protected searchAgain(): void {
-    void this.engine.getSearchResults(this.searchTerm(), this.currentSport());
+    void this.engine.getSearchResults(this.searchTerm() || this.search().term, this.currentSport());
   }
 
   /** Without the focus the phone's keyboard goes. */
