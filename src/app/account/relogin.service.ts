@@ -5,11 +5,9 @@ import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import { saysNoRole } from '../core/http/lost-session';
 import { JsonParserService } from '../core/json-parser.service';
+import { PATIENCE } from './session-turn';
 import type { UserAccount, UserDetails } from './user-details';
 import { keepPassword, parseUserRecord, uniqueBy } from './user-record';
-
-/** As long as the requests that wait for the new session; ms. */
-const PATIENCE = 30_000;
 
 interface Login {
   userName: string;

@@ -7,7 +7,7 @@ import { isNativeApp } from '../core/device/platform';
 import { StorageService } from '../core/storage.service';
 import { KeptWordsService } from './kept-words.service';
 import { dropOlderSiteCookie } from './older-site-cookie';
-import { inSessionTurn } from './session-turn';
+import { inSessionTurn, PATIENCE } from './session-turn';
 import { UserAccountService } from './user-account.service';
 import { ownerOf } from './user-record';
 
@@ -34,7 +34,7 @@ export class SignOutService {
   logoutAction(): Observable<string> {
     this.loggingOut = true;
     return this.api
-      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true })
+      .getKvText('drills/LogoutAction.do', {}, { ttl: 0, page: true, patience: PATIENCE })
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 

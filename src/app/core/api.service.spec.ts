@@ -123,7 +123,7 @@ it('waits for no server that keeps silent', async () => {
   vi.useFakeTimers();
   server.answer('mute.do', () => new Promise(() => undefined));
   const silent = expect(value(api.getKvText('mute.do'))).rejects.toMatch(/Something bad/);
-  await vi.advanceTimersByTimeAsync(20_000);
+  await vi.advanceTimersByTimeAsync(25_000);
   vi.useRealTimers();
   await silent;
 });

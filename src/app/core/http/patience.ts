@@ -8,7 +8,7 @@ import {
 import { throwError, timeout } from 'rxjs';
 
 /** How long a server may keep silent, before its first word and between two; ms. */
-const SILENCE = 15_000;
+const SILENCE = 20_000;
 /** What is sent goes out unseen, and a phone's line is slow: bytes in a ms. */
 const SLOWEST = 10;
 
