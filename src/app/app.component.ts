@@ -13,6 +13,7 @@ import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
+import { ServerReachService } from './core/server-reach.service';
 import { QueryParametersService } from './core/query-parameters.service';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { LoadingBarComponent } from './start/loading-bar.component';
@@ -56,6 +57,7 @@ export class AppComponent {
   /** While true, something covers the page: an imitation of the home page, or the logo. */
   protected readonly firstLoad = signal(!inIframe());
   protected readonly isRemembered = signal(false);
+  protected readonly reach = inject(ServerReachService);
 
   constructor() {
     nameDialogs();

@@ -1,7 +1,8 @@
 import { inject, Injector } from '@angular/core';
-import type { CanActivateFn } from '@angular/router';
+import { type CanActivateFn, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, firstValueFrom } from 'rxjs';
+import { ServerReachService } from '../core/server-reach.service';
 import { AskedPageService } from './asked-page.service';
 import { SignInService } from './sign-in.service';
 import { socialSignIn } from './social/social-sign-in';
@@ -17,12 +18,22 @@ export const authGuard: CanActivateFn = async (_route, { url }) => {
   const signIn = inject(SignInService);
   const nav = inject(NavController);
   const injector = inject(Injector);
+  const reach = inject(ServerReachService);
+  const router = inject(Router);
   await firstValueFrom(account.loggingIn.pipe(filter((state) => state === 'no')));
   if (account.currentUser().user?.userAccountId) return true;
   if (await signIn.getUserProperties(true, false)) return true;
   const record = await signIn.autoLogin();
   if (record?.isSocialLogin) return (await socialSignIn(injector)).autoSocial(record, true);
   if (record) return signIn.login(record);
+  // Who opens the app behind a dead line may be signed in: only the server can tell.
+  if (!signIn.isAnswered && !router.navigated) {
+    await reach.untilAnswered(async () => {
+      await signIn.getUserProperties(true, false);
+      return signIn.isAnswered || undefined;
+    });
+    if (account.currentUser().user?.userAccountId) return true;
+  }
   void nav.navigateRoot('/welcome');
   return false;
 };

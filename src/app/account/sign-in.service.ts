@@ -32,6 +32,9 @@ export class SignInService {
   /** Null once somebody has asked. */
   private early: ReturnType<SignInService['readUser']> | null | undefined;
 
+  /** Whether the server has said who is signed in, or that nobody is, when it was last asked. */
+  isAnswered = false;
+
   // --- Reading who is signed in -------------------------------------------------------------
 
   async getUserProperties(
@@ -85,6 +88,7 @@ export class SignInService {
       responseType: 'text',
     });
     const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
+    this.isAnswered = !!reply.body;
     const signedOut = !reply.body || String(reply.body).includes('no role');
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
   }

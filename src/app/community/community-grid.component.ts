@@ -1,3 +1,4 @@
+import { TryAgainDirective } from '../ui/directives/try-again.directive';
 import { CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
 import {
   afterNextRender,
@@ -37,6 +38,7 @@ type Row = CommunityRow<Listed>;
 @Component({
   selector: 'app-community-grid',
   imports: [
+    TryAgainDirective,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
     CloseMenuOnScrollDirective,

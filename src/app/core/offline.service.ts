@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged } from 'rxjs';
+import { BehaviorSubject, delay, distinctUntilChanged, filter, skip } from 'rxjs';
 import { watchNetwork } from './device/network';
 
 /** Whether the device has a network. */
@@ -7,6 +7,12 @@ import { watchNetwork } from './device/network';
 export class OfflineService {
   private readonly connected = new BehaviorSubject(true);
   readonly networkConnected = this.connected.pipe(distinctUntilChanged());
+  /** The network is back, and has had a moment to get ready. */
+  readonly reconnected = this.networkConnected.pipe(
+    skip(1),
+    filter((connected) => connected),
+    delay(500),
+  );
 
   constructor() {
     watchNetwork((connected) => this.connected.next(connected));

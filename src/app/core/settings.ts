@@ -1,5 +1,6 @@
 import type { Person } from './records/person';
 import { InjectionToken } from '@angular/core';
+import { pause } from './pause';
 
 /**
  * Every host, identifier and key of a deployment. Read at start from `settings.json` beside the
@@ -259,13 +260,62 @@ export const serversOf = (settings: Settings): string[] =>
     settings.testInstanceServer,
   ].filter((address) => URL.canParse(address));
 
+type Given = Partial<Settings>;
+
+/** Under this name the browser keeps the deployment's settings. */
+const KEPT = 'settings';
+/** How long the file may take, and how long a start waits between two tries; ms. */
+const PATIENCE = 10_000;
+const PAUSES = [500, 2000, 5000];
+
 /**
  * The deployment's settings over the defaults. Without any, the server that the page came from is
- * the main server; a missing or broken file leaves it at that.
+ * the main server. What does not come is taken as it last was.
  */
 export async function loadSettings(): Promise<Settings> {
-  const given: Partial<Settings> = await fetch('settings.json', { cache: 'no-cache' })
-    .then((reply) => (reply.ok ? reply.json() : {}))
-    .catch(() => ({}));
+  const given = (await readFile()) ?? readKept() ?? (await askAgain()) ?? {};
   return { ...defaultSettings(given.mainServer ?? location.origin), ...given };
+}
+
+/** Nothing where no server says what there is. */
+async function readFile(): Promise<Given | undefined> {
+  try {
+    const signal = AbortSignal.timeout(PATIENCE);
+    const reply = await fetch('settings.json', { cache: 'no-cache', signal });
+    if (reply.status === 404) return {};
+    const text = reply.ok ? await reply.text() : '';
+    // Many servers answer with the app's page for a file that they don't have.
+    if (text.includes('<app-root')) return {};
+    const given = JSON.parse(text);
+    if (!given || typeof given !== 'object') return undefined;
+    keep(text);
+    return given;
+  } catch {
+    return undefined;
+  }
+}
+
+function keep(text: string): void {
+  try {
+    localStorage.setItem(KEPT, text);
+  } catch {
+    console.log('The settings are not kept');
+  }
+}
+
+function readKept(): Given | undefined {
+  try {
+    return JSON.parse(localStorage.getItem(KEPT) ?? '') ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+async function askAgain(): Promise<Given | undefined> {
+  for (const wait of PAUSES) {
+    await pause(wait);
+    const given = await readFile();
+    if (given) return given;
+  }
+  return undefined;
 }

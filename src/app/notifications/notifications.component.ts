@@ -1,3 +1,4 @@
+import { TryAgainDirective } from '../ui/directives/try-again.directive';
 import {
   Component,
   computed,
@@ -25,7 +26,7 @@ const PAGE = 10;
 /** The user's notifications, inside the side menu. */
 @Component({
   selector: 'app-notifications',
-  imports: [IconComponent, IonSpinner, NotificationItemComponent, TranslatePipe],
+  imports: [TryAgainDirective, IconComponent, IonSpinner, NotificationItemComponent, TranslatePipe],
   templateUrl: './notifications.component.html',
   styleUrl: './notifications.component.scss',
 })

@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { TryAgainDirective } from './directives/try-again.directive';
 
 /**
  * The empty and the failed face of a list or page: one sentence and the next step.
@@ -7,7 +8,7 @@ import { IonButton } from '@ionic/angular/ion-button';
  */
 @Component({
   selector: 'app-page-message',
-  imports: [IonButton],
+  imports: [IonButton, TryAgainDirective],
   template: `
     <ng-content />
     <h2>{{ heading() }}</h2>
@@ -15,7 +16,9 @@ import { IonButton } from '@ionic/angular/ion-button';
       <p>{{ text() }}</p>
     }
     @if (button()) {
-      <ion-button (click)="pressed.emit()">{{ button() }}</ion-button>
+      <ion-button [tryAgain]="button() === 'Try again'" (click)="pressed.emit()">{{
+        button()
+      }}</ion-button>
     }
   `,
   styles: `

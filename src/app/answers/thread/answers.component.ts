@@ -1,3 +1,4 @@
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import {
   Component,
   computed,
@@ -45,6 +46,7 @@ import { ThreadReader } from './thread-reader';
 @Component({
   selector: 'app-answers',
   imports: [
+    TryAgainDirective,
     AddAnswerComponent,
     BotOfferComponent,
     CloseMenuOnScrollDirective,

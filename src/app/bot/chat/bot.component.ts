@@ -1,3 +1,4 @@
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import {
   afterNextRender,
   Component,
@@ -44,6 +45,7 @@ const CARDS = 8;
 @Component({
   selector: 'app-bot',
   imports: [
+    TryAgainDirective,
     BotAttachmentComponent,
     BotTextComponent,
     BotToolsComponent,

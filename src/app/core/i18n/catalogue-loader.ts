@@ -1,16 +1,22 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { TranslateLoader, TranslationObject } from '@ngx-translate/core';
-import { type Observable, switchMap } from 'rxjs';
+import { catchError, firstValueFrom, type Observable, switchMap } from 'rxjs';
+import { ServerReachService } from '../server-reach.service';
 import type { Texts } from './parse-texts';
 
 /** Fetches the catalogue of a language from the app's own files. */
 @Service()
 export class CatalogueLoader implements TranslateLoader {
   private readonly http = inject(HttpClient);
+  private readonly reach = inject(ServerReachService);
 
   getTranslation(language: string): Observable<TranslationObject> {
-    return this.http.get<Texts>(`./assets/i18n/${language}.json`).pipe(
+    const catalogue = this.http.get<Texts>(`./assets/i18n/${language}.json`);
+    const answer = () => firstValueFrom(catalogue).catch(() => undefined);
+    return catalogue.pipe(
+      // Names in place of texts would tell nobody anything: the texts are waited for.
+      catchError(() => this.reach.untilAnswered(answer)),
       switchMap(async (texts) => {
         const parsed = needsParsing(texts)
           ? (await import('./parse-texts')).parseTexts(texts, language)

@@ -4,10 +4,11 @@ import {
   distinctUntilChanged,
   filter,
   firstValueFrom,
+  map,
   type Observable,
 } from 'rxjs';
 import { ApiService } from '../api.service';
-import { nextTry } from '../late-part';
+import { ServerReachService } from '../server-reach.service';
 import { parseSportDefinitions, type SportDefinition } from './sport-definition';
 
 /** A sport's category; the drills section reads more of it. */
@@ -32,13 +33,11 @@ export interface NamedSport {
 
 export type SportCategories = SportCategoryEntry[] | Record<number, SportCategoryEntry[]>;
 
-/** How soon the list is asked for a second time; ms. */
-const SOON = 2000;
-
 /** The server's sport list, loaded once a run. */
 @Service()
 export class SportDefinitionsService {
   private readonly api = inject(ApiService);
+  private readonly reach = inject(ServerReachService);
   private readonly loaded = new BehaviorSubject(false);
   readonly didLoad = this.loaded.pipe(distinctUntilChanged());
   sportDefinitions: SportDefinition[] = [];
@@ -46,23 +45,27 @@ export class SportDefinitionsService {
   private categoriesFor: number | undefined = 0;
 
   constructor() {
-    this.load(SOON);
+    this.ask().subscribe((sports) => {
+      if (sports) this.take(sports);
+      // Nothing of a sport can be shown without the list.
+      else void this.reach.untilAnswered(() => firstValueFrom(this.ask())).then((list) => this.take(list)); // prettier-ignore
+    });
   }
 
-  /** Nothing of a sport can be shown without the list: it is asked for until it comes. */
-  private load(pause?: number): void {
+  private ask(): Observable<SportDefinition[] | undefined> {
     // Never fresh: the stored copy serves only when the server can't be reached.
     const path = 'drills/i/v5/xml/sportsDefinitions.xml';
     const options = {
       responseType: 'text',
       isGood: (body: unknown) => !!readSports(body),
     } as const;
-    this.api.getApiData<string>(path, {}, options).subscribe(({ body }) => {
-      const sports = readSports(body);
-      if (!sports) return void nextTry(pause).then(() => this.load());
-      this.sportDefinitions = sports;
-      this.loaded.next(true);
-    });
+    const reply = this.api.getApiData<string>(path, {}, options);
+    return reply.pipe(map(({ body }) => readSports(body)));
+  }
+
+  private take(sports: SportDefinition[]): void {
+    this.sportDefinitions = sports;
+    this.loaded.next(true);
   }
 
   getSportDefByName(name: string): SportDefinition | undefined {

@@ -1,3 +1,4 @@
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
@@ -29,7 +30,14 @@ const SHOWN = 8;
 /** The drills that the user looked at last, in the current sport. */
 @Component({
   selector: 'app-recent-drills-slider',
-  imports: [CardSliderComponent, DrillCardComponent, IconComponent, RouterLink, TranslatePipe],
+  imports: [
+    TryAgainDirective,
+    CardSliderComponent,
+    DrillCardComponent,
+    IconComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
   templateUrl: './recent-drills-slider.component.html',
   styleUrl: './recent-drills-slider.component.scss',
   host: { '[class.compact]': 'fromCat() || inNewsfeed()' },

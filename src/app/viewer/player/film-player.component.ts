@@ -1,3 +1,4 @@
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import {
   afterNextRender,
   afterRenderEffect,
@@ -20,7 +21,7 @@ import type { FilmSource } from './film-sources';
 /** Plays a film at once, with a control bar of the app's own. */
 @Component({
   selector: 'app-film-player',
-  imports: [IconComponent],
+  imports: [TryAgainDirective, IconComponent],
   templateUrl: './film-player.component.html',
   styleUrl: './film-player.component.scss',
 })

@@ -1,4 +1,5 @@
 import { Component, computed, input, output, viewChild } from '@angular/core';
+import { TryAgainDirective } from '../../../ui/directives/try-again.directive';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { uprightShape } from '../../../ui/cards/picture-shapes';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
@@ -12,7 +13,7 @@ import type { PlayerPlace } from '../page-layout';
  */
 @Component({
   selector: 'app-drill-stage',
-  imports: [DisplayPracticeComponent, DrillThumbComponent, IconComponent],
+  imports: [DisplayPracticeComponent, DrillThumbComponent, IconComponent, TryAgainDirective],
   host: { '[class]': 'place()', '[style.--picture-shape]': 'shape()' },
   template: `
     @let it = drill();
@@ -32,7 +33,7 @@ import type { PlayerPlace } from '../page-layout';
     @if (place() === 'holder' && render() && !ready()) {
       <div class="veil">
         @if (missed()) {
-          <button type="button" class="again" (click)="retry.emit()">Try again</button>
+          <button type="button" class="again" (click)="retry.emit()" tryAgain>Try again</button>
         } @else {
           <span class="loading" role="status">LOADING</span>
         }
