@@ -3,6 +3,7 @@ import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/route
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { ServerReachService } from '../core/server-reach.service';
 import { SignInService } from './sign-in.service';
 import { SocialSignInService } from './social/social-sign-in.service';
 import { UserAccountService } from './user-account.service';
@@ -17,6 +18,7 @@ const account = {
   currentUser: (): UserDetails => ({}),
 };
 const signIn = {
+  isAnswered: true,
   getUserProperties: vi.fn(async () => false),
   autoLogin: vi.fn(async (): Promise<LoginRecord | undefined> => undefined),
   login: vi.fn(async () => true),
@@ -66,6 +68,19 @@ it.each([
   signIn.autoLogin.mockResolvedValueOnce(record);
   road.mockResolvedValueOnce(false);
   expect(await enter()).toBe(false);
+  expect(navigateRoot).not.toHaveBeenCalled();
+});
+
+it('waits for a server that has not said who is there', async () => {
+  signIn.isAnswered = false;
+  const entered = enter();
+  await vi.waitFor(() => expect(TestBed.inject(ServerReachService).isWanting()).toBe(true));
+  signIn.getUserProperties.mockImplementationOnce(async () => {
+    account.currentUser = () => ({ user: { userAccountId: 7, userName: 'a' } });
+    return (signIn.isAnswered = true);
+  });
+  TestBed.inject(ServerReachService).tryAgain();
+  expect(await entered).toBe(true);
   expect(navigateRoot).not.toHaveBeenCalled();
 });
 
