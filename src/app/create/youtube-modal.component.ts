@@ -67,7 +67,7 @@ export class YoutubeModalComponent {
       void this.toasts.presentToast(this.texts.instant('createMenu.filmNotSaved'));
       return;
     }
-    this.notices.show('far-save', 'chalkboard.saved');
+    this.notices.show('far-save', 'chalkboard.saved', 1500);
     (await this.sections.get('folders'))?.updateMedia(item);
     // Who has closed the window meanwhile stays where they are.
     if (this.page.destroyed) return;

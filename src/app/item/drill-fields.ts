@@ -20,6 +20,15 @@ export const drillDescription = (drill: Drill): string =>
 export const drillCoachingPoints = (drill: Drill): string =>
   drill.coachingPoints || drill.pracCoachingPoints || '';
 
+const TEXTS = ['pracDescription', 'pracCoachingPoints', 'description', 'coachingPoints'] as const;
+
+/** The server escapes the texts of a drill that it sends alone: `read` makes them markup again. */
+export function readTexts(drill: Drill, read: (text: string) => string): void {
+  for (const name of TEXTS) {
+    if (drill[name]) drill[name] = read(drill[name]);
+  }
+}
+
 /** The id by which ratings, favourites and plans know the drill. */
 export const drillId = (drill: Drill): number => Number(drill.pVId || drill.practiceVariantId);
 

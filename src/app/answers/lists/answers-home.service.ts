@@ -11,7 +11,7 @@ import { type FaqSection, findInLists, type FoundThread, type HelpFilm, listType
 export interface ForumLists {
   lists: Partial<QuestionLists>;
   faq?: FaqSection[];
-  /** All of it has come, or failed. */
+  /** All lists have come, or failed. */
   isLoaded: boolean;
   hasFailed: boolean;
 }
@@ -94,8 +94,9 @@ export class AnswersHomeService {
       const sorted = list?.sort(order) ?? lists[name] ?? [];
       this.keep(forum, { lists: { ...lists, [name]: sorted } });
     }
-    if (forum === HELP_CENTRE) await this.loadFaq();
     this.keep(forum, { isLoaded: true, hasFailed });
+    // Nobody waits for the pictures of the films.
+    if (forum === HELP_CENTRE) void this.loadFaq();
   }
 
   private async loadFaq(): Promise<void> {

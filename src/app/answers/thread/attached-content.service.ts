@@ -1,9 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { GeneralUtilsService } from '../../core/general-utils.service';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { SETTINGS } from '../../core/settings';
+import { readTexts } from '../../item/drill-fields';
 import type { PicturedPlan } from '../../ui/plan-picture';
 import type { ContentItem } from '../../viewer/content-item';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
@@ -74,6 +76,7 @@ interface Wanted {
 export class AttachedContentService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SETTINGS);
+  private readonly utils = inject(GeneralUtilsService);
   /** The web site's domain, whose drill pages are told from other addresses. */
   readonly site = new URL(this.settings.publicSite).host.replace(/^www\./, '');
 
@@ -138,7 +141,9 @@ export class AttachedContentService {
     for (const opc of new Set(codes)) {
       const request = this.api.postKv<AttachedRecord[]>('/drills/FindDrill.do', { opc, dec: 'none' }, { ttl: 0 }); // prettier-ignore
       const reply = await firstValueFrom(request).catch(() => undefined);
-      add(id, (reply ?? []).slice(0, 1));
+      const drills = (reply ?? []).slice(0, 1);
+      for (const drill of drills) readTexts(drill, (text) => this.utils.insertXML(text));
+      add(id, drills);
     }
   }
 }

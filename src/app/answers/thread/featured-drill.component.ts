@@ -24,7 +24,6 @@ const SHORT = 100;
         class="more"
         [disabled]="!description()"
         [attr.aria-expanded]="description() ? expanded() : null"
-        (click)="toggle($event)"
       >
         <strong>{{ title() }}</strong>
         @if (description()) {
@@ -52,6 +51,7 @@ const SHORT = 100;
       }
     </div>
   `,
+  host: { '(click)': 'toggle($event)' },
   styleUrl: './featured-drill.component.scss',
 })
 export class FeaturedDrillComponent {
@@ -75,7 +75,11 @@ export class FeaturedDrillComponent {
     return truncate(shownText(words.replaceAll('</p><p>', '</p> <p>')), SHORT);
   });
 
+  /** A tap anywhere below the picture, but for links and for texts that are being marked. */
   protected toggle(event: Event): void {
+    const place = event.target as Element;
+    if (!place.closest('.about') || place.closest('a')) return;
+    if (getSelection()?.type === 'Range') return;
     event.stopPropagation();
     this.expanded.update((isExpanded) => !isExpanded);
   }

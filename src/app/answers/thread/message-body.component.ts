@@ -35,7 +35,7 @@ import { ThreadDesk } from './thread-desk';
         <app-edit-answer-text
           [thread]="desk.thread()!"
           [message]="message()"
-          (closed)="desk.redraw()"
+          (closed)="desk.edited($event)"
         />
       }
     } @else {

@@ -51,7 +51,7 @@ export class ThreadDesk {
     const thread = this.thread();
     const next = thread && (await this.menu.open(event, { thread, ...of }));
     if (next === 'reload' || next === 'deleted') this.lists.refresh();
-    if (next === 'changed') this.redraw();
+    if (next === 'changed') this.reader.redraw();
     else if (next === 'reload') void this.reader.readAgain();
     else if (next === 'deleted') this.reader.isDeleted.set(true);
   }
@@ -86,8 +86,10 @@ export class ThreadDesk {
     setTimeout(() => row()?.scrollIntoView({ behavior: 'smooth' }), SCROLL);
   }
 
-  redraw(): void {
+  /** Whoever edited a text has closed it; new links in it show what they lead to. */
+  edited(isChanged: boolean): void {
     this.reader.redraw();
+    if (isChanged) this.reader.readContent();
   }
 
   private scrollArea(): HTMLIonContentElement | null {

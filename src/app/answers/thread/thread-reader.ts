@@ -56,6 +56,12 @@ export class ThreadReader {
     this.shown.update((thread) => thread && this.prepared(thread));
   }
 
+  /** Fetches what the shown messages hold or link to. */
+  readContent(): void {
+    const thread = this.shown();
+    if (thread) void this.showContent(thread);
+  }
+
   private async readAll(): Promise<void> {
     do {
       this.isOutdated = false;

@@ -59,12 +59,16 @@ export class EditAnswerTextComponent {
 
   private readonly target = computed(() => this.message() ?? this.thread().question);
   protected readonly editText = linkedSignal(() => this.target()?.message ?? '');
+  /** What the formatted text begins with when the box is empty. */
+  private readonly formatted = linkedSignal(() => this.target()?.message ?? '');
   protected readonly editHTML = signal(false);
   protected readonly busy = signal(false);
   private readonly richText = viewChild(RichTextComponent);
 
   protected toggleHTML(): void {
-    this.editText.set(this.written());
+    const text = this.written();
+    if (text || this.editHTML()) this.formatted.set(text);
+    this.editText.set(this.formatted());
     this.editHTML.update((isRich) => !isRich);
   }
 

@@ -12,7 +12,7 @@ import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { isSet } from '../../core/records/drill';
 import { RelatedContentService } from '../../item/related/related-content.service';
-import { codeInPath, drillId, drillPath, unwrapDrill } from '../../item/drill-fields';
+import { codeInPath, drillId, drillPath, readTexts, unwrapDrill } from '../../item/drill-fields';
 
 /** A drill as a list, a search or a plan hands it to its page. */
 export type OpenedDrill = IDrill & { practice?: { oldPracticeCode?: string } };
@@ -22,12 +22,6 @@ const DAY = 86_400;
 const WANTED = '{"sessions":true,"drills":true, "questions": true}';
 
 /** Texts that the server sends with their markup escaped. */
-const LIST_TEXTS = [
-  'pracDescription',
-  'pracCoachingPoints',
-  'description',
-  'coachingPoints',
-] as const;
 const PAGE_TEXTS = ['progression', 'setup', 'introduction', 'discussion'] as const;
 
 /** Fetches what a drill's page shows beyond the record that opened it. */
@@ -97,9 +91,7 @@ export class DrillPageService {
   }
 
   private complete(drill: IDrill): IDrill {
-    for (const name of LIST_TEXTS) {
-      if (drill[name]) drill[name] = this.utils.insertXML(drill[name]);
-    }
+    readTexts(drill, (text) => this.utils.insertXML(text));
     for (const name of PAGE_TEXTS) drill[name] = this.utils.insertXML(drill[name]);
     drill.pVId ||= drill.practiceVariantId && String(drill.practiceVariantId);
     drill.sportCodeId ||=
