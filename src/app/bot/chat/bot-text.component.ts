@@ -21,6 +21,8 @@ export class BotTextComponent {
   /** Markdown, or markup. */
   readonly text = input.required<string>();
   readonly isMarkup = input(false);
+  /** Somebody has typed it, who means each sign as it stands. */
+  readonly isTyped = input(false);
   readonly attachments = input<readonly BotAttachment[]>();
   /** Counts the checks of links, which change the attachments in place. */
   readonly updates = input(0);
@@ -30,7 +32,7 @@ export class BotTextComponent {
 
   private readonly page = new TypedText(inject(ElementRef).nativeElement);
   private readonly blocks = computed(() =>
-    this.isMarkup() ? [this.text()] : markdownBlocks(this.text()),
+    this.isMarkup() ? [this.text()] : markdownBlocks(this.text(), this.isTyped()),
   );
 
   constructor() {

@@ -132,7 +132,6 @@ export class BotComponent {
       return;
     }
     if (!this.inputValue().trim()) return;
-    this.analytics.logEvent('bot_message', { sport: this.sportName() });
     this.toEnd();
     // The button rests now, and would lose the focus. A phone's keyboard makes room for the answer.
     if (matchMedia('(pointer: fine)').matches) this.textBox().focus();

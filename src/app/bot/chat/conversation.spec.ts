@@ -56,6 +56,7 @@ function conversation(
   const chat = new Conversation({
     sport: { sportName: 'Rugby', sportCodeId: 1009 },
     firstName: 'Robin',
+    countQuestion: () => undefined,
     site: 'https://club.test',
     bot,
     links: links as unknown as BotUtilsService,

@@ -32,12 +32,15 @@ const A_MOMENT = 2500;
 /** What a conversation needs around it. */
 export interface Surroundings {
   sport: Sport;
-  firstName: string;
+  /** Read anew for each message: it may have been changed. */
+  readonly firstName: string;
   /** The main site's address, for results without one. */
   site: string;
   bot: BotService;
   links: BotUtilsService;
   memory: ConversationMemory;
+  /** Somebody asks something, in the chat or from elsewhere. */
+  countQuestion(): void;
   /** Says something beside the conversation. */
   tell(text: string): void;
 }
@@ -155,6 +158,7 @@ export class Conversation {
   async ask(question: string): Promise<void> {
     const { opened, turn } = this;
     this.hasAsked = true;
+    this.around.countQuestion();
     this.pendingMessage.set(question);
     const { isTaken } = await this.exchange(
       async () => {

@@ -3,6 +3,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
 import type { UserDetails } from '../../account/user-details';
 import { ownerOf } from '../../account/user-record';
+import { AnalyticsService } from '../../core/analytics.service';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { StorageService } from '../../core/storage.service';
@@ -15,6 +16,8 @@ import { ConversationMemory } from './conversation-memory';
 /** The conversations of whoever is signed in, one for each sport. They go on while their page is closed. */
 @Service()
 export class ConversationsService {
+  private readonly account = inject(UserAccountService);
+  private readonly analytics = inject(AnalyticsService);
   private readonly attributes = inject(UserAttributesService);
   private readonly bot = inject(BotService);
   private readonly links = inject(BotUtilsService);
@@ -25,7 +28,7 @@ export class ConversationsService {
 
   constructor() {
     let owner = '';
-    inject(UserAccountService).loggedInUser.subscribe((user) => {
+    this.account.loggedInUser.subscribe((user) => {
       if (owner === (owner = ownerOf(user))) return;
       for (const conversation of this.conversations.values()) conversation.begin();
       this.conversations.clear();
@@ -36,12 +39,16 @@ export class ConversationsService {
     const name = sport.sportName ?? '';
     const known = this.conversations.get(name);
     if (known) return known;
+    const { account } = this;
     const conversation = new Conversation({
       sport,
-      firstName: user?.firstName ?? '',
+      get firstName() {
+        return account.currentUser().user?.firstName ?? '';
+      },
       site: this.site,
       bot: this.bot,
       links: this.links,
+      countQuestion: () => this.analytics.logEvent('bot_message', { sport: name }),
       tell: (text) => void this.toasts.presentToast(text),
       memory: new ConversationMemory(name, user?.userAccountId, this.attributes, this.storage),
     });

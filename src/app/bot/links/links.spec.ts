@@ -44,6 +44,12 @@ const show = (text: string, attachments: BotAttachment[] = []) =>
     .map((block) => shownBlock(block, attachments).trim())
     .join('');
 
+it('leaves what somebody typed as it stands', () => {
+  expect(markdownBlocks('A warm up for <girls>, **U14**\n\n<div>4 < 5', true).join('')).toBe(
+    '<p>A warm up for &lt;girls&gt;, <strong>U14</strong></p>\n<p>&lt;div&gt;4 &lt; 5</p>\n',
+  );
+});
+
 it('numbers good links, and offers no others', () => {
   const states = [linked('https://a.test/?x=1&y=2', false), linked('https://b.test/ü', true, {}), linked('https://c.test/', true, {}), linked('https://d.test/', undefined)]; // prettier-ignore
   const text = '[A](https://a.test/?x=1&y=2) [B](https://b.test/ü) [C](https://c.test/) [D](https://d.test/) [**E**](https://c.test/)'; // prettier-ignore

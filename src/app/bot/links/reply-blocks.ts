@@ -3,15 +3,23 @@ import { sanitiseHtml } from '../../ui/sanitise';
 import { attachmentStatus, type BotAttachment } from './bot-attachment';
 
 const converter = new Marked({ gfm: true, breaks: false, async: false });
+/** For people's own words: to them "<girls>" is no tag. */
+const wordsAlone = new Marked({
+  gfm: true,
+  breaks: false,
+  async: false,
+  tokenizer: { html: () => undefined, tag: () => undefined },
+});
 /** How the assistant cites its sources, for nobody but itself. */
 const SOURCE_MARK = /\u3010\d+(?::\d+)?\u2020source\u3011/g;
 
 /** The paragraphs, lists and tables of a Markdown text, each as raw markup that is not fit to be shown yet. */
-export function markdownBlocks(text: string): string[] {
-  return converter
+export function markdownBlocks(text: string, isTyped = false): string[] {
+  const markdown = isTyped ? wordsAlone : converter;
+  return markdown
     .lexer(text.replace(SOURCE_MARK, ''))
     .filter(({ type }) => type !== 'space' && type !== 'def')
-    .map((token) => converter.parser([token]));
+    .map((token) => markdown.parser([token]));
 }
 
 /** A block with its links as their checks have found them, cleaned last. */
