@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { capitalizeName } from './student-modal.component';
+import { capitalizeName } from './person-name';
 
 it.each([
   ['li wen', 'Li Wen'],

@@ -1,5 +1,34 @@
+import { maxLength, required, type SchemaPath, validate } from '@angular/forms/signals';
+
 /** The first name ends at the first blank; a single word is a last name. */
 export function splitName(fullName: string): { firstName: string; lastName: string } {
   const blank = Math.max(0, fullName.indexOf(' '));
   return { firstName: fullName.slice(0, blank), lastName: fullName.slice(blank) };
+}
+
+/** "ada o'neil-brook" becomes "Ada O'Neil-Brook"; letters inside words stay as typed. */
+export function capitalizeName(name: string): string {
+  return name.replace(/(?<![\p{L}\p{M}\p{N}_])\p{L}/gu, (letter) => letter.toUpperCase());
+}
+
+/** What a full name must hold wherever it is asked for. */
+export function nameRules(path: SchemaPath<string>): void {
+  const missing = 'Name is required';
+  required(path, { message: missing });
+  maxLength(path, 100, { message: 'Name cant be longer than 100 characters' });
+  longEnough(path, 3, 'Name must be longer than 2 characters', missing);
+}
+
+/** Blanks around it make no text longer. */
+export function longEnough(
+  path: SchemaPath<string>,
+  least: number,
+  message: string,
+  onlyBlanks = message,
+): void {
+  validate(path, ({ value }) => {
+    const { length } = value().trim();
+    if (!value() || length >= least) return undefined;
+    return { kind: 'minLength', message: length ? message : onlyBlanks };
+  });
 }

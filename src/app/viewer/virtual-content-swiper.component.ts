@@ -16,6 +16,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { BehaviorSubject, Observable, Subscription } from 'rxjs';
+import { capitalizeName } from '../account/person-name';
 import { UserAccountService } from '../account/user-account.service';
 import { PlayerRegistryService } from '../core/player-registry.service';
 import { FabService } from '../ui/fab.service';
@@ -25,9 +26,9 @@ import { IconComponent } from '../ui/icon/icon.component';
 import { CarouselComponent, type SlideChange } from '../ui/carousel/carousel.component';
 import { StepButtonsComponent } from '../ui/carousel/step-buttons.component';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
-import { CapitalizeWordsPipe } from '../ui/pipes/capitalize-words.pipe';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import { LoneSignsPipe } from '../ui/pipes/lone-signs.pipe';
+import { capitalizeWords } from '../ui/texts';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { VIEWER_SECTIONS } from './sections';
 import { SlideComponent } from './slides/slide.component';
@@ -58,7 +59,6 @@ const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 
   selector: 'app-virtual-content-swiper',
   imports: [
     LoneSignsPipe,
-    CapitalizeWordsPipe,
     CarouselComponent,
     IconComponent,
     IonSpinner,
@@ -136,6 +136,11 @@ export class VirtualContentSwiperComponent {
   protected readonly hasOwnHeader = computed(() => {
     const isInDrills = this.report().contentType === 'drill' && !this.isGuest();
     return isInDrills || !!this.props().inPlans || this.isWide();
+  });
+  /** People's names are no titles, whose short words are written small. */
+  protected readonly heading = computed(() => {
+    const { contentType, heading = '' } = this.report();
+    return contentType === 'profile' ? capitalizeName(heading) : capitalizeWords(heading);
   });
   protected readonly kind = computed(() => {
     const kind = (this.isGuest() && this.report().contentType) || '';

@@ -34,6 +34,8 @@ describe('a registration', () => {
     [{ fullName: 'Al' }, ['Name must be longer than 2 characters']],
     [{ fullName: 'a'.repeat(101) }, ['Name cant be longer than 100 characters']],
     [{ email: '' }, ['Email is required']],
+    [{ fullName: ' A  ' }, ['Name must be longer than 2 characters']],
+    [{ fullName: '   ' }, ['Name is required']],
     [{ email: 'ana@' }, ['Please enter a valid email address']],
     [{ password: '' }, ['Password is required']],
     [{ password: 'short' }, ['Password must be longer than 5 characters']],

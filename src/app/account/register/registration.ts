@@ -1,5 +1,6 @@
 import { email, maxLength, minLength, required, type SchemaPathTree } from '@angular/forms/signals';
 import type { Values } from '../../core/http/query';
+import { nameRules } from '../person-name';
 
 export interface Registration {
   fullName: string;
@@ -22,9 +23,7 @@ export const EMPTY_REGISTRATION: Registration = {
 
 /** What a registration must hold, and what is said when it does not. */
 export function registrationRules(fields: SchemaPathTree<Registration>): void {
-  required(fields.fullName, { message: 'Name is required' });
-  maxLength(fields.fullName, 100, { message: 'Name cant be longer than 100 characters' });
-  minLength(fields.fullName, 3, { message: 'Name must be longer than 2 characters' });
+  nameRules(fields.fullName);
   required(fields.email, { message: 'Email is required' });
   email(fields.email, { message: 'Please enter a valid email address' });
   required(fields.password, { message: 'Password is required' });
@@ -47,7 +46,7 @@ const GROUP_ID = '1186307';
 
 export function registerQuery(registration: Registration, countryId: string): Values {
   return {
-    ...splitName(registration.fullName),
+    ...splitName(registration.fullName.trim()),
     email: registration.email.toLowerCase(),
     password: registration.password,
     groupId: GROUP_ID,

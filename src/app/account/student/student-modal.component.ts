@@ -20,18 +20,20 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
+import { capitalizeName, longEnough } from '../person-name';
 import { UserAccountService } from '../user-account.service';
 import type { AccountProfile } from '../user-details';
 
-function named(field: SchemaPath<string>, name: string): void {
+function nameRules(field: SchemaPath<string>): void {
   required(field);
-  minLength(field, 4, { message: `${name} must be longer than 3 characters` });
-  maxLength(field, 100, { message: `${name} must be shorter than 100 characters` });
+  longEnough(field, 4, 'Name must be longer than 3 characters');
+  maxLength(field, 100, { message: 'Name must be shorter than 100 characters' });
 }
 
-/** "ada o'neil-brook" becomes "Ada O'Neil-Brook"; letters inside words stay as typed. */
-export function capitalizeName(name: string): string {
-  return name.replace(/(?<![\p{L}\p{M}\p{N}_])\p{L}/gu, (letter) => letter.toUpperCase());
+function phraseRules(field: SchemaPath<string>): void {
+  required(field);
+  minLength(field, 4, { message: 'Phrase must be longer than 3 characters' });
+  maxLength(field, 100, { message: 'Phrase must be shorter than 100 characters' });
 }
 
 /** In a shared school account, pupils say who they are before they begin. */
@@ -74,13 +76,11 @@ export class StudentModalComponent {
   );
 
   private readonly known = signal({ phraseOne: '' });
-  protected readonly studentFormOne = form(this.known, (fields) =>
-    named(fields.phraseOne, 'Phrase'),
-  );
+  protected readonly studentFormOne = form(this.known, (fields) => phraseRules(fields.phraseOne));
   private readonly fresh = signal({ fullName: '', phrase: '' });
   protected readonly studentForm = form(this.fresh, (fields) => {
-    named(fields.fullName, 'Name');
-    named(fields.phrase, 'Phrase');
+    nameRules(fields.fullName);
+    phraseRules(fields.phrase);
   });
   protected readonly canLogIn = computed(() =>
     this.isCreating()
@@ -127,7 +127,7 @@ export class StudentModalComponent {
 
   private async createProfile(): Promise<void> {
     const { fullName, phrase } = this.fresh();
-    const userName = capitalizeName(fullName);
+    const userName = capitalizeName(fullName.trim());
     const reply = await this.ask('Create', userName, phrase, { student: true });
     if (reply.includes('duplicate')) {
       return this.toasts.presentToast('This login already exsists, please go back.');

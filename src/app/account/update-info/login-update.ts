@@ -11,7 +11,7 @@ export function loginUpdate(account: UserAccount, fullName: string, email: strin
     un2: un,
     uaId: account.userAccountId,
     updateName,
-    ...(updateName && splitName(fullName)),
+    ...(updateName && splitName(fullName.trim())),
     confirmEmail: false,
     caseMatch: false,
     forward: 'ajax',

@@ -1,5 +1,5 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, maxLength, minLength, pattern, required } from '@angular/forms/signals';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,6 +13,7 @@ import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { AccountHeadComponent } from '../account-head/account-head.component';
 import { ADDRESS } from '../address-rule';
 import type { UserAccount } from '../user-details';
+import { nameRules } from '../person-name';
 import { loginUpdate } from './login-update';
 
 const HELP = 'Please contact the Kestrova team for assistance or try another email.';
@@ -48,9 +49,7 @@ export class UpdateInfoModalComponent {
     email: '',
   }));
   protected readonly detailsForm = form(this.details, (fields) => {
-    required(fields.fullName, { message: 'Name is required' });
-    maxLength(fields.fullName, 100, { message: 'Name cant be longer than 100 characters' });
-    minLength(fields.fullName, 3, { message: 'Name must be longer than 2 characters' });
+    nameRules(fields.fullName);
     required(fields.email);
     pattern(fields.email, ADDRESS, { message: 'Please enter a valid email address' });
   });

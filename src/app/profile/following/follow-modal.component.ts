@@ -5,12 +5,12 @@ import {
 } from '@angular/cdk/scrolling';
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { capitalizeName } from '../../account/person-name';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { StackBarComponent } from '../../ui/modal/stack-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { remeasureLists } from '../../ui/virtual-lists';
 import type { PersonProfile } from '../person-profile';
 
@@ -20,7 +20,6 @@ export type FollowTab = 'followers' | 'following';
 @Component({
   selector: 'app-follow-modal',
   imports: [
-    CapitalizeWordsPipe,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
@@ -48,7 +47,7 @@ export class FollowModalComponent {
 
   /** Followers are listed without the capitals inside their names. */
   protected nameOf({ fullName = '' }: Person): string {
-    return this.shownTab() === 'followers' ? fullName.toLowerCase() : fullName;
+    return capitalizeName(this.shownTab() === 'followers' ? fullName.toLowerCase() : fullName);
   }
 
   protected openProfile(user: Person): void {

@@ -43,6 +43,7 @@ export class ProfileSketchesComponent {
     first: 5,
     cardWidth: 170,
     counted: 'Sketches',
+    countPicture: './assets/gfx/drills-icon-orange.svg',
   }));
 
   protected viewSketch(index: number): void {

@@ -24,6 +24,8 @@ export interface ResultSection<T = unknown> {
   feature?: FeatureTab;
   /** Names the items on a last card that says how many there are, where the row lacks some. */
   counted?: string;
+  /** That card's picture in place of a folder. */
+  countPicture?: string;
 }
 
 /** What each feature card shows; the texts stand below "newsfeed.features." unless named whole. */

@@ -8,13 +8,13 @@ import {
   type Type,
   untracked,
 } from '@angular/core';
-import { form, FormField, maxLength, minLength, pattern, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AccountHeadComponent } from '../../../account/account-head/account-head.component';
 import type { BasicDetails } from '../../../account/basic-details-update';
 import { BasicDetailsService } from '../../../account/basic-details.service';
-import { splitName } from '../../../account/person-name';
+import { nameRules, splitName } from '../../../account/person-name';
 import { SignInService } from '../../../account/sign-in.service';
 import { injectUser } from '../../../account/signed-in';
 import type { UserAccount } from '../../../account/user-details';
@@ -65,12 +65,7 @@ export class DetailsModalComponent {
   protected readonly isSaving = signal(false);
 
   private readonly typed = signal({ fullName: '', postCode: '' });
-  protected readonly detailsForm = form(this.typed, ({ fullName }) => {
-    required(fullName, { message: 'Name is required' });
-    pattern(fullName, /\S/, { message: 'Name is required' });
-    maxLength(fullName, 100, { message: 'Name cant be longer than 100 characters' });
-    minLength(fullName, 3, { message: 'Name must be longer than 2 characters' });
-  });
+  protected readonly detailsForm = form(this.typed, ({ fullName }) => nameRules(fullName));
 
   constructor() {
     // Another device may have changed the account since this one read it.

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, type Type } from '@angular/core';
+import { capitalizeName } from '../../../account/person-name';
 import { injectUser } from '../../../account/signed-in';
 import type { UserAccount } from '../../../account/user-details';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { BaseModalNavComponent } from '../../../ui/modal/base-modal-nav.component';
-import { CapitalizeWordsPipe } from '../../../ui/pipes/capitalize-words.pipe';
 import { DetailsModalComponent } from '../details/details-modal.component';
 import { SETTINGS_STACK } from '../settings-stack';
 import { AccountMenuService } from './account-menu.service';
@@ -12,7 +12,7 @@ import { AccountMenuService } from './account-menu.service';
 /** The menu of the account's settings on wide windows, with the pages beside it. */
 @Component({
   selector: 'app-edit-modal-nav-desktop',
-  imports: [BaseModalNavComponent, CapitalizeWordsPipe, IconComponent, ProfileThumbComponent],
+  imports: [BaseModalNavComponent, IconComponent, ProfileThumbComponent],
   templateUrl: './edit-modal-nav-desktop.component.html',
   styleUrls: ['../details-window.scss', './edit-modal-nav-desktop.component.scss'],
 })
@@ -25,6 +25,7 @@ export class EditModalNavDesktopComponent {
   protected readonly stack = SETTINGS_STACK;
   private readonly signedIn = injectUser();
   protected readonly account = computed(() => ({ ...(this.signedIn().user ?? this.user()) }));
+  protected readonly name = computed(() => capitalizeName(this.account().fullName ?? ''));
   protected readonly shownPage = linkedSignal(() => this.rootPage());
 
   /** A form that lies over the details stays. */

@@ -1,24 +1,18 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { capitalizeName } from '../../../account/person-name';
 import { injectUser } from '../../../account/signed-in';
 import type { UserAccount } from '../../../account/user-details';
 import { ProfileThumbComponent } from '../../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
-import { CapitalizeWordsPipe } from '../../../ui/pipes/capitalize-words.pipe';
 import { AccountMenuService } from './account-menu.service';
 
 /** The menu of the account's settings on phones. */
 @Component({
   selector: 'app-user-modal',
-  imports: [
-    CapitalizeWordsPipe,
-    IconComponent,
-    ModalBarComponent,
-    ProfileThumbComponent,
-    TranslatePipe,
-  ],
+  imports: [IconComponent, ModalBarComponent, ProfileThumbComponent, TranslatePipe],
   templateUrl: './user-modal.component.html',
   styleUrl: './user-modal.component.scss',
 })
@@ -29,6 +23,7 @@ export class UserModalComponent {
   private readonly overlays = inject(OverlayService);
   private readonly signedIn = injectUser();
   protected readonly account = computed(() => ({ ...(this.signedIn().user ?? this.user()) }));
+  protected readonly name = computed(() => capitalizeName(this.account().fullName ?? ''));
 
   protected async openDetailsModal(): Promise<void> {
     await this.menu.close();
