@@ -77,6 +77,10 @@ export const glyphs: Record<string, Glyph> = {
     body: circle(128, 128, 96),
     dot: `${circle(92, 108, 12)}${circle(164, 108, 12)}M80 140H176A48 48 0 0 1 80 140Z`,
   },
+  'sad-tear': {
+    line: `${circle(128, 128, 96)}M88 172C98 156 112 148 126 148`,
+    dot: `${circle(92, 108, 12)}${circle(164, 108, 12)}M168 136C178 150 184 158 184 168A16 16 0 0 1 152 168C152 158 158 150 168 136Z`,
+  },
   'comment-smile': {
     line: box,
     solid: `${box}${circle(96, 100, 12)}${circle(160, 100, 12)}M84 124H172A44 44 0 0 1 84 124Z`,

@@ -9,6 +9,7 @@ import type { IDrill } from '../../core/records/drill';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
+import { marksOf } from '../interaction/menu-item';
 import type { FavouriteLists, UserFavourites } from './user-favourites';
 import { UserFavouritesService } from './user-favourites.service';
 
@@ -64,6 +65,17 @@ it('keeps a rated drill when it is no favourite any more, and drops an unrated s
   ]);
   expect(record?.favourites.chalkboards).toEqual([]);
   expect(getlevelUp).toHaveBeenCalledTimes(2);
+});
+
+it('keeps a favourite of another sport out of this sport’s lists, but knows of it', async () => {
+  start({ drills: [] });
+  api.getKvText.mockReturnValue(of('done'));
+  const other = { ...drill, sportCodeId: 1002 };
+  const marks = () => marksOf(record, { drill: other }).isFavourite;
+  await service.addToFavourites(5, other);
+  expect([record?.favourites.drills, marks()]).toEqual([[], true]);
+  await service.removeFromFavourites(5, other);
+  expect(marks()).toBe(false);
 });
 
 it('takes rating and comment from the replies', async () => {

@@ -24,6 +24,7 @@ import {
   type FavouriteItem,
   type FavouriteLists,
   findRated,
+  listsFor,
   rateItem,
   type UserFavourites,
   type UserRating,
@@ -133,7 +134,7 @@ export class UserFavouritesService {
   private async unfavourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
     await this.ask(path, query);
     this.edit(item, (lists) => dropFavourite(lists, item));
-    this.say('far-frown', 'unfavourited');
+    this.say('far-sad-tear', 'unfavourited');
     return true;
   }
 
@@ -184,14 +185,14 @@ export class UserFavouritesService {
         forward: 'json',
       }),
     );
-    const lists = this.userFavourites.value?.favourites;
-    if (lists && findRated(lists, item)) {
+    const held = this.userFavourites.value;
+    if (held && findRated(listsFor(held, item), item)) {
       const changes = { commentText: saved.comment, comment: saved };
-      this.edit(item, () => rateItem(lists, item, changes));
+      this.edit(item, (lists) => rateItem(lists, item, changes));
     } else {
       this.getFreshFavs();
     }
-    this.say('fas-comments', 'saved');
+    this.say('far-comment-dots', 'saved');
     return true;
   }
 
@@ -213,15 +214,15 @@ export class UserFavouritesService {
   }
 
   /** Changes the lists in place and publishes them, or fetches them when they are not there. */
-  private edit({ kind }: FavouriteItem, change: (lists: FavouriteLists) => void): void {
+  private edit(item: FavouriteItem, change: (lists: FavouriteLists) => void): void {
     this.edits++;
     const held = this.userFavourites.value;
     // Until the lists of a new sport are there, those of the former one stand here.
-    if (!held?.favourites[kind] || held.sportCodeId !== this.currentSport) {
+    if (!held?.favourites[item.kind] || held.sportCodeId !== this.currentSport) {
       this.getFreshFavs();
       return;
     }
-    change(held.favourites);
+    change(listsFor(held, item));
     this.userFavourites.next({ ...held });
   }
 

@@ -17,6 +17,8 @@ export type Rated<T> = T & { userRating?: UserRating };
 export interface UserFavourites {
   sportCodeId: number;
   favourites: FavouriteLists;
+  /** What was marked here meanwhile and is of other sports: no part of the lists. */
+  others?: FavouriteLists;
 }
 
 export interface FavouriteLists {
@@ -28,6 +30,13 @@ export interface FavouriteLists {
 /** A drill or a sketch, told apart by the list that keeps it. */
 export type FavouriteItem =
   { kind: 'drills'; record: IDrill } | { kind: 'chalkboards'; record: CustomPracticeBean };
+
+/** Where the item's marks are kept: beside the lists when another sport's list would have it. */
+export function listsFor(held: UserFavourites, item: FavouriteItem): FavouriteLists {
+  const sport = Number(item.record.sportCodeId ?? -1);
+  const isOther = sport > 0 && sport !== held.sportCodeId && !findRated(held.favourites, item);
+  return isOther ? (held.others ??= { drills: [], chalkboards: [] }) : held.favourites;
+}
 
 type AnyRated = Rated<Record<string, unknown>>;
 

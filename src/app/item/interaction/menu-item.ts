@@ -1,4 +1,10 @@
-import { findRated, type UserFavourites, type UserRating } from '../favourites/user-favourites';
+import {
+  type FavouriteItem,
+  findRated,
+  listsFor,
+  type UserFavourites,
+  type UserRating,
+} from '../favourites/user-favourites';
 import type { IDrill } from '../../core/records/drill';
 import { drillTitle, sharedPath } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
@@ -16,10 +22,10 @@ export interface ItemMarks {
 }
 
 export function marksOf(held: UserFavourites | undefined, { drill, sketch }: MenuItem): ItemMarks {
-  const entry = findRated(
-    held?.favourites ?? {},
-    drill ? { kind: 'drills', record: drill } : { kind: 'chalkboards', record: sketch },
-  );
+  const item: FavouriteItem = drill
+    ? { kind: 'drills', record: drill }
+    : { kind: 'chalkboards', record: sketch };
+  const entry = held && findRated(listsFor(held, item), item);
   const {
     favouriteTimestamp: since = 0,
     rating = 0,
