@@ -9,7 +9,7 @@ import { SETTINGS } from '../core/settings';
 export class AnnouncementsService {
   private readonly alerts = inject(AlertController);
   private readonly texts = inject(TranslateService);
-  private readonly support = inject(SETTINGS).feedbackRecipient;
+  private readonly support = inject(SETTINGS).supportAddress;
   private lockOutShown = false;
 
   warnOfRestart(time: string, duration?: string): Promise<void> {

@@ -54,12 +54,11 @@ export class NotificationItemComponent {
     const user = this.actor();
     return user && { ...user, profileStatus: undefined };
   });
-  /** A plan that nobody in particular shows or rates stands for itself. */
+  /** Stands behind whoever did something with it, unless they only show or rate it. */
   protected readonly plan = computed(() => {
     const { contentType, interactionType, session } = this.not();
     if (!session || ['shared', 'rated'].includes(interactionType.name)) return undefined;
-    const isAlone = contentType === 'SessionEntity' && !this.actor();
-    return isAlone || contentType === 'SessionEntityPop' ? session : undefined;
+    return ['SessionEntity', 'SessionEntityPop'].includes(contentType) ? session : undefined;
   });
   protected readonly badge = computed(() => badgeOf(this.not()));
   /** The words of the chat product's notifications, which say it all. */
