@@ -19,12 +19,16 @@ export class HomeViewerService {
   private readonly rightBar = inject(RightBarService);
   private isOpening = false;
 
-  /** Opens the content viewer; `heading` is the phone's. True once it is there. */
-  async open(params: ContentViewerParams, heading: string): Promise<boolean> {
+  /**
+   * Opens the content viewer; `heading` is the phone's. True once it is there. `isOver`: what is open
+   * stays below it, for the way back.
+   */
+  async open(params: ContentViewerParams, heading: string, isOver = false): Promise<boolean> {
     const viewer = import('../viewer/virtual-content-swiper.component');
     const isOpen = await this.push(
       async () => (await viewer).VirtualContentSwiperComponent,
       params,
+      isOver,
     );
     if (isOpen) this.heading.setHeading(heading, 'home');
     return isOpen;
@@ -47,6 +51,7 @@ export class HomeViewerService {
   private async push(
     page: () => Promise<Type<unknown>>,
     params: Record<string, unknown>,
+    isOver = false,
   ): Promise<boolean> {
     const stack = detailStack('newsfeedNav');
     if (!stack || this.isOpening) return false;
@@ -56,7 +61,7 @@ export class HomeViewerService {
       const component = await page();
       this.rightBar.updateRightBar('closeClipboard');
       // On a wide screen the one beside the feed gives its place to the next.
-      if (await stack.canGoBack()) await stack.popToRoot({ animated: false });
+      if (!isOver && (await stack.canGoBack())) await stack.popToRoot({ animated: false });
       return await stack.push(component, params);
     } finally {
       this.isOpening = false;

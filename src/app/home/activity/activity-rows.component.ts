@@ -1,12 +1,14 @@
-import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, DestroyRef, effect, ElementRef, inject, input, signal } from '@angular/core';
 import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { BehaviorSubject } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
+import { AnalyticsService } from '../../core/analytics.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { NotificationItemComponent } from '../../item/notification/notification-item.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
+import type { ContentItem } from '../../viewer/content-item';
 import { HomeViewerService } from '../home-viewer.service';
 import type { ActivityList } from './activity-list';
 import { slidesOf } from './activity-slides';
@@ -27,15 +29,20 @@ const MARKED_MS = 800;
   ],
   template: `
     @for (record of list().records(); track record.interactionNotificationId) {
-      <app-notification-item
-        [class.selected]="$index === shownRow()"
-        [attr.aria-current]="$index === shownRow() || null"
-        [not]="record"
-        [personal]="false"
-        [viewedMillis]="record.viewedMillis"
-        [currentUser]="user()"
-        (clicked)="open($index)"
-      />
+      @if (isGeneral() && record.contentType === 'ForumMessage') {
+        <div class="record"></div>
+      } @else {
+        <app-notification-item
+          class="record"
+          [class.selected]="$index === shownRow()"
+          [attr.aria-current]="$index === shownRow() || null"
+          [not]="record"
+          [personal]="false"
+          [viewedMillis]="record.viewedMillis"
+          [currentUser]="user()"
+          (clicked)="open($index)"
+        />
+      }
     }
     @if (list().state() === 'failed') {
       <app-page-message
@@ -89,12 +96,17 @@ const MARKED_MS = 800;
   `,
 })
 export class ActivityRowsComponent {
+  private readonly analytics = inject(AnalyticsService);
   private readonly viewer = inject(HomeViewerService);
   readonly list = input.required<ActivityList>();
+  /** What coaches everywhere did: their answers stand with the questions instead. */
+  readonly isGeneral = input(false);
   protected readonly user = injectUser();
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   /** The row that the viewer shows, or has shown last. */
   protected readonly shownRow = signal(-1);
+  /** What the open viewer can be swiped through. */
+  private content: BehaviorSubject<ContentItem[]> | undefined;
 
   constructor() {
     const stopWatching = whenShownAgain(this.host, () => {
@@ -102,11 +114,16 @@ export class ActivityRowsComponent {
       setTimeout(() => this.shownRow.set(-1), MARKED_MS);
     });
     inject(DestroyRef).onDestroy(stopWatching);
+    // What is older joins the open viewer as soon as it is there.
+    effect(() => {
+      const slides = slidesOf(this.list().records() ?? []);
+      if (this.content && slides.length > this.content.value.length) this.content.next(slides);
+    });
   }
 
   /** The list stands beside the viewer, and on a phone waits until that has closed. */
   private async bringIntoSight(): Promise<void> {
-    const row = this.host.querySelectorAll('app-notification-item')[this.shownRow()];
+    const row = this.host.querySelectorAll('.record')[this.shownRow()];
     const area = await this.host.closest('ion-content')?.getScrollElement();
     if (row && area?.clientHeight) scrollToRow(area, row, SCROLL_MS);
   }
@@ -120,15 +137,15 @@ export class ActivityRowsComponent {
     const records = (): readonly InteractionNotification[] => this.list().records() ?? [];
     const shown = new BehaviorSubject(index);
     const content = new BehaviorSubject(slidesOf(records()));
+    this.content = content;
     this.shownRow.set(index);
+    if (this.isGeneral()) this.analytics.logEvent('opened_activity_content');
     shown.subscribe((position) => {
       if (position !== this.shownRow()) {
         this.shownRow.set(position);
         void this.bringIntoSight();
       }
       if (position >= records().length - 3) this.list().loadMore();
-      const slides = slidesOf(records());
-      if (slides.length > content.value.length) content.next(slides);
     });
     void this.viewer.open(
       {

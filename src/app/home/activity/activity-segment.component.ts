@@ -37,7 +37,7 @@ import { injectTopCoaches } from './top-coaches';
           <app-icon name="far-question-circle" />
         </button>
       </h2>
-      <app-activity-rows [list]="activity.general" />
+      <app-activity-rows [list]="activity.general" [isGeneral]="true" />
     </ion-content>
   `,
   styleUrl: './segment.scss',

@@ -101,6 +101,8 @@ export class TrendingComponent {
   /** Whether the reader is still there, for whom the next segment may come by itself. */
   readonly reachedEnd = output<boolean>();
 
+  /** Where the viewer's list has the sessions of the week. */
+  protected readonly weekPosition = WEEK_AFTER + 1;
   protected readonly feed = inject(FeedLoader);
   protected readonly portions = inject(FeedPortions);
   protected readonly scroll = inject(FeedScroll);
@@ -188,7 +190,7 @@ export class TrendingComponent {
   }
 
   protected async openSOW(index: number): Promise<void> {
-    this.scroll.opened(WEEK_AFTER + 1);
+    this.scroll.opened(this.weekPosition);
     const content = (this.sessions() ?? []).map((one) => ({
       contentType: 'SESSION',
       content: one,
