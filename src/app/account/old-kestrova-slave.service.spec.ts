@@ -21,7 +21,8 @@ it('follows the page around it, and that page alone', async () => {
   });
   const bridge = TestBed.inject(OldKestrovaSlaveService);
   bridge.init();
-  bridge.showMenu();
+  // The frame may be anybody's.
+  expect(bridge.showMenu()).toBe(false);
   let inFront: boolean | undefined;
   bridge.getFrameState().subscribe((state) => (inFront = state));
   const say = (origin: string, data: unknown) =>
@@ -30,6 +31,9 @@ it('follows the page around it, and that page alone', async () => {
     action: 'navTo',
     data: { target: '/app/drills', currentSportId: 7 },
   });
+
+  say('https://old.test', '{"action":"notifications"}');
+  expect([bridge.showMenu(), inFront]).toEqual([true, false]);
 
   say('https://other.test', message);
   say('https://old.test', { action: 'navTo' });

@@ -25,6 +25,8 @@ export class OldKestrovaSlaveService {
   private readonly nav = inject(NavController);
   private readonly steps = inject(StepsBackService);
   private readonly parentOrigin = inject(SETTINGS).frameParentOrigin;
+  /** The page around this one is the older site: it has spoken. */
+  private isHeld = false;
   private readonly inFront = new BehaviorSubject(true);
   private readonly parentNotifications = new BehaviorSubject<unknown[] | undefined>(undefined);
 
@@ -43,6 +45,7 @@ export class OldKestrovaSlaveService {
     } catch {
       return;
     }
+    this.isHeld = true;
     const { userDetails, currentSportId, target, notifications } = message?.data ?? {};
     if (message?.action === 'notifications') this.parentNotifications.next(notifications);
     if (message?.action === 'userDetails' && userDetails) {
@@ -62,9 +65,12 @@ export class OldKestrovaSlaveService {
     return this.inFront.asObservable();
   }
 
-  showMenu(): void {
+  /** The older site's menu takes the place of ours. False in the frame of any other page. */
+  showMenu(): boolean {
+    if (!this.isHeld) return false;
     this.postToParent('showMenuHideFrame', {});
     this.inFront.next(false);
+    return true;
   }
 
   navParentTo(path: string): void {

@@ -1,7 +1,8 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, Injector, input } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
+import { inIframe } from '../../core/device/platform';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { remeasureLists } from '../../ui/virtual-lists';
@@ -28,17 +29,24 @@ import { NewNotifications } from './new-notifications';
   styleUrl: './profile-menu-button.component.scss',
 })
 export class ProfileMenuButtonComponent {
+  private readonly injector = inject(Injector);
   private readonly menus = inject(MenuController);
   private readonly analytics = inject(AnalyticsService);
   readonly currentUser = input<UserAccount>();
   protected readonly showSpot = inject(NewNotifications).showSpot;
 
   protected async toggleMenu({ currentTarget }: Event): Promise<void> {
+    if (inIframe() && (await this.showOuterMenu())) return;
     const menu = await this.menus.enable(true, 'm1');
     const giveBack = () => (currentTarget as HTMLElement).focus();
     menu?.addEventListener('ionDidClose', giveBack, { once: true });
     if (!(await this.menus.open('m1'))) return;
     this.analytics.logEvent('opened_profile_menu');
     setTimeout(() => remeasureLists('app-notifications'), 1000);
+  }
+
+  private async showOuterMenu(): Promise<boolean> {
+    const { OldKestrovaSlaveService } = await import('../../account/old-kestrova-slave.service');
+    return this.injector.get(OldKestrovaSlaveService).showMenu();
   }
 }

@@ -1,6 +1,17 @@
-import { computed, DestroyRef, effect, inject, Injectable, signal, untracked } from '@angular/core';
-import { firstValueFrom, type Subscription } from 'rxjs';
+import {
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injectable,
+  Injector,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom, skip, type Subscription } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
+import { inIframe } from '../../core/device/platform';
 import type { CachedResponse } from '../../core/storage.service';
 import type { FeedItem } from '../feed-item';
 import { NewsfeedService } from '../newsfeed.service';
@@ -14,6 +25,8 @@ const MESSAGE = 2000;
 /** Keeps the feed of the current sport, and says how old it is. */
 @Injectable()
 export class FeedLoader {
+  private readonly destroyed = inject(DestroyRef);
+  private readonly injector = inject(Injector);
   private readonly newsfeed = inject(NewsfeedService);
   private readonly sport = injectSport();
   private readonly user = injectUser();
@@ -45,10 +58,20 @@ export class FeedLoader {
     });
     const comeBack = () => this.comeBack();
     document.addEventListener('visibilitychange', comeBack);
-    inject(DestroyRef).onDestroy(() => {
+    if (inIframe()) void this.followFrame();
+    this.destroyed.onDestroy(() => {
       document.removeEventListener('visibilitychange', comeBack);
       this.request?.unsubscribe();
     });
+  }
+
+  /** The page around this one may have had the screen for long. */
+  private async followFrame(): Promise<void> {
+    const { OldKestrovaSlaveService } = await import('../../account/old-kestrova-slave.service');
+    const state = this.injector.get(OldKestrovaSlaveService).getFrameState();
+    state
+      .pipe(skip(1), filter(Boolean), takeUntilDestroyed(this.destroyed))
+      .subscribe(() => this.comeBack());
   }
 
   /** A page that was open overnight, or left for another one, shows what has come since. */
