@@ -17,13 +17,14 @@ export class EngagementDuties {
     inject(InteractionMenuService).menuLeft.subscribe(() => void this.pointAtFavourites());
   }
 
-  signedIn(record: UserDetails): void {
+  /** `since`: when the page began; this here comes when the page stands. */
+  signedIn(record: UserDetails, since: number): void {
     void this.advert.startAdCheck(record);
-    void this.ratings.hasSeenSessionRating();
+    void this.ratings.hasSeenSessionRating(since);
   }
 
-  comesToSport({ user }: UserDetails): void {
-    void this.feedback.comesToSport(Number(user?.memberDays));
+  comesToSport({ user }: UserDetails, since: number): void {
+    void this.feedback.comesToSport(Number(user?.memberDays), since);
   }
 
   private async pointAtFavourites(): Promise<void> {

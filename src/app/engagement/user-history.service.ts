@@ -73,11 +73,11 @@ export class UserHistory {
 
   /**
    * Waits, and on until somebody looks at this tab; false when the user leaves meanwhile, and with them
-   * all that was planned.
+   * all that was planned. `since` tells when the waiting began, if not now.
    */
-  stays(ms: number): Promise<boolean> {
+  stays(ms: number, since = Date.now()): Promise<boolean> {
     const looks = fromEvent(document, 'visibilitychange').pipe(startWith(undefined));
-    const end = timer(ms).pipe(
+    const end = timer(Math.max(0, since + ms - Date.now())).pipe(
       switchMap(() => looks),
       filter(() => !document.hidden),
       map(() => true),

@@ -118,7 +118,9 @@ it('follows the sport of coaches, not of pupils', async () => {
   currentSport.next({ sportCodeId: 1001, sportName: 'Hockey' });
   expect(done.slice(-2)).toEqual(['2 Hockey', 'gotSport']);
   await expect.poll(() => comesTo.mock.calls).toEqual([[1001]]);
-  await expect.poll(() => engagement.comesToSport.mock.calls).toEqual([[loggedInUser.value]]);
+  await expect
+    .poll(() => engagement.comesToSport.mock.calls)
+    .toEqual([[loggedInUser.value, expect.any(Number)]]);
   await signIn({ userAccountId: 8, isStudentUser: true });
   currentSport.next({ sportCodeId: 1002, sportName: 'Netball' });
   expect(done).not.toContain('gotSport');

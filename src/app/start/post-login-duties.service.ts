@@ -47,7 +47,10 @@ export class PostLoginDutiesService {
     (record) => this.sortDates(record),
     (record) => void this.checkRegistered(record),
     (record) => this.getSport(record),
-    async (record) => (await this.engagement()).signedIn(record),
+    async (record) => {
+      const since = Date.now();
+      (await this.engagement()).signedIn(record, since);
+    },
   ];
 
   /** What is done for each sport that the user, unless a pupil, comes to. */
@@ -55,7 +58,10 @@ export class PostLoginDutiesService {
     ({ sportName }) => this.analytics.setCustomDimension(2, sportName),
     () => this.analytics.logEvent('gotSport'),
     ({ sportCodeId }) => void this.introduce(sportCodeId),
-    async () => (await this.engagement()).comesToSport(this.account.currentUser()),
+    async () => {
+      const since = Date.now();
+      (await this.engagement()).comesToSport(this.account.currentUser(), since);
+    },
   ];
 
   /** Begins with the user who is there; another one who signs in later gets the duties too. */

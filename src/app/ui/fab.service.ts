@@ -17,6 +17,8 @@ export class FabService {
   readonly menuOpen = new BehaviorSubject<boolean | undefined>(undefined);
   /** The last wish for a tab. */
   readonly tabSetter = new BehaviorSubject<string | undefined>(undefined);
+  /** Whether the phone's round menu is spread over the page; only the frame sets it. */
+  readonly isFanOpen = signal(false);
   private readonly covered = signal(false);
   /** Whether a dialog lies over the page: what floats over the page gives way to it by itself. */
   readonly isCovered = this.covered.asReadonly();

@@ -14,8 +14,8 @@ export class GetFeedbackService {
   private readonly overlays = inject(OverlayService);
 
   /** Somebody has come to a sport; members of a few days have seen too little yet. */
-  async comesToSport(memberDays: number): Promise<void> {
-    if (memberDays > 3 && (await this.history.stays(SETTLED))) await this.showModal();
+  async comesToSport(memberDays: number, since?: number): Promise<void> {
+    if (memberDays > 3 && (await this.history.stays(SETTLED, since))) await this.showModal();
   }
 
   async showModal(): Promise<void> {

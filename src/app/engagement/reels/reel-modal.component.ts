@@ -15,6 +15,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT } from '../../core/environment';
 import { below } from '../../core/http/addresses';
+import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -26,6 +27,8 @@ import { ReelSliderComponent } from './reel-slider.component';
 
 /** The caption makes room for the film after so long; ms. */
 const READ = 3000;
+/** The first reel hints at the others before it begins; ms. */
+const BOUNCE = 2000;
 /** How long an advert in between has to be borne; s. */
 const COUNT_DOWN = 10;
 
@@ -78,7 +81,7 @@ export class ReelModalComponent {
   constructor() {
     effect(() => {
       const film = this.video()?.nativeElement;
-      if (film) untracked(() => this.play(film));
+      if (film) untracked(() => void this.play(film));
     });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.fading);
@@ -124,9 +127,11 @@ export class ReelModalComponent {
     this.sources.set([...new Set(addresses.filter((address) => !!address))] as string[]);
   }
 
-  private play(film: HTMLVideoElement): void {
+  private async play(film: HTMLVideoElement): Promise<void> {
     // Browsers let no film with sound begin by itself, and go by the property alone.
     film.muted = this.muted()();
+    if (this.bounce()) await pause(BOUNCE);
+    if (!film.isConnected) return;
     film.play().catch(() => undefined);
     this.fading = setTimeout(() => this.fadeText.set(this.advert()), READ);
   }
@@ -142,10 +147,11 @@ export class ReelModalComponent {
     if (film.currentTime > half && film.currentTime < half + 1) this.watched()?.(item);
   }
 
-  protected goOn(item: ReelItem): void {
+  protected goOn(item: ReelItem, film: HTMLVideoElement): void {
     this.watched()?.(item);
     if (!this.platform.is('desktop')) this.muted().set(true);
-    this.slider()?.move(1);
+    if (this.data().length > 1) this.slider()?.move(1);
+    else void this.play(film);
   }
 
   protected toggleMuted(): void {

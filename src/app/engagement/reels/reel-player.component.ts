@@ -86,7 +86,10 @@ export class ReelPlayerComponent implements OnInit {
   /** Not for who has turned to another reel already, or to another page. */
   private async playAlone(): Promise<void> {
     const isAway = !this.host.checkVisibility() || !!this.host.closest('.ion-page-hidden');
-    if (!isAway && !this.slider()?.position()) await this.gate.pass(() => this.open(0));
+    if (!isAway && !this.slider()?.position()) {
+      // The recent plans, which may just show themselves, give way.
+      await this.gate.pass(() => this.open(0), 'glimpse');
+    }
   }
 
   protected async open(start: number): Promise<void> {

@@ -17,11 +17,11 @@ export class RateSessionService {
   private readonly overlays = inject(OverlayService);
   private isChecking = false;
 
-  async hasSeenSessionRating(): Promise<void> {
+  async hasSeenSessionRating(since?: number): Promise<void> {
     if (this.isChecking) return;
     this.isChecking = true;
     try {
-      if (await this.isDue()) await this.ask();
+      if (await this.isDue()) await this.ask(since);
     } finally {
       this.isChecking = false;
     }
@@ -32,9 +32,9 @@ export class RateSessionService {
     return !!actions && isRatingDue(actions['seenReviewSession'], Date.now());
   }
 
-  private async ask(): Promise<void> {
+  private async ask(since?: number): Promise<void> {
     const sessionList = await this.calls.findSessions();
-    if (!sessionList.length || !(await this.history.stays(SETTLED))) return;
+    if (!sessionList.length || !(await this.history.stays(SETTLED, since))) return;
     // Another tab may have asked meanwhile.
     if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');

@@ -1,8 +1,9 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AnalyticsService } from '../../core/analytics.service';
+import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { AdvertService } from '../advert.service';
 import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
@@ -26,8 +27,14 @@ export class ToolbarTopComponent {
   protected readonly stores = injectStores();
   protected readonly appStoreTrack = injectStoreTrack();
   protected readonly show = signal(false);
+  protected readonly isShown = computed(() => this.show() && this.thinkWeOnline());
+  private isCounted = false;
 
   constructor() {
+    const fab = inject(FabService);
+    effect(() => {
+      if (this.isShown() && !fab.isFanOpen()) untracked(() => this.count());
+    });
     this.advert.showToolbar
       .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.appear());
@@ -39,9 +46,16 @@ export class ToolbarTopComponent {
   private appear(): void {
     // The wish is granted: nobody who listens later is to grant it again.
     this.advert.showToolbar.next(false);
+    this.isCounted = false;
+    this.show.set(true);
+  }
+
+  /** Once it can be seen; else it is due again. */
+  private count(): void {
+    if (this.isCounted) return;
+    this.isCounted = true;
     this.history.note('shownAppAdvert');
     this.analytics.logEvent('shown_advert_toolbar');
-    this.show.set(true);
   }
 
   protected close(): void {

@@ -2,6 +2,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   type ElementRef,
   inject,
   signal,
@@ -106,7 +107,11 @@ export class CircularMenuComponent {
     this.follow(inject(UserAccountService).sportService.currentSport, ({ hasAIBot }) => {
       if (hasAIBot && this.open()) this.introChecks.next();
     });
-    this.destroyed.onDestroy(() => void this.closePopovers());
+    effect(() => this.fab.isFanOpen.set(this.open() && this.isNarrow()));
+    this.destroyed.onDestroy(() => {
+      this.fab.isFanOpen.set(false);
+      void this.closePopovers();
+    });
   }
 
   private follow<T>(stream: Observable<T>, take: (value: T) => void): void {
