@@ -44,6 +44,15 @@ it('keeps the pages that still work while there is no network', () => {
   expect(presentToast).toHaveBeenCalled();
 });
 
+it('reloads nothing where the browser forbids to remember it', () => {
+  vi.spyOn(window, 'sessionStorage', 'get').mockImplementation(() => {
+    throw new DOMException('', 'SecurityError');
+  });
+  handler.handleError(missing('A'));
+  expect(reload).not.toHaveBeenCalled();
+  expect(presentToast).toHaveBeenCalled();
+});
+
 it('only writes down other errors, without the secrets of an address', () => {
   const url = '/Login.do?password=s3cret';
   handler.handleError(new HttpErrorResponse({ status: 500, url }));

@@ -45,8 +45,13 @@ export class ChunkErrorHandler implements ErrorHandler {
 
 function isFirstThisMinute(text: string): boolean {
   const key = `reloadedFor ${text}`;
-  const last = Number(sessionStorage.getItem(key));
-  if (Date.now() - last < ONE_MINUTE) return false;
-  sessionStorage.setItem(key, String(Date.now()));
-  return true;
+  try {
+    const last = Number(sessionStorage.getItem(key));
+    if (Date.now() - last < ONE_MINUTE) return false;
+    sessionStorage.setItem(key, String(Date.now()));
+    return true;
+  } catch {
+    // Browsers may forbid it: without a memory the page could reload for ever.
+    return false;
+  }
 }
