@@ -118,9 +118,10 @@ export class SignInService {
   }
 
   private sayDetailsExpired(): Promise<unknown> {
-    const message = this.texts.instant('login.failed.message');
-    const title = this.texts.instant('login.failed.title');
-    const rest = [undefined, undefined, undefined, undefined, EXPIRED] as const;
+    const [title, message, ok]: string[] = ['title', 'message', 'buttons.ok'].map((key) =>
+      this.texts.instant(`login.failed.${key}`),
+    );
+    const rest = [undefined, undefined, undefined, undefined, EXPIRED, ok] as const;
     return this.toasts.presentToastWithOptions(message, title, ...rest);
   }
 

@@ -13,7 +13,12 @@ export class AlertService {
   }
 
   /** Whether the user agrees; closing the alert in any other way does not. */
-  async confirm(message: string, header: string, yes = 'Okay', no = 'Cancel'): Promise<boolean> {
+  async confirm(
+    message: string,
+    header: string | undefined,
+    yes = 'Okay',
+    no = 'Cancel',
+  ): Promise<boolean> {
     const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },

@@ -41,13 +41,14 @@ export class ToastService {
     dismissible = true,
     color?: string,
     id?: string,
+    button = 'Ok',
   ): Promise<unknown> {
     const toast = await this.toasts.create({
       header,
       message,
       position: position ?? defaultPosition(),
       duration: duration ?? (dismissible ? undefined : 2000),
-      buttons: [{ text: 'Ok', role: 'cancel' }],
+      buttons: [{ text: button, role: 'cancel' }],
       animated: true,
       keyboardClose: true,
       translucent: !color,

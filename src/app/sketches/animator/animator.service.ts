@@ -86,9 +86,8 @@ export class AnimatorService {
     const isDeveloper = animatorDevelopers.includes(user.user?.userName ?? '');
     if (!animatorSports.includes(animation.sportId) && !user.user?.adminAccess && !isDeveloper) {
       await this.alerts.say(
-        `Our animator is not quite ready for ${animation.sportName}.\n\n` +
-          'Very sorry to tease you, we are working hard to have it ready for all sports ASAP',
-        'Sorry',
+        'Very sorry to tease you, we are working hard to have it ready for all sports ASAP',
+        `Sorry our animator is not quite ready for ${animation.sportName}`,
         'Ok',
       );
       return undefined;

@@ -124,7 +124,7 @@ export class SketchActionsService {
   private async clearFlags(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
     const question =
       'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
-    if (!(await this.alerts.confirm(question, 'Clear Flags', 'Yes', 'No'))) return;
+    if (!(await this.alerts.confirm(question, undefined, 'Yes', 'No'))) return;
     const query = { customPracticeId: sketch.customPracticeId };
     const reply = (await this.ask('/drills/Sketches/ClearFlags.do', query))?.trim();
     if (reply === 'success') {
