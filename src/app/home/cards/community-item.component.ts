@@ -22,12 +22,11 @@ import { RatingStripComponent } from './rating-strip.component';
     <div class="card">
       <span class="picture">
         <app-sketch-thumb [customPractice]="iCommunity()" [asBackground]="true" />
-        <span class="strip">
-          <span>{{ 'newsfeed.fromCommunity' | translate }}</span>
-          <app-rating-strip [rating]="iCommunity().rating" [count]="iCommunity().ratingCount" />
-        </span>
       </span>
       <div class="words">
+        <app-rating-strip [rating]="iCommunity().rating" [count]="iCommunity().ratingCount">
+          {{ 'newsfeed.fromCommunity' | translate }}
+        </app-rating-strip>
         @if (showInfo()) {
           <app-community-profile [user]="iCommunity().user" [clickable]="false" />
         }

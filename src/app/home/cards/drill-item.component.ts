@@ -27,14 +27,11 @@ import { RatingStripComponent } from './rating-strip.component';
         @if (isVideo()) {
           <img class="play" src="./assets/gfx/icon-play2.svg" alt="" />
         }
-        @if ((iDrill().rating ?? 0) > 3) {
-          <span class="strip">
-            <span></span>
-            <app-rating-strip [rating]="iDrill().rating" [count]="iDrill().ratingCount" />
-          </span>
-        }
       </span>
       <div class="words">
+        @if ((iDrill().rating ?? 0) > 3) {
+          <app-rating-strip [rating]="iDrill().rating" [count]="iDrill().ratingCount" />
+        }
         <h2>{{ iDrill().practiceTitle | categoryTitle | capitalizeWords }}</h2>
         <p>
           @if (isSpoken()) {

@@ -1,20 +1,31 @@
 import { Component, input } from '@angular/core';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
 
-/** The stars of an item, and how many people gave them. */
+/** The stars of an item, and how many people gave them; at the end of the row what else is said there. */
 @Component({
   selector: 'app-rating-strip',
   imports: [StarRowComponent],
   template: `
     <app-star-row [rating]="rating()" />
     {{ count() ?? 0 }} rating{{ count() === 1 ? '' : 's' }}
+    <span><ng-content /></span>
   `,
   styles: `
     :host {
       display: flex;
-      flex-direction: column;
-      align-items: flex-end;
+      align-items: center;
+      margin-bottom: var(--space-1);
+      color: var(--ink-quiet);
+      font-size: var(--text-xs);
+      gap: var(--space-2);
       white-space: nowrap;
+    }
+
+    span {
+      overflow: hidden;
+      flex: 1;
+      text-align: end;
+      text-overflow: ellipsis;
     }
   `,
 })
