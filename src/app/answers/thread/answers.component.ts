@@ -92,6 +92,11 @@ export class AnswersComponent {
     const { answersCount = 0, messages = [] } = this.thread() ?? {};
     return !this.reader.isRead() && messages.length < answersCount;
   });
+  /** Staff correct a text, whose buttons the one for replies could cover. */
+  protected readonly isEditing = computed(() => {
+    const { messages = [], question } = this.thread() ?? {};
+    return [question, ...messages].some((one) => one?.editing);
+  });
   /** The chosen answer's own words, with the date and the media of its place among the others. */
   protected readonly topAnswer = computed((): ForumMessage | undefined => {
     const { acceptedAnswer, messages } = this.thread() ?? {};
