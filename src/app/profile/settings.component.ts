@@ -11,6 +11,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import type { ScrollCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -42,6 +43,9 @@ import { joinedAt, publicSketches, tidyProfile } from './person-profile';
 import { ProfileQuestionsComponent } from './published/profile-questions.component';
 import { ProfileSessionsComponent } from './published/profile-sessions.component';
 import { ProfileSketchesComponent } from './published/profile-sketches.component';
+
+/** So far the picture reaches below the bar; px. */
+const PICTURE = 64;
 
 /** A person's profile: the signed-in user's own, or another's. A page, or a slide of the viewer. */
 @Component({
@@ -84,7 +88,7 @@ export class SettingsComponent {
   private readonly nav = inject(NavController);
   private readonly profiles = inject(UserProfileService);
   private readonly sportChoice = inject(SportChoiceService);
-  protected readonly footer = inject(FooterNavService);
+  private readonly footer = inject(FooterNavService);
   protected readonly settings = inject(AccountSettingsService);
 
   private readonly signedIn = injectUser();
@@ -123,6 +127,8 @@ export class SettingsComponent {
   protected readonly isStudent = computed(() => !!this.signedIn().user?.isStudentUser);
 
   protected readonly canGoBack = signal(false);
+  /** The picture at the top has gone below the bar. */
+  protected readonly isScrolled = signal(false);
   private readonly content = viewChild.required(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement>(
     () => this.content().nativeElement,
@@ -137,6 +143,11 @@ export class SettingsComponent {
     effect(() => {
       if (this.inVScroller() && this.render()) untracked(() => void this.load());
     });
+  }
+
+  protected onScroll(event: ScrollCustomEvent): void {
+    this.isScrolled.set(event.detail.scrollTop > PICTURE);
+    this.footer.onScroll(event);
   }
 
   ionViewWillEnter(): void {

@@ -35,7 +35,7 @@ import { PortraitService } from '../portrait.service';
       top: 2px;
       left: 2px;
       width: calc(100% - 4px);
-      height: calc(100% - 8px);
+      aspect-ratio: 1;
     }
   `,
 })
