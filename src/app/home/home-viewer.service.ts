@@ -30,7 +30,7 @@ export class HomeViewerService {
       params,
       isOver,
     );
-    if (isOpen) this.heading.setHeading(heading, 'home');
+    if (isOpen && !isOver) this.heading.setHeading(heading, 'home');
     return isOpen;
   }
 

@@ -170,9 +170,10 @@ export class VirtualContentSwiperComponent {
       this.growth?.unsubscribe();
       this.timers.forEach(clearTimeout);
       const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
-      // A dialog may have lain over another viewer, which keeps its footer.
+      // What has lain over another viewer gives it its footer back.
+      const isOver = this.host.previousElementSibling?.tagName === this.host.tagName;
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
-      this.footer.setNavFooter(!!isDialog && hadFooter);
+      this.footer.setNavFooter(!!(isDialog || isOver) && hadFooter);
       // An advert hides the floating menu, and nobody after it would show it again.
       if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible');
     });
