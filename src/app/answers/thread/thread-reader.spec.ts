@@ -86,7 +86,8 @@ it('fetches what all messages hold at once, in the order of the ids, and drills 
     .mockReturnValueOnce(
       of({ drills: { 8: { practiceVariantId: 8 }, 9: { practiceVariantId: 9 } } }),
     );
-  postKv.mockReturnValue(of([{ practiceVariantId: 4, oldPracticeCode: 'H4' }]));
+  const description = '&lt;p&gt;Two gates&lt;/p&gt;';
+  postKv.mockReturnValue(of([{ practiceVariantId: 4, oldPracticeCode: 'H4', description }]));
   await reader.read();
   await vi.waitFor(() => expect(reader.content().size).toBe(2));
   const ids = (id: number) =>
@@ -95,6 +96,7 @@ it('fetches what all messages hold at once, in the order of the ids, and drills 
       .get(id)
       ?.map((one) => one.practiceVariantId);
   expect([ids(2), ids(3)]).toEqual([[8, 9], [4]]);
+  expect(reader.content().get(3)?.[0].description).toBe('<p>Two gates</p>');
   expect(getKv).toHaveBeenCalledTimes(2);
   expect(JSON.parse(getKv.mock.lastCall?.[1].contentIds)).toMatchObject({ drillIds: [9, 8] });
   expect(postKv).toHaveBeenCalledTimes(1);
