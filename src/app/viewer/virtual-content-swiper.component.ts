@@ -147,6 +147,9 @@ export class VirtualContentSwiperComponent {
     return { picture: KIND_PICTURES[kind], icon: KIND_ICONS[kind] };
   });
 
+  /** On the same stack as another viewer. */
+  private isOver = false;
+
   constructor() {
     const destroyRef = inject(DestroyRef);
     const hadFooter = !!this.showNavFooter();
@@ -171,9 +174,8 @@ export class VirtualContentSwiperComponent {
       this.timers.forEach(clearTimeout);
       const { fromRelated, fromClipboard, inMediaBrowser } = this.props();
       // What has lain over another viewer gives it its footer back.
-      const isOver = this.host.previousElementSibling?.tagName === this.host.tagName;
       const isDialog = fromRelated || fromClipboard || inMediaBrowser;
-      this.footer.setNavFooter(!!(isDialog || isOver) && hadFooter);
+      this.footer.setNavFooter(!!(isDialog || this.isOver) && hadFooter);
       // An advert hides the floating menu, and nobody after it would show it again.
       if (this.report().contentType === 'Advert') this.fab.setVisilibility('visible');
     });
@@ -182,6 +184,7 @@ export class VirtualContentSwiperComponent {
   // --- As a page of a navigation stack ------------------------------------------------------
 
   ionViewDidEnter(): void {
+    this.isOver = this.host.previousElementSibling?.tagName === this.host.tagName;
     this.players.pauseCurent();
     this.growth?.unsubscribe();
     this.growth = this.contentObservable()?.subscribe((list) => this.grow(list));
