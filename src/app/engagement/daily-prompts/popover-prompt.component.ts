@@ -116,6 +116,12 @@ const PROMPTS: Record<PromptType, Prompt> = {
       --width: 216px;
       --box-shadow: var(--shadow);
       --background: var(--card);
+
+      @media (width >= 768px) {
+        &:not(.search-tool-tip)::part(content) {
+          margin-left: -81px;
+        }
+      }
     }
   `,
 })
