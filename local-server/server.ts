@@ -49,6 +49,8 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
       response.end();
     });
   });
+  // A busy machine may pause longer than the usual five seconds between two requests of one line.
+  server.keepAliveTimeout = 60_000;
   server.on('upgrade', (request, socket, head) => {
     const { path, sessionId } = readAddress(request.url ?? '');
     const signed = signedIn(store, [sessionCookie(request), sessionId]);
