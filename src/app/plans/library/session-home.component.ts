@@ -21,6 +21,7 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Subscription } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
+import { pictureHeight, PLAN_SHAPE } from '../../ui/cards/picture-shapes';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
@@ -97,7 +98,9 @@ export class SessionHomeComponent {
   private readonly width = signal(0);
   protected readonly tiles = computed(() => tilesInRow(this.width()));
   protected readonly rows = computed(() => tileRows(this.sessionArray() ?? [], this.tiles()));
-  protected readonly tileHeight = computed(() => (this.isWide() ? 306 : 282));
+  protected readonly tileHeight = computed(
+    () => pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + (this.isWide() ? 140 : 163),
+  );
   protected readonly listHeight = LIST_ROW;
 
   private readonly isWaiting = signal(false);
