@@ -3,7 +3,6 @@ import { defineConfig } from 'vitest/config';
 /** Tests that run in Node itself: those of the local server and the tools. */
 export default defineConfig({
   test: {
-    testTimeout: 30_000,
     name: 'server',
     include: ['local-server/**/*.spec.ts', 'tools/**/*.spec.ts'],
     // A busy machine may take its time; what never comes still fails.
