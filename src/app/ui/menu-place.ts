@@ -1,29 +1,26 @@
-import {
-  afterNextRender,
-  DestroyRef,
-  effect,
-  ElementRef,
-  inject,
-  type Signal,
-  signal,
-} from '@angular/core';
+import { afterNextRender, DestroyRef, ElementRef, inject } from '@angular/core';
 import { FabService } from './fab.service';
 
 /**
  * For an editor in the page: the floating menu gives it its place for as long as it can be seen, and not
- * while another page is looked at. Tells whether it has the place.
+ * while another page is looked at. `tell` hears whether it has the place.
  */
-export function takeMenuPlace(): Signal<boolean> {
+export function takeMenuPlace(tell: (hasPlace: boolean) => void = () => undefined): void {
   const fab = inject(FabService);
   const host: HTMLElement = inject(ElementRef).nativeElement;
-  const isSeen = signal(true);
-  const sizes = new ResizeObserver(([{ contentRect }]) => isSeen.set(contentRect.width > 0));
+  let hasPlace = false;
+  const take = (isSeen: boolean) => {
+    if (isSeen === hasPlace) return;
+    hasPlace = isSeen;
+    fab.setVisilibility(isSeen ? 'hidden' : 'visible');
+    tell(isSeen);
+  };
+  take(true);
+  // At once: nothing of a page that is out of sight is drawn anew, and its effects wait.
+  const sizes = new ResizeObserver(([{ contentRect }]) => take(contentRect.width > 0));
   afterNextRender(() => sizes.observe(host.closest('.ion-page') ?? host));
-  inject(DestroyRef).onDestroy(() => sizes.disconnect());
-  effect((onCleanup) => {
-    if (!isSeen()) return;
-    fab.setVisilibility('hidden');
-    onCleanup(() => fab.setVisilibility('visible'));
+  inject(DestroyRef).onDestroy(() => {
+    sizes.disconnect();
+    take(false);
   });
-  return isSeen.asReadonly();
 }

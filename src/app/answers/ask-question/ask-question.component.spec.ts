@@ -101,3 +101,14 @@ it('lets only the awaited upload take the place of what was chosen', async () =>
   files.next({ sketch: { customPracticeId: 9 } });
   expect(await posted()).toEqual({ customPracticeId: 9 });
 });
+
+it.each([
+  { what: 'left by a tap beside the form', isOpen: false, attached: { practiceVariantId: 5 } },
+  { what: 'open to look for something', isOpen: true, attached: drill },
+])('asks about $attached after a question $what', async ({ isOpen, attached }) => {
+  draft.next({ ...begun, hasAttachment: true, attachment: drill, draft: isOpen });
+  const attachment = { practiceVariantId: 5 };
+  const { fixture } = await opened({ attachment, hasAttachment: true, fromDrill: true });
+  await fixture.componentInstance.post();
+  expect(askQuestion.mock.lastCall?.[1]).toEqual(attached);
+});

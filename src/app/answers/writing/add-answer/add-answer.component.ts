@@ -84,12 +84,7 @@ export class AddAnswerComponent {
   constructor() {
     effect(() => this.answerText.set(this.start() ?? ''));
     keepWords(this.answerText, this.place);
-    const isSeen = takeMenuPlace();
-    effect((onCleanup) => {
-      if (!isSeen()) return;
-      this.drafts.isInView.set(true);
-      onCleanup(() => this.drafts.isInView.set(false));
-    });
+    takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
     const follow = injectUploads(
       () => ({
