@@ -41,6 +41,8 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await colleague.answerText.fill(ANSWER);
   await colleague.attachFrom('Browse');
   await expect(colleague.page).toHaveURL(/\/app\/drills\/Hockey$/);
+  const wayBack = colleague.page.getByRole('button', { name: 'ANSWER', exact: true });
+  await expect(wayBack).toBeVisible();
   await colleague.page.goto(new URL(FIRST_DRILL, colleague.page.url()).href);
   await new DrillPage(colleague.page).use('Add To Answer');
   await expect(colleague.answerText).toHaveText(ANSWER);
