@@ -60,6 +60,8 @@ export class FolderCardComponent {
     const isClipboard = Number(sessionEntityId) === clipboardIdIn(this.user());
     return !!canEdit && !fileType && !resourceLocation && !isClipboard;
   });
+  /** Of an upright page the card shows the beginning. */
+  protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
   protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
 
   protected async showPicture({ sessionEntityId }: FolderPlan): Promise<void> {
