@@ -236,7 +236,7 @@ test('the name of a text stays while it is edited, and the first section is neve
   await planner.button('Add Section').click();
   const first = planner.editor().locator('lib-planner-section').first();
   await planner.write('Practice Title', 'Only one', first);
-  await first.getByRole('button', { name: 'Delete practice' }).click();
+  await first.getByRole('button', { name: /^Delete (the|this) practice/ }).click();
   await page.getByRole('button', { name: 'Ok' }).click();
   await expect(planner.practices()).toHaveCount(2);
   await expect(first).not.toContainText('Only one', { ignoreCase: true });

@@ -99,7 +99,7 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
 async function faults(page: Page): Promise<string[]> {
   await page.evaluate(AXE);
   const barriers = await page.evaluate(findBarriers, RULES);
-  return [...barriers, ...(await page.evaluate(findSlips))];
+  return [...barriers, ...(await unnamed(page)), ...(await page.evaluate(findSlips))];
 }
 
 async function findBarriers(rules: typeof RULES): Promise<string[]> {
@@ -113,10 +113,23 @@ async function findBarriers(rules: typeof RULES): Promise<string[]> {
   );
 }
 
+/** Links and buttons that the browser itself, unlike axe, finds no name for. */
+async function unnamed(page: Page): Promise<string[]> {
+  const browser = await page.context().newCDPSession(page);
+  const { nodes } = await browser.send('Accessibility.getFullAXTree');
+  await browser.detach();
+  return nodes
+    .filter(({ ignored, role }) => !ignored && ['button', 'link'].includes(role?.value))
+    .filter(({ name }) => !name?.value)
+    .map(({ role }) => `a ${role?.value} has no name`);
+}
+
 function findSlips(): string[] {
+  const isUntitled = document.title === 'Kestrova' || !document.title.endsWith('Kestrova');
   const { scrollWidth, clientWidth } = document.documentElement;
   const keys = document.body.innerText.match(/(?<=^|\s)[a-z]+(?:\.[a-z]+)+(?=\s|$)/gim) ?? [];
   return [
+    ...(isUntitled ? [`the window is titled "${document.title}"`] : []),
     ...(scrollWidth > clientWidth ? [`the page is ${scrollWidth} px wide`] : []),
     ...keys.map((key) => `"${key}" has no text`),
   ];

@@ -23,6 +23,8 @@ import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
 import { nameDialogs } from './ui/modal/name-dialogs';
 import { returnPage } from './ui/modal/page-return';
+import { keepFocus, skipToContent } from './ui/keep-focus';
+import { PageTitleService } from './ui/page-title.service';
 import { oneDeedPerPress } from './ui/one-press';
 import { StepsBackService } from './ui/steps-back.service';
 
@@ -62,8 +64,10 @@ export class AppComponent {
   constructor() {
     nameDialogs();
     oneDeedPerPress();
+    keepFocus();
     returnPage();
     // These listen from their creation on.
+    inject(PageTitleService);
     inject(ConsoleService);
     inject(FeedbackService);
     inject(LostSessionService);
@@ -87,6 +91,12 @@ export class AppComponent {
       .getFiredAutoLogin()
       .pipe(first(({ trigger, isSocial }) => trigger && !!isSocial))
       .subscribe(() => void socialSignIn(this.injector));
+  }
+
+  /** Past the bars and menus, which stand on every page. */
+  protected skip(event: Event): void {
+    event.preventDefault();
+    skipToContent();
   }
 
   private async initializeApp(): Promise<void> {

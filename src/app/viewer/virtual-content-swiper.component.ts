@@ -26,6 +26,7 @@ import { IconComponent } from '../ui/icon/icon.component';
 import { CarouselComponent, type SlideChange } from '../ui/carousel/carousel.component';
 import { StepButtonsComponent } from '../ui/carousel/step-buttons.component';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
+import { titleWindow } from '../ui/page-title.service';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import { LoneSignsPipe } from '../ui/pipes/lone-signs.pipe';
 import { capitalizeWords } from '../ui/texts';
@@ -152,6 +153,7 @@ export class VirtualContentSwiperComponent {
 
   constructor() {
     const destroyRef = inject(DestroyRef);
+    titleWindow(() => this.report().heading);
     const hadFooter = !!this.showNavFooter();
     this.footer.setNavFooter(true);
     this.players.pauseCurent();

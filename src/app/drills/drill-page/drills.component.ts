@@ -134,6 +134,8 @@ export class DrillsComponent {
   });
   protected readonly loggingUrl = signal('');
   private readonly interaction = viewChild(InteractionButtonComponent);
+  /** "Comment" in the menu leads into the field. */
+  protected readonly isWriting = signal(false);
   private startedSetUpPage = false;
 
   protected readonly showCategoryButton = computed(
@@ -230,6 +232,7 @@ export class DrillsComponent {
     const drill = this.shown();
     const result = drill && (await this.page.openMenu(event, { drill }));
     if (drill && result?.openCat) void this.ways.toLibrary(`/app/${sharedPath(drill)}`);
+    this.isWriting.set(!!result?.scrollToComments);
     if (result?.scrollToComments || result?.updateComments) this.showComments();
   }
 

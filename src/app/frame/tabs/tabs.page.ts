@@ -24,6 +24,7 @@ import { hasNoDrills } from '../../core/sports/sport-definition';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { Sport } from '../../core/sports/sport-definition';
 import { FRAME_SECTIONS, SectionServices } from '../sections';
+import { PageTitleService } from '../../ui/page-title.service';
 import { remeasureLists } from '../../ui/virtual-lists';
 import { FrameStart } from './frame-start.service';
 import { RightMenuComponent } from './right-menu/right-menu.component';
@@ -49,6 +50,7 @@ export class TabsPage implements AfterViewInit {
   private readonly footer = inject(FooterNavService);
   private readonly players = inject(PlayerRegistryService);
   private readonly texts = inject(TranslateService);
+  private readonly titles = inject(PageTitleService);
   private readonly services = inject(SectionServices);
   private readonly destroyed = inject(DestroyRef);
 
@@ -105,6 +107,8 @@ export class TabsPage implements AfterViewInit {
   private tabChanged(tab: string): void {
     if (isNarrow()) this.footer.setNavFooter(false);
     this.currentTab.set(tab);
+    this.titles.section = this.headingOf(tab);
+    this.titles.changed();
     if (tab === 'home') this.content.setHeadingFromLast('home');
     else this.content.setHeading(this.headingOf(tab));
     const drills = this.lastRoutes.get('drills');

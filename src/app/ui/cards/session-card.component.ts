@@ -18,7 +18,7 @@ export interface CardPlan extends PicturedPlan {
   imports: [SanitiseTextPipe, SessionThumbComponent, StarRowComponent],
   template: `
     @if (session(); as session) {
-      <article>
+      <div class="card">
         <app-session-thumb [session]="session" size="b" />
         <div class="words">
           <h3>{{ session.publicTitle || session.title || 'Untitled' }}</h3>
@@ -29,7 +29,7 @@ export interface CardPlan extends PicturedPlan {
             <p class="story" [innerHTML]="text | sanitiseText"></p>
           }
         </div>
-      </article>
+      </div>
     }
   `,
   styleUrl: './content-card.scss',

@@ -24,7 +24,10 @@ export function setupHtml5Video(
     for (const event of events.split(' ')) target?.addEventListener(event, listener, { signal });
   };
   const setState = (button: HTMLElement | null, state: string) => {
-    if (button) button.dataset['state'] = state;
+    if (!button) return;
+    button.dataset['state'] = state;
+    // The film plays, is muted or fills the screen.
+    button.ariaPressed = String(['pause', 'unmute', 'cancel-fullscreen'].includes(state));
   };
   const isStopped = () => video.paused || video.ended;
   const toggle = () => (isStopped() ? play() : video.pause());
@@ -43,6 +46,7 @@ export function setupHtml5Video(
     if (progress) {
       progress.max = String(length);
       progress.value = String(currentTime);
+      progress.ariaValueText = `${spoken(currentTime)} of ${spoken(length)}`;
       progress.style.setProperty('--played', `${(100 * currentTime) / (length || 1)}%`);
     }
     if (time) time.textContent = `${clock(currentTime)} / ${clock(length)}`;
@@ -74,6 +78,14 @@ export function setupHtml5Video(
     buttons.full.hidden = !document.fullscreenEnabled && !video.webkitEnterFullscreen;
   }
   show();
+}
+
+/** "1 minute 5 seconds". */
+function spoken(seconds: number): string {
+  const whole = Math.floor(seconds);
+  const count = (amount: number, unit: string) => `${amount} ${unit}${amount === 1 ? '' : 's'}`;
+  const rest = count(whole % 60, 'second');
+  return whole < 60 ? rest : `${count(Math.floor(whole / 60), 'minute')} ${rest}`;
 }
 
 function clock(seconds: number): string {

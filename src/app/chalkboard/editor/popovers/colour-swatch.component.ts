@@ -42,7 +42,7 @@ import { colourName } from '../../catalogue/colours';
     }
 
     [aria-pressed='true'] > * {
-      outline: 2px solid var(--brand);
+      outline: 2px solid var(--focus);
       outline-offset: 2px;
       box-shadow: 0 0 8px 3px var(--brand);
     }

@@ -42,6 +42,7 @@ import { RecentsComponent } from '../recents/recents.component';
     '[class.showing-footer]': 'footerShowing()',
     '[style.visibility]': 'isCovered() ? "hidden" : visibility()',
     '(keydown.escape)': 'fold()',
+    '(document:focusin)': 'uncover($event)',
   },
 })
 export class CircularMenuComponent {
@@ -125,6 +126,12 @@ export class CircularMenuComponent {
     this.hasRecordedAnalytics = true;
     this.introChecks.next();
     if (await this.menus.isOpen('m1')) await this.menus.close('m1');
+  }
+
+  /** Who goes on in the page by keys sees where they are. */
+  protected uncover({ target }: Event): void {
+    if (!this.open() || !(target instanceof Element) || !target.closest('#main-content')) return;
+    if (target.matches(':focus-visible')) this.open.set(false);
   }
 
   /** By the keyboard: its focus would go with the section that has it. */

@@ -5,6 +5,7 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
+import { openDialogs } from '../../../ui/back-action.service';
 import { FabService } from '../../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
@@ -21,6 +22,10 @@ type Panel = 'search' | 'clipboard';
   imports: [IonMenu, IonNav],
   templateUrl: './right-menu.component.html',
   styleUrl: './right-menu.component.scss',
+  host: {
+    '(document:focusin)': 'uncover($event)',
+    '(document:keydown.escape)': 'escape($event)',
+  },
 })
 export class RightMenuComponent {
   private readonly pages = inject(FRAME_SECTIONS).pages;
@@ -132,6 +137,20 @@ export class RightMenuComponent {
     this.rightBarSelected.set(panel);
     if (panel) this.held = panel;
     document.documentElement.classList.toggle('clipboardOpen', panel === 'clipboard');
+  }
+
+  /** Who goes on in the page by keys sees where they are. */
+  protected uncover({ target }: Event): void {
+    const menu: HTMLElement = this.menu().nativeElement;
+    const isPage = target instanceof Element && !!target.closest('#tab-content');
+    if (!this.menuIsOpen() || !isPage || !target.matches(':focus-visible')) return;
+    const panel = menu.querySelector('ion-nav')?.getBoundingClientRect();
+    if (panel && target.getBoundingClientRect().right > panel.left) this.inTurn(() => this.close());
+  }
+
+  protected escape(event: Event): void {
+    if (!this.menuIsOpen() || event.defaultPrevented || openDialogs().length) return;
+    this.inTurn(() => this.close());
   }
 
   protected giveFocusBack(): void {

@@ -1,4 +1,13 @@
-import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { FRAME_SECTIONS } from '../../sections';
 import { SearchLauncher } from './search-launcher.service';
@@ -12,13 +21,16 @@ import { SearchSuggestionsComponent } from './search-suggestions.component';
   styleUrl: './search-box.component.scss',
   host: {
     '(focusout)': 'leave($event)',
-    '(keydown.escape)': 'blur()',
+    '(keydown.escape)': 'leaveList()',
+    '(keydown.arrowdown)': 'enterList($event)',
   },
 })
 export class SearchBoxComponent {
   private readonly launcher = inject(SearchLauncher);
   private readonly pages = inject(FRAME_SECTIONS).pages;
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly suggestions = viewChild.required(SearchSuggestionsComponent);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly searchTerm = signal(this.launcher.takeKept());
@@ -40,7 +52,19 @@ export class SearchBoxComponent {
     this.searchHasFocus.set(false);
   }
 
-  protected blur(): void {
+  protected leaveList(): void {
+    this.field().nativeElement.focus();
+    this.closeSearch();
+  }
+
+  protected enterList(event: Event): void {
+    if (event.target !== this.field().nativeElement) return;
+    event.preventDefault();
+    this.openSearch();
+    afterNextRender(() => this.suggestions().enter(), { injector: this.injector });
+  }
+
+  private blur(): void {
     this.field().nativeElement.blur();
     this.closeSearch();
   }

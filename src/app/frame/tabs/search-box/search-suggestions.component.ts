@@ -1,9 +1,19 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { EMPTY, filter, from, skip, switchMap } from 'rxjs';
 import { injectSport } from '../../../account/signed-in';
 import { UserAccountService } from '../../../account/user-account.service';
+import { RowKeysDirective } from '../../../ui/directives/row-keys.directive';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { type RecentSearch, type SearchTerm, SectionServices } from '../../sections';
@@ -19,6 +29,7 @@ const SHORTEST_QUESTION = 6;
   imports: [IconComponent, IonSpinner],
   templateUrl: './search-suggestions.component.html',
   styleUrl: './search-suggestions.component.scss',
+  hostDirectives: [RowKeysDirective],
 })
 export class SearchSuggestionsComponent {
   /** What stands in the box. */
@@ -28,6 +39,7 @@ export class SearchSuggestionsComponent {
   /** Something was chosen, and is on its way. */
   readonly chosen = output<void>();
 
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly launcher = inject(SearchLauncher);
   private readonly assistant = inject(AssistantLauncher);
   protected readonly currentSport = injectSport();
@@ -39,6 +51,15 @@ export class SearchSuggestionsComponent {
 
   constructor() {
     const sections = inject(SectionServices);
+    afterRenderEffect(() => {
+      this.searchCloud();
+      this.recentSearches();
+      this.canAskBot();
+      // One stop for Tab; the arrow keys lead through the list.
+      const [first, ...others] = this.host.querySelectorAll('button');
+      if (first) first.tabIndex = 0;
+      for (const button of others) button.tabIndex = -1;
+    });
     inject(UserAccountService)
       .sportService.currentSport.pipe(
         filter(({ sportName }) => !!sportName),
@@ -61,6 +82,11 @@ export class SearchSuggestionsComponent {
         takeUntilDestroyed(),
       )
       .subscribe((list) => this.recentSearches.set(list));
+  }
+
+  /** The keys go on in the list; nothing when there is none yet. */
+  enter(): void {
+    this.host.querySelector('button')?.focus();
   }
 
   protected search(term: string): void {

@@ -155,12 +155,15 @@ export class PlannerPracticeRowComponent {
     }
   }
 
-  protected delete(): void {
+  protected which(): string {
     const { title } = this.theObject().record;
-    const which = title ? `the practice “${title}”` : 'this practice';
+    return title ? `the practice “${title}”` : 'this practice';
+  }
+
+  protected delete(): void {
     void this.deleting.delete(this.place, {
       header: 'Delete Practice?',
-      message: `Are you sure you want to delete ${which}?`,
+      message: `Are you sure you want to delete ${this.which()}?`,
     });
   }
 }
