@@ -1,10 +1,6 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BasicDetailsService } from '../basic-details.service';
@@ -12,6 +8,8 @@ import type { UserAccount } from '../user-details';
 import { ApiService } from '../../core/api.service';
 import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 
 /** What the picker hands back when it does not save; both empty when nothing was chosen. */
 export interface ChosenCountry {
@@ -22,7 +20,7 @@ export interface ChosenCountry {
 /** The world's countries in a modal: saves the choice in the account, or hands it back. */
 @Component({
   selector: 'app-edit-country',
-  imports: [IonContent, IonFooter, IonHeader, IonSpinner, IonTitle, IonToolbar, TranslatePipe],
+  imports: [DialogFootComponent, ModalBarComponent, IonContent, IonSpinner, TranslatePipe],
   templateUrl: './edit-country.component.html',
   styleUrl: './edit-country.component.scss',
 })

@@ -15,6 +15,7 @@ import { ADDRESS } from '../address-rule';
 import type { UserAccount } from '../user-details';
 import { nameRules } from '../person-name';
 import { loginUpdate } from './login-update';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 
 const HELP = 'Please contact the Kestrova team for assistance or try another email.';
 const TAKEN = `The entered email is already in use by another account. ${HELP}`;
@@ -24,6 +25,7 @@ const FAILED = `There was an error in updating your email. ${HELP}`;
 @Component({
   selector: 'update-info-modal',
   imports: [
+    DialogFootComponent,
     AccountHeadComponent,
     FormField,
     IonSpinner,

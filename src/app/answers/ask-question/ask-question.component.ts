@@ -12,13 +12,8 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { form, FormField } from '@angular/forms/signals';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
@@ -34,21 +29,20 @@ import { injectUploads } from '../writing/arriving-uploads';
 import { AttachmentMenuService } from '../writing/attachment-menu.service';
 import { PostedService } from '../writing/posted.service';
 import { AttachedItemComponent } from './attached-item.component';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 
 /** A new question for the forum, with at most one item attached. */
 @Component({
   selector: 'app-ask-question',
   imports: [
+    DialogFootComponent,
+    ModalBarComponent,
     AttachedItemComponent,
     FormField,
     IconComponent,
-    IonButtons,
     IonContent,
-    IonFooter,
-    IonHeader,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     TextBoxComponent,
     TranslatePipe,
   ],

@@ -19,6 +19,9 @@ import {
 import { keepBeside } from './keep-beside';
 import { LateController } from './late-controller';
 
+/** As far down as messages reach at the top of the window; px. */
+const HEAD = 100;
+
 /*
  * `tsconfig.json` puts these in the place of the toolkit's controllers of the same names: whoever
  * imports `@ionic/angular/modal-controller` gets the one below.
@@ -84,6 +87,20 @@ export class ToastController extends LateController<ToastOptions, HTMLIonToastEl
   constructor() {
     super(toastController, () => import('@ionic/core/components/ion-toast.js'));
   }
+
+  override create(options: ToastOptions): Promise<HTMLIonToastElement> {
+    const positionAnchor = options.position === 'top' ? headAtTop() : undefined;
+    return super.create({ ...options, ...(positionAnchor && { positionAnchor }) });
+  }
+}
+
+/** The head of the open dialog, where a message at the window's top would lie over its title. */
+function headAtTop(): HTMLElement | undefined {
+  const heads = document.querySelectorAll<HTMLElement>(
+    'ion-modal.show-modal :is(app-modal-bar, app-stack-bar, ion-header)',
+  );
+  const shown = [...heads].filter((head) => head.offsetHeight > 0).at(-1);
+  return shown && shown.getBoundingClientRect().top < HEAD ? shown : undefined;
 }
 
 /** What was pressed may have moved away since, and beside it nobody would see what opens. */

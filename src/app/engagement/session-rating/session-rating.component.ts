@@ -16,11 +16,15 @@ import { SessionRateCardComponent } from './session-rate-card.component';
     @let list = sessionList();
     @let these = list.length > 1 ? 'these sessions' : 'this session';
     <app-modal-bar [heading]="'How did you like ' + these + '?'" (closed)="close()" />
-    <app-carousel [items]="list" pagination="bullets" [class.many]="list.length > 1">
-      <ng-template let-session>
-        <app-session-rate-card [session]="session" (slideNext)="carousel()?.next()" />
-      </ng-template>
-    </app-carousel>
+    @if (list.length === 1) {
+      <app-session-rate-card [session]="list[0]" />
+    } @else {
+      <app-carousel [items]="list" pagination="bullets">
+        <ng-template let-session>
+          <app-session-rate-card [session]="session" (slideNext)="carousel()?.next()" />
+        </ng-template>
+      </app-carousel>
+    }
     @if (isWide() && list.length > 1) {
       <app-step-buttons
         [isBeginning]="carousel()?.isBeginning() ?? true"
@@ -41,10 +45,12 @@ import { SessionRateCardComponent } from './session-rate-card.component';
 
       min-height: 0;
       flex: 1;
+      padding-bottom: var(--space-8);
+    }
 
-      &.many {
-        padding-bottom: var(--space-8);
-      }
+    :host > app-session-rate-card {
+      height: auto;
+      min-height: 0;
     }
 
     app-step-buttons {
@@ -59,6 +65,11 @@ import { SessionRateCardComponent } from './session-rate-card.component';
       --height: min(550px, 100% - 50px);
       --border-radius: 6px;
       --background: var(--card);
+
+      /* One card is as high as what it asks. */
+      &:not(:has(app-carousel)) {
+        --height: auto;
+      }
     }
   `,
 })

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -57,6 +57,11 @@ export class AddFolderComponent {
   });
 
   protected readonly close = injectClose<AddFolderResult>();
+  private readonly form = viewChild.required(FolderFormComponent);
+
+  ionViewDidEnter(): void {
+    this.form().focus();
+  }
 
   protected async save(words: FolderWords): Promise<void> {
     this.busy.set(true);

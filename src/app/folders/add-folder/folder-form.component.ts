@@ -1,4 +1,4 @@
-import { Component, effect, input, output, signal, untracked } from '@angular/core';
+import { Component, effect, input, output, signal, untracked, viewChild } from '@angular/core';
 import { form, FormField, maxLength } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
@@ -15,6 +15,7 @@ export interface FolderWords {
   template: `
     <form novalidate (submit)="submit($event)">
       <app-text-field
+        #name
         autocapitalize="sentences"
         [label]="nameLabel()"
         [formField]="folderForm.name"
@@ -54,6 +55,7 @@ export class FolderFormComponent {
   readonly problem = input('');
   readonly sent = output<FolderWords>();
 
+  private readonly nameField = viewChild.required<TextFieldComponent>('name');
   private readonly typed = signal<FolderWords>({ name: '', description: '' });
   protected readonly folderForm = form(this.typed, (fields) => {
     maxLength(fields.name, 25, { message: 'Folder name cant be longer than 25 characters' });
@@ -67,6 +69,10 @@ export class FolderFormComponent {
       const words = this.words();
       if (words) untracked(() => this.typed.set({ ...words }));
     });
+  }
+
+  focus(): void {
+    this.nameField().focus();
   }
 
   protected canSubmit(): boolean {

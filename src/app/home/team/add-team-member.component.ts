@@ -1,6 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
@@ -9,6 +7,7 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { MAY_HAVE_GONE, type MailOutcome, outcomeOf } from '../../core/http/mail-outcome';
 import { ToastService } from '../../core/toast.service';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 
@@ -17,60 +16,67 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 /** Asks a colleague to join the user's team, or invites somebody who has no account yet. */
 @Component({
   selector: 'add-team-member',
-  imports: [IonButton, IonContent, IonSpinner, ModalBarComponent],
+  imports: [DialogFootComponent, IonSpinner, ModalBarComponent],
   template: `
     <app-modal-bar heading="Add a teammate" (closed)="close()" />
-    <ion-content>
-      <form (submit)="addTeammate($event)">
-        <label>
-          Email
+    <form id="add-teammate" (submit)="addTeammate($event)">
+      <label for="teammate-email">Email</label>
+      <div class="box">
+        <input
+          id="teammate-email"
+          type="email"
+          name="email"
+          autocomplete="off"
+          inputmode="email"
+          [value]="email()"
+          (input)="email.set($any($event.target).value)"
+          (blur)="hasLeftEmail.set(true)"
+        />
+      </div>
+      @if (hasLeftEmail() && email() && !isAddress()) {
+        <p role="alert">Please enter a valid email address</p>
+      }
+      <label for="teammate-name">Name</label>
+      <div class="box">
+        <input
+          id="teammate-name"
+          type="text"
+          name="name"
+          autocomplete="off"
+          [value]="name()"
+          (input)="name.set($any($event.target).value)"
+        />
+      </div>
+      @if (nameMessage(); as message) {
+        <p role="alert">{{ message }}</p>
+      }
+      @for (group of groups(); track group.noltVoucherId) {
+        <label class="group">
           <input
-            type="email"
-            name="email"
-            autocomplete="off"
-            inputmode="email"
-            [value]="email()"
-            (input)="email.set($any($event.target).value)"
-            (blur)="hasLeftEmail.set(true)"
+            type="checkbox"
+            [checked]="groupId() === group.noltVoucherId"
+            (change)="toggleGroup(group.noltVoucherId)"
           />
+          Give this user access to {{ group.title }}
         </label>
-        @if (hasLeftEmail() && email() && !isAddress()) {
-          <p role="alert">Please enter a valid email address</p>
+      }
+    </form>
+    <app-dialog-foot>
+      <button
+        type="submit"
+        form="add-teammate"
+        class="wide-button main"
+        [disabled]="!isValid() || loading()"
+      >
+        @if (loading()) {
+          <ion-spinner aria-label="Sending" />
+        } @else {
+          INVITE
         }
-        <label>
-          Name
-          <input
-            type="text"
-            name="name"
-            autocomplete="off"
-            [value]="name()"
-            (input)="name.set($any($event.target).value)"
-          />
-        </label>
-        @if (nameMessage(); as message) {
-          <p role="alert">{{ message }}</p>
-        }
-        @for (group of groups(); track group.noltVoucherId) {
-          <label class="group">
-            <input
-              type="checkbox"
-              [checked]="groupId() === group.noltVoucherId"
-              (change)="toggleGroup(group.noltVoucherId)"
-            />
-            Give this user access to {{ group.title }}
-          </label>
-        }
-        <ion-button type="submit" expand="block" [disabled]="!isValid() || loading()">
-          @if (loading()) {
-            <ion-spinner aria-label="Sending" />
-          } @else {
-            INVITE
-          }
-        </ion-button>
-      </form>
-    </ion-content>
+      </button>
+    </app-dialog-foot>
   `,
-  styleUrl: './add-team-member.component.scss',
+  styleUrls: ['../../ui/fields/field-box.scss', './add-team-member.component.scss'],
 })
 export class AddTeamMemberComponent {
   private readonly alerts = inject(AlertService);

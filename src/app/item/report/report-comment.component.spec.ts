@@ -46,7 +46,7 @@ async function report(data: ReportedRecord): Promise<string | undefined> {
   dialog.componentRef.setInput('showDuplicate', false);
   await dialog.whenStable();
   const page: HTMLElement = dialog.nativeElement;
-  const send = page.querySelector('ion-footer ion-button:last-of-type') as HTMLIonButtonElement;
+  const send = page.querySelector('app-dialog-foot button:last-of-type') as HTMLButtonElement;
   expect(send.disabled).toBe(true);
   const [inappropriate] = page.querySelectorAll('ion-checkbox');
   inappropriate.dispatchEvent(new CustomEvent('ionChange', { detail: { checked: true } }));

@@ -1,34 +1,18 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import { FabService } from '../../ui/fab.service';
-import { IconComponent } from '../../ui/icon/icon.component';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
+import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 
 /** Reports a sketch, comment, question or answer to the staff, with reasons. */
 @Component({
   selector: 'app-report-comment',
-  imports: [
-    IconComponent,
-    IonButton,
-    IonButtons,
-    IonCheckbox,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-  ],
+  imports: [DialogFootComponent, ModalBarComponent, IonCheckbox],
   templateUrl: './report-comment.component.html',
   styleUrl: './report-comment.component.scss',
 })

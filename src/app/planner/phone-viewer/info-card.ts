@@ -60,9 +60,13 @@ function aboutOf(plan: SessionEntityBean) {
     heading: value(plan, 2) ?? '',
     place: [value(plan, 0), plan.venue].filter(Boolean).join(' - '),
     date: plan.publishedSessionUrl ? '' : (plan.date ?? ''),
-    more: value(plan, 1) ?? '',
+    more: said(value(plan, 1)),
   };
 }
+
+/** A plan without a duration holds nothing but the dash between its hours there. */
+const said = (text = ''): string =>
+  /[\p{L}\p{N}]/u.test(text.replace(/<[^>]*>|&\w+;/g, '')) ? text : '';
 
 /** What the plan's page ends with, on its last card. */
 export function footerCard(plan: SessionEntityBean): InfoCard {

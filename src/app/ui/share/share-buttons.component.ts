@@ -17,11 +17,12 @@ import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../icon/icon.component';
 import { isInView, shareLinks } from './share-links';
 import type { CopiedLink } from './share.service';
+import { ModalBarComponent } from '../modal/modal-bar.component';
 
 /** The ways to hand on a link where the share sheet did not open. */
 @Component({
   selector: 'lib-share-buttons',
-  imports: [IconComponent, TranslatePipe],
+  imports: [ModalBarComponent, IconComponent, TranslatePipe],
   host: {
     '(window:scroll)': 'checkScroll()',
     // The toolkit closes by this key only what a press beside it closes too.

@@ -1,30 +1,22 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiService } from '../../../core/api.service';
 import { SETTINGS } from '../../../core/settings';
-import { IconComponent } from '../../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../../ui/page-message.component';
+import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
+import { DialogFootComponent } from '../../../ui/modal/dialog-foot.component';
 
 /** The terms of service in a modal; accepting them closes it with "agree". */
 @Component({
   selector: 'app-terms',
   imports: [
-    IconComponent,
-    IonButtons,
+    DialogFootComponent,
+    ModalBarComponent,
     IonContent,
-    IonFooter,
-    IonHeader,
     IonSpinner,
-    IonTitle,
-    IonToolbar,
     PageMessageComponent,
     TranslatePipe,
   ],

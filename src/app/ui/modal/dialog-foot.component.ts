@@ -1,0 +1,24 @@
+import { Component } from '@angular/core';
+
+/** The foot of a dialog: its buttons, side by side, always in sight. */
+@Component({
+  selector: 'app-dialog-foot',
+  template: `<ng-content />`,
+  styles: `
+    :host {
+      display: flex;
+      flex: none;
+      align-items: center;
+      justify-content: center;
+      padding: var(--space-3) var(--space-4) calc(var(--space-3) + env(safe-area-inset-bottom));
+      border-top: 1px solid var(--line);
+      background: var(--card);
+      gap: var(--space-2);
+    }
+
+    :host ::ng-deep > .wide-button {
+      max-width: 480px;
+    }
+  `,
+})
+export class DialogFootComponent {}
