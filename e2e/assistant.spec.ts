@@ -40,7 +40,7 @@ for (const width of [390, 1280]) {
     const followUp = width > 1200 ? ['What comes next?'] : [];
     for (const question of followUp) {
       await bot.ask(question);
-      await expect(bot.lastReply).toContainText('Good question, Robin');
+      await expect(bot.lastReply).toContainText("I can't answer that, Robin");
     }
     await viewer.getByRole('button', { name: 'Close' }).first().click();
     await expect(viewer).toHaveCount(0);
@@ -50,7 +50,7 @@ for (const width of [390, 1280]) {
     await expect(bot.questions).toHaveText(['Some passing drills, please', ...followUp]);
     await expect(bot.lastReply).toContainText('Hi Robin, what are you coaching this week?');
     await bot.ask('And how do I begin?');
-    await expect(bot.lastReply).toContainText('Good question, Robin');
+    await expect(bot.lastReply).toContainText("I can't answer that, Robin");
     expect(asked(server.store)).toEqual([
       ['hockey', 'Some passing drills, please', ...followUp, 'And how do I begin?'],
     ]);
@@ -73,7 +73,7 @@ test('a question waits for its own conversation, whatever was talked about befor
   const bot = new AssistantPage(page);
   await bot.open();
   await bot.ask('How do I begin?');
-  await expect(bot.lastReply).toContainText('In hockey I would');
+  await expect(bot.lastReply).toContainText('in the hockey library');
   await bot.close();
 
   await page.getByRole('button', { name: 'Change sport' }).click();
@@ -82,7 +82,7 @@ test('a question waits for its own conversation, whatever was talked about befor
   await control('next', { action: 'drills/User/GetAttributes.do', delayMs: 2500, times: 3 });
   await bot.open();
   await bot.ask('Who may shoot?');
-  await expect(bot.lastReply).toContainText('In netball I would');
+  await expect(bot.lastReply).toContainText('in the netball library');
   await expect(bot.chat).not.toContainText('hockey');
   expect(asked(server.store)).toEqual([
     ['hockey', 'How do I begin?'],
@@ -129,7 +129,7 @@ test('a question from elsewhere begins a new conversation, also while one is ope
   await page.getByRole('searchbox', { name: 'Search', exact: true }).fill('long corners');
   await page.getByRole('button', { name: 'Ask Hockey Bot' }).click();
   await expect(bot.questions).toHaveText(['long corners']);
-  await expect(bot.lastReply).toContainText('Good question');
+  await expect(bot.lastReply).toContainText('the best of what I found');
   await bot.ask('And an answer from the forum?');
   await expect(bot.lastReply).toContainText('Have a look at this answer');
   expect(asked(server.store)).toEqual([
@@ -158,7 +158,7 @@ test('a question that was not taken is back in its box', async ({
   await expect(bot.box).toHaveValue('How do I begin?');
   await expect(bot.chat.getByRole('button', { name: 'Send' })).toBeEnabled();
   await bot.send();
-  await expect(bot.lastReply).toContainText('Good question');
+  await expect(bot.lastReply).toContainText("I can't answer that");
   expect(asked(server.store)).toEqual([['hockey', 'Use two tools', 'How do I begin?']]);
   expectedErrors();
 });
@@ -171,11 +171,11 @@ test('talks on in a new conversation where the assistant has forgotten the old o
   const forget = () => assistantThreads(server.store).splice(0);
   await bot.open();
   await bot.ask('How do I begin?');
-  await expect(bot.lastReply).toContainText('Good question');
+  await expect(bot.lastReply).toContainText("I can't answer that");
   forget();
   await bot.ask('And then?');
   await expect(bot.questions).toHaveText(['How do I begin?', 'And then?']);
-  await expect(bot.lastReply).toContainText('Good question');
+  await expect(bot.lastReply).toContainText("I can't answer that");
   expect(asked(server.store)).toEqual([['hockey', 'And then?']]);
 
   forget();
@@ -184,7 +184,7 @@ test('talks on in a new conversation where the assistant has forgotten the old o
   await expect(bot.lastReply).toContainText('what are you coaching this week?');
   await expect(bot.chat).not.toContainText('no conversation');
   await bot.ask('Where were we?');
-  await expect(bot.lastReply).toContainText('Good question');
+  await expect(bot.lastReply).toContainText("I can't answer that");
   expect(asked(server.store)).toEqual([['hockey', 'Where were we?']]);
 });
 
@@ -204,7 +204,7 @@ test('an answer finds whoever has closed the chat meanwhile, and nobody else on 
   await frame.pressMenu();
   await bot.open();
   await expect(bot.box).toHaveValue('');
-  await expect(bot.lastReply).toContainText('Good question, Robin');
+  await expect(bot.lastReply).toContainText("I can't answer that, Robin");
   await expect(bot.questions).toHaveText(['How do I begin?']);
 
   await control('next', { action: 'assistant/hockey', delayMs: 5000 });
@@ -217,7 +217,7 @@ test('an answer finds whoever has closed the chat meanwhile, and nobody else on 
   await bot.open();
   await expect(bot.replies).toContainText("Hi Jonas, I'm Hockey Bot");
   await bot.ask('Who am I?');
-  await expect(bot.lastReply).toContainText('Good question, Jonas');
+  await expect(bot.lastReply).toContainText("I can't answer that, Jonas");
   await expect
     .poll(() => asked(server.store))
     .toEqual([
@@ -238,7 +238,7 @@ test('two tabs that begin at once have one conversation', async ({ openApp, serv
   for (const tab of [first, other]) {
     await tab.page.bringToFront();
     await tab.ask('How do I begin?');
-    await expect(tab.lastReply).toContainText('Good question');
+    await expect(tab.lastReply).toContainText("I can't answer that");
   }
   expect(asked(server.store)).toEqual([['hockey', 'How do I begin?', 'How do I begin?']]);
 });

@@ -173,6 +173,9 @@ test.describe('the panel at the right edge', () => {
 
 test('popular searches open as one search, whatever they hold', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
+  const terms = [{ searchQuery: '1v1 / 2v1', weight: 20 }];
+  await page.route('**/searchCloud.jsp*', (route) => route.fulfill({ json: terms }));
+  await page.reload();
   const frame = new FramePage(page);
   await frame.searchBox().click();
   await page.getByRole('button', { name: '1v1 / 2v1' }).click();

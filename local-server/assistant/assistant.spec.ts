@@ -32,7 +32,7 @@ it('answers at an address of its own, and lets pages of others ask', async () =>
 it('keeps each conversation apart, with its messages newest first', async () => {
   const { body: first } = await ask('How do I begin?');
   expect(first.map(({ role }: { role: string }) => role)).toEqual(['assistant', 'user']);
-  expect(textOf(first[0])).toContain('Good question, Robin');
+  expect(textOf(first[0])).toContain("I can't answer that, Robin");
   const [{ thread_id: id }] = first;
   expect((await ask('And then?', id)).body.length).toBe(4);
   expect((await ask('', id)).body.length).toBe(4);
@@ -60,4 +60,16 @@ it('links what really exists on the main host', async () => {
   const { body } = await ask('ten, please');
   const links = textOf(body[0]).match(/https:\/\/localhost:\d+\/drills\/[^)]+\.jsp/g);
   expect(links).toHaveLength(10);
+});
+
+it('uses what was said, remembers it, and admits what it does not know', async () => {
+  const { body: first } = await ask('A warm up for 14 girls');
+  const [{ thread_id: id }] = first;
+  expect(textOf(first[0])).toMatch(/\*\*warm up\*\*[\s\S]*Gates Race[\s\S]*14 girls/);
+  const { body: rules } = await ask('How long is a U14 match?', id);
+  expect(textOf(rules[0])).toMatch(/I can't answer that, Robin.*warm up/);
+  await ask('Who may shoot?', id);
+  const { body: wish } = await ask('Yes please', id);
+  const [call] = wish.submit_tool_outputs.tool_calls;
+  expect(JSON.parse(call.function.arguments)).toEqual({ query: 'shoot drills' });
 });

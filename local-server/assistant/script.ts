@@ -1,7 +1,10 @@
 import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
-import { newName, type ToolCall } from './thread.ts';
-import { type Link, trueLinks } from './true-links.ts';
+import { fitting } from '../search/fitting.ts';
+import { foundDrills } from '../search/found-drills.ts';
+import { drillsSpeakingOf, kindsOf, readQuestion, type Subject } from './subject.ts';
+import { newName, type Thread, type ToolCall } from './thread.ts';
+import { type Link, linkTo, trueLinks } from './true-links.ts';
 
 /** What the assistant knows when it answers. */
 export interface Asked {
@@ -12,13 +15,13 @@ export interface Asked {
   /** "https://" and the main host. */
   host: string;
   store: Store;
+  /** The conversation so far. */
+  thread: Thread;
+  about: Subject;
 }
 
 /** It either answers, or wants something done first; a refusal has a status of its own. */
 export type Turn = { text: string } | { calls: ToolCall[] } | { status: number; body: unknown };
-
-const TOPICS =
-  /\b(passing|shooting|dribbling|tackling|defending|attacking|goalkeeping|warm up|fitness|corner)s?\b/;
 
 const link = ({ title, url }: Link): string => `[${title}](${url})`;
 const listed = (links: Link[]): string =>
@@ -32,8 +35,8 @@ function call(name: string, values: object): ToolCall {
   };
 }
 
-const search = (what: string, question: string): ToolCall =>
-  call('search_kestrova', { query: `${TOPICS.exec(question)?.[0] ?? 'passing'} ${what}` });
+const search = (what: string, topic = 'passing'): ToolCall =>
+  call('search_kestrova', { query: `${topic} ${what}` });
 
 /** The app asks so by itself when none of the links in a reply leads anywhere. */
 const apology = ({ name }: Asked): Turn => ({
@@ -50,8 +53,10 @@ function invented({ host, sport }: Asked): Turn {
 }
 
 function one(kind: 'plans' | 'sketches' | 'answers', word: string) {
-  return ({ host, sport, store }: Asked): Turn => {
-    const [found] = trueLinks(store, sport, host)[kind]();
+  return ({ about, host, sport, store, thread }: Asked): Turn => {
+    const links = trueLinks(store, sport, host)[kind]();
+    const found =
+      fitting(links, about.topic ?? thread.topic ?? '', ({ title }) => [title])[0] ?? links[0];
     if (!found) return { text: `I know of no ${word} for ${sport.PracticeSportName} yet.` };
     return {
       text: `Have a look at this ${word}: ${link(found)}【4:0†source】. It is a good start.`,
@@ -64,49 +69,102 @@ function ten({ host, sport, store }: Asked): Turn {
   return { text: `Here are ten:\n\n${listed([...plans().slice(0, 3), ...drills()].slice(0, 10))}` };
 }
 
-function advice({ name, sport }: Asked): Turn {
+/** What it can't answer it says so, and what it could do instead. */
+function admission({ about, name, sport, store, thread }: Asked): Turn {
   const game = sport.PracticeSportName.toLowerCase();
-  return {
-    text: `Good question, ${name}. In ${game} I would start **small**: few players, plenty of space and one thing to get right. Watch what they do before you say anything, then change one rule at a time.\n\nOnce it works, add an opponent and a goal to aim for, so that it feels like the game. Shall I look for some drills?`,
-  };
+  const known = `I can't answer that, ${name}. I only know what is in the ${game} library`;
+  if (about.topic) {
+    Object.assign(thread, about);
+    return { text: `${known}. There are drills for **${about.topic}**: shall I look for them?` };
+  }
+  if (thread.topic) return { text: `${known}. Shall I go on with **${thread.topic}**?` };
+  const kinds = kindsOf(store, sport).slice(0, 3).join(', ');
+  const hint = kinds && `, for instance ${kinds}`;
+  return { text: `${known}. Tell me what you want to practise${hint}, and I will search for it.` };
 }
 
-/** The first line whose words stand in the question holds. */
-const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn][] = [
+/** The app searches by titles; what only stands in the texts of drills is found here. */
+function drillsAbout({ about, host, sport, store, thread }: Asked): Turn | undefined {
+  const { topic, players } = about;
+  if (!topic) return undefined;
+  Object.assign(thread, { topic, players });
+  if (foundDrills(store, sport.SportCodeId, topic).length) {
+    return { calls: [search('drills', topic)] };
+  }
+  const links = drillsSpeakingOf(store, sport, topic).map((drill) => linkTo(store, drill, host));
+  return { text: best(links, thread) };
+}
+
+/** Three at a time, and none twice in a conversation. */
+function best(links: Link[], thread: Thread): string {
+  const { topic, players, shown = [] } = thread;
+  const about = topic ? ` for **${topic}**` : '';
+  const fresh = links.filter(({ url }) => !shown.includes(url)).slice(0, 3);
+  if (!fresh.length)
+    return `That was all I found${about}. Tell me other words, and I will look again.`;
+  thread.shown = [...shown, ...fresh.map(({ url }) => url)];
+  const end = players
+    ? `I can't search by numbers: look whether it suits your ${players}.`
+    : 'Tell me how it goes!';
+  return `This is the best of what I found${about}:\n\n${listed(fresh)}\n\n${end}`;
+}
+
+const isQuestion = /^(how|who|when|where|why|what|which|is|are|may|can|does|do)\b.*\?/;
+const isYes = /^(yes|yeah|yep|sure|ok|okay|please|go on|do it)\b[\w\s,]{0,20}[.!]*$/;
+
+/** The first line whose words stand in the question holds; the first ones are for trying the app. */
+const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   [/links made up/, apology],
-  [/\bfail\b/, () => ({ status: 500, body: { message: 'I have lost my whistle. Ask me again.' } })],
-  [/\bpage\b/, () => ({ status: 500, body: '<html><body>Bad gateway</body></html>' })],
-  [/\binvent\b/, invented],
+  [
+    /^please fail/,
+    () => ({ status: 500, body: { message: 'I have lost my whistle. Ask me again.' } }),
+  ],
+  [/^a page, please/, () => ({ status: 500, body: '<html><body>Bad gateway</body></html>' })],
+  [/\binvent something\b/, invented],
   [
     /\btwo tools\b/,
-    ({ question }) => ({
-      calls: [search('drills', question), call('weather_at', { place: 'the pitch' })],
+    ({ about }) => ({
+      calls: [search('drills', about.topic), call('weather_at', { place: 'the pitch' })],
     }),
   ],
-  [/\bten\b/, ten],
-  [/\bvideos?\b/, ({ question }) => ({ calls: [search('videos', question)] })],
-  [/\bdrills?\b/, ({ question }) => ({ calls: [search('drills', question)] })],
+  [/^ten, please/, ten],
+  [
+    isYes,
+    (asked) => drillsAbout({ ...asked, about: asked.about.topic ? asked.about : asked.thread }),
+  ],
+  [
+    /\bvideos?\b/,
+    ({ about, thread }) => ({ calls: [search('videos', about.topic ?? thread.topic)] }),
+  ],
+  [
+    /\bdrills?\b/,
+    (asked) => drillsAbout({ ...asked, about: asked.about.topic ? asked.about : asked.thread }),
+  ],
   [/\bplans?\b/, one('plans', 'plan')],
   [/\bsketch(es)?\b/, one('sketches', 'sketch')],
   [/\banswers?\b/, one('answers', 'answer')],
-  [/(?:)/, advice],
+  [isQuestion, admission],
+  [/(?:)/, drillsAbout],
 ];
 
-export function answerTo(asked: Asked): Turn {
-  const question = asked.question.toLowerCase();
-  const line = SCRIPT.find(([words]) => words.test(question));
-  return line?.[1]({ ...asked, question }) ?? advice(asked);
+export function answerTo(asked: Omit<Asked, 'about'>): Turn {
+  const question = asked.question.toLowerCase().trim();
+  const about = readQuestion(question, asked.store, asked.sport);
+  const whole = { ...asked, question, about };
+  for (const [words, answer] of SCRIPT) {
+    const turn = words.test(question) && answer(whole);
+    if (turn) return turn;
+  }
+  return admission(whole);
 }
 
 /** What it says to the results of its tools, each a list as JSON; drills come first. */
-export function answerToResults(outputs: unknown[]): string {
+export function answerToResults(outputs: unknown[], thread: Thread): string {
   const isDrill = ({ type }: Found) => Number(type === 'drills');
-  const found = outputs
-    .flatMap(readList)
-    .sort((one, other) => isDrill(other) - isDrill(one))
-    .slice(0, 3);
-  if (!found.length) return 'I searched, but found nothing that fits. Shall I try other words?';
-  return `This is the best of what I found:\n\n${listed(found)}\n\nTell me how it goes!`;
+  const found = outputs.flatMap(readList).sort((one, other) => isDrill(other) - isDrill(one));
+  if (!found.length)
+    return 'I searched, but found nothing that fits. Tell me other words, and I will look again.';
+  return best(found, thread);
 }
 
 type Found = Link & { type?: string };

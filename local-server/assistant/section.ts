@@ -39,7 +39,7 @@ function ask(request: ActionRequest, thread: Thread, post: Post): unknown {
   const question = post.userQuery ?? '';
   const name = /call the user (.+)\.$/.exec(post.additionalInstructions ?? '')?.[1] ?? 'coach';
   const host = pageOrigin.replace(/^https?/, 'https');
-  const turn = answerTo({ question, name, sport, host, store });
+  const turn = answerTo({ question, name, sport, host, store, thread });
   if ('status' in turn) return new Reply(turn.body, turn.status);
   const threads = assistantThreads(store);
   if (!threads.includes(thread)) threads.push(thread);
@@ -73,7 +73,15 @@ function takeResults(thread: Thread, { runId, tool_outputs: outputs = [] }: Post
   if (!isCancelled) {
     const missing = run?.calls.find(({ id }) => !outputs.some((each) => each.tool_call_id === id));
     if (missing) return refusal(`The result of ${missing.function.name} is missing.`, 400);
-    addMessage(thread, 'assistant', answerToResults(outputs.map(({ output }) => output)), runId);
+    addMessage(
+      thread,
+      'assistant',
+      answerToResults(
+        outputs.map(({ output }) => output),
+        thread,
+      ),
+      runId,
+    );
   }
   thread.run = undefined;
   return messagesOf(thread);

@@ -37,6 +37,12 @@ export interface Thread {
   /** The earliest first. */
   messages: Message[];
   run?: Run;
+  /** What was last searched for, or offered. */
+  topic?: string;
+  /** Whom the coach has spoken of: "14 girls". */
+  players?: string;
+  /** The addresses of what it has named. */
+  shown?: string[];
 }
 
 export const assistantThreads = collection<Thread>('assistantThreads', () => []);

@@ -2,6 +2,7 @@ import { pageOf as threadPage, threads } from '../answers/answers.ts';
 import type { Sport } from '../core/sample-sports.ts';
 import { sports } from '../core/sports.ts';
 import { drills, pageOf as drillPage, sportOf } from '../drills/library.ts';
+import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { sketches } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
@@ -15,6 +16,12 @@ export interface Link {
 export const sportByName = (store: Store, name: string): Sport | undefined =>
   sports(store).find(({ PracticeSportName }) => PracticeSportName.toLowerCase() === name);
 
+/** The page of a drill on the main host. */
+export const linkTo = (store: Store, drill: SampleDrill, host: string): Link => ({
+  title: drill.title.replace(/^\d{3} /, ''),
+  url: `${host}/${drillPage(store, drill).replace(/^\//, '')}`,
+});
+
 /** What the sport really has, as the assistant has learned it; `host` is "https://" and the main host. */
 export function trueLinks(store: Store, sport: Sport, host: string) {
   const at = (path: string) => `${host}/${path.replace(/^\//, '')}`;
@@ -23,10 +30,7 @@ export function trueLinks(store: Store, sport: Sport, host: string) {
     drills: (): Link[] =>
       drills(store)
         .filter((drill) => !drill.gone && sportOf(store, drill).SportCodeId === code)
-        .map((drill) => ({
-          title: drill.title.replace(/^\d{3} /, ''),
-          url: at(drillPage(store, drill)),
-        })),
+        .map((drill) => linkTo(store, drill, host)),
     plans: (): Link[] =>
       publishedOf(store, code).map((plan) => ({
         title: String(plan['publicTitle'] || plan['title']),

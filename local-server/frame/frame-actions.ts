@@ -9,6 +9,6 @@ export const frameActions: Actions = {
       ({ SubscriptionSportName }) => SubscriptionSportName.replace(' ', '-') === folder,
     );
     noteSport(account, sport?.SportCodeId);
-    return sport ? popularSearches(sport.PracticeSportName) : new Reply('', 404);
+    return sport ? popularSearches(store, sport) : new Reply('', 404);
   }),
 };

@@ -1,3 +1,11 @@
+import type { Sport } from '../core/sample-sports.ts';
+import { categories, drills, sportOf } from '../drills/library.ts';
+import { foundDrills } from '../search/found-drills.ts';
+import type { Store } from '../store.ts';
+
+/** The app shows no more. */
+const SHOWN = 21;
+
 /** What coaches of every sport look for. */
 const everywhere = [
   'warm up',
@@ -89,13 +97,32 @@ const general = [
   'skills test',
 ];
 
-/** A sport's popular searches, the most frequent first; the weight runs from 20 down to 1. */
-export function popularSearches(sport: string): { searchQuery: string; weight: number }[] {
-  const own = bySport[sport] ?? general;
-  const terms = [...own.slice(0, 6), sport.toLowerCase(), ...everywhere, ...own.slice(6)];
-  if (sport !== 'Netball') terms.splice(4, 0, 'netball');
-  return terms.slice(0, 30).map((searchQuery, index) => ({
-    searchQuery,
-    weight: Math.max(1, Math.round(20 - index * 0.68)),
-  }));
+/**
+ * A sport's popular searches, the most frequent first; the weight runs from 20 down to 1. Nobody goes on
+ * searching for what isn't there.
+ */
+export function popularSearches(
+  store: Store,
+  { PracticeSportName: name, SportCodeId }: Sport,
+): { searchQuery: string; weight: number }[] {
+  const own = bySport[name] ?? general;
+  const ofSport = categories(store)
+    .filter(({ sport, catFolder }) => sport === name && catFolder)
+    .map(({ catTitle }) => catTitle.replace(/ &amp; .*/, ''));
+  const titles = drills(store)
+    .filter((drill) => sportOf(store, drill).SportCodeId === SportCodeId)
+    .map(({ title }) => title.replace(/^\d{3} /, ''))
+    .filter((title) => /^[\p{L}\d -]{1,20}$/u.test(title));
+  const terms = new Set(
+    [...own.slice(0, 6), ...everywhere, ...own.slice(6), ...ofSport, ...titles].map((term) =>
+      term.toLowerCase(),
+    ),
+  );
+  return [...terms]
+    .filter((term) => foundDrills(store, SportCodeId, term).length)
+    .slice(0, SHOWN)
+    .map((searchQuery, index) => ({
+      searchQuery,
+      weight: Math.max(1, Math.round(20 - index * 0.68)),
+    }));
 }

@@ -155,25 +155,26 @@ const search = (text: string): Block => ({
     box(x + 34 + text.length * 5.9, y + 9, 1.5, 15, 0, brandDeep),
 });
 
-/** One drill, large, with what can be done with it; the named one is pressed. */
-const hero = (pressed: number, height = 132): Block => ({
+/** What the orange button of a drill offers, one after the other. */
+const offers = {
+  plan: ['fas-plans', 'PLAN'],
+  use: ['fas-paste', 'USE IT'],
+  like: ['fas-thumbs-up', 'LIKE IT'],
+} as const;
+
+/** One drill, large, with its orange button. */
+const hero = (offer: keyof typeof offers, height = 132): Block => ({
   height: height + 58,
   draw: (x, y, width) => {
-    const icons = ['fas-thumbs-up', 'fas-star', 'fas-share', 'fas-clipboard'] as const;
-    const step = width / 4;
+    const [name, word] = offers[offer];
+    const [left, top] = [x + width - 90, y + height + 8];
     return (
       raised(box(x, y, width, height + 48, 6, white)) +
       still(drills[0], x, y, width, height) +
-      icons
-        .map((name, index) => {
-          const cx = x + step * (index + 0.5);
-          const on = index === pressed;
-          return (
-            `<circle cx="${cx}" cy="${y + height + 24}" r="${on ? 19 : 15}" fill="${on ? action : '#eef0f4'}"/>` +
-            icon(name, cx - 9, y + height + 15, 18, on ? ink : quiet)
-          );
-        })
-        .join('')
+      greek(x + 10, y + height + 16, [width * 0.42, width * 0.3], { fill: '#c9cdd6', thick: 5 }) +
+      raised(box(left, top, 82, 32, 16, action)) +
+      icon(name, left + 12, top + 9, 14, ink) +
+      words(word, left + 32, top + 20, 11, { fill: ink })
     );
   },
 });
@@ -289,21 +290,21 @@ const compose: Block = {
 
 const pages: Record<string, Page> = {
   DiscoverDrills1: (wide) => [title('Drills'), chips('•Passing', 'Shooting', 'Warm-up'), cards(6, wide ? 3 : 2)],
-  DiscoverDrills2: (wide) => [hero(3, wide ? 96 : 112), cards(3, 3, undefined, 2)],
-  DiscoverDrills3: (wide) => [hero(1, wide ? 130 : 140), message(1, [0.8, 0.5], true)],
+  DiscoverDrills2: (wide) => [hero('use', wide ? 96 : 112), cards(3, 3, undefined, 2)],
+  DiscoverDrills3: (wide) => [hero('like', wide ? 130 : 140), message(1, [0.8, 0.5], true)],
   Answers1: () => [title('Answers'), message(0, [0.9, 0.6]), message(2, [0.85, 0.9, 0.4], true), message(4, [0.7]), message(3, [0.8, 0.5])],
   Answers2: () => [compose, message(5, [0.9, 0.5])],
   DiscoverCommunity1: (wide) => [title('From the community'), cards(6, wide ? 3 : 2, 'face', 1)],
-  DiscoverCommunity2: (wide) => [hero(-1, wide ? 90 : 110), rate, cards(3, 3, 'face', 3)],
+  DiscoverCommunity2: (wide) => [hero('plan', wide ? 90 : 110), rate, cards(3, 3, 'face', 3)],
   DiscoverPlanner1: () => [sheet(5)],
   DiscoverPlanner2: () => [share, sheet(4)],
   DiscoverChalkboard1: () => [board, cards(3, 3)],
   DiscoverChalkboard2: (wide) => [title('My folders'), folders('My drawings', 'Under 12s'), cards(6, wide ? 3 : 2, undefined, 3)],
   DiscoverSearch1: (wide) => [search('circle entry'), title('Popular searches'), chips('Pressing', 'Warm-up', 'Agility'), chips('Small games', 'Shooting'), title('Lately'), cards(3, 3), ...(wide ? [] : [cards(3, 3, undefined, 3)])],
   DiscoverSearch2: (wide) => [search('give and go'), chips('•Drills', 'Plans', 'Community'), cards(6, wide ? 3 : 2)],
-  DiscoverFavourites1: (wide) => [hero(1, wide ? 130 : 150), cards(3, 3)],
+  DiscoverFavourites1: (wide) => [hero('like', wide ? 130 : 150), cards(3, 3)],
   DiscoverFavourites2: (wide) => [title('Favourites'), chips('•Drills', 'Plans', 'Answers'), cards(6, wide ? 3 : 2, 'star', 2)],
-  Newsfeed1: (wide) => [chips('•Trending', 'Activity', 'My Team'), hero(0, wide ? 90 : 120), message(2, [0.9, 0.7])],
+  Newsfeed1: (wide) => [chips('•Trending', 'Activity', 'My Team'), hero('like', wide ? 90 : 120), message(2, [0.9, 0.7])],
   Activity: () => [title('Activity'), message(1, [0.8], true), message(2, [0.6]), message(0, [0.9, 0.4], true), message(3, [0.7]), message(4, [0.8])],
 }; // prettier-ignore
 

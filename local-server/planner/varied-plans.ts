@@ -1,8 +1,8 @@
 import type { PlanRecord } from './plan-store.ts';
 
 /*
- * Plans for trying every template, every kind of block and every kind of diagram. They belong to a
- * colleague, who lets the coach edit them.
+ * Plans for trying every template, every kind of block and every kind of diagram. They belong to an
+ * account for that alone, which lets the coach edit them.
  */
 
 type NewRecord = (id: string, orderIndex: number, more: object) => PlanRecord;
@@ -183,13 +183,13 @@ export function variedPlans(record: NewRecord, drillIds: number[]): PlanRecord[]
 const LONG_TEXT =
   'Start slowly and speed up once the ball runs cleanly. Change sides after two minutes. Whoever loses the ball defends at once.';
 
-const COLLEAGUE = 4102;
+const TRIALS = 4124;
 
 const PRIVATE: PlanRecord = {
   sportCodeId: HOCKEY,
-  ownerId: COLLEAGUE,
-  authorId: COLLEAGUE,
-  sessionFolderId: COLLEAGUE + 100_000,
+  ownerId: TRIALS,
+  authorId: TRIALS,
+  sessionFolderId: TRIALS + 100_000,
   editors: [4101],
   viewers: [],
   sessionType: 2010,

@@ -18,7 +18,7 @@ const STARS = [
 ];
 
 /** Who rates plans, the most eager first. */
-const RATERS = [4111, 4116, 4102, 4118, 4113, 4104, 4117, 4112, 4115, 4114, 4107, 4103];
+const RATERS = [4111, 4116, 4102, 4118, 4113, 4104, 4117, 4112, 4115, 4114, 4107, 4109];
 
 export const starsOf = (index: number): number[] => STARS[index % STARS.length];
 

@@ -403,6 +403,15 @@ function prompted(): Account[] {
     }),
     // The developers' own: its letters arrive from their builds too.
     makeAccount({ id: 4123, userName: 'testme', name: ['Test', 'Account'], memberDays, sports }),
+    // Holds a plan in every template, for trying them.
+    makeAccount({
+      id: 4124,
+      userName: 'templates@kestrova.test',
+      name: ['Template', 'Trials'],
+      memberDays,
+      sports,
+      more: { actions: settled(Date.now() - 7 * DAY) },
+    }),
   ];
 }
 

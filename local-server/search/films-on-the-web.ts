@@ -24,11 +24,12 @@ const FILMS: [title: string, description: string][] = [
   ['@ # after the season', 'What is left when the legs are gone.'],
 ];
 
-/** Always the same id for the same film, of the video site's length. */
-function idOf(text: string): string {
+/** Always the same id for the same film, of the video site's length; the first letter tells the sport. */
+function idOf(text: string, sport: string): string {
   let number = 7;
   for (const letter of text) number = (number * 31 + letter.charCodeAt(0)) % 0x7fffffff;
-  return `kv${number.toString(36).padStart(9, '0')}`.slice(0, 11);
+  const initial = sport.replace(/^(Field|Ice) /, '')[0]?.toLowerCase() ?? 'k';
+  return `${initial}v${number.toString(36).padStart(9, '0')}`.slice(0, 11);
 }
 
 /** What the video site's search answers; its stills lie at `origin`. */
@@ -38,7 +39,7 @@ export function filmsAbout(query: string, origin: string) {
   const written = (text: string) =>
     text.replaceAll('@', sport.replace('Field ', '')).replaceAll('#', term);
   const list = FILMS.map(([title, description]) => {
-    const videoId = idOf(written(title));
+    const videoId = idOf(written(title), sport);
     return {
       id: { kind: 'youtube#video', videoId },
       snippet: {

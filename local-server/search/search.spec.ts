@@ -59,3 +59,19 @@ it('keeps an index of the site’s pages, some of them odd', async () => {
   const none = await coach('planner/gSearch.jsp', { query: 'zebra', sportName: 'Hockey' });
   expect(none).not.toHaveProperty('items');
 });
+
+it('offers no popular search that finds nothing', async () => {
+  const coach = await as('coach');
+  for (const [folder, scId] of [
+    ['Hockey', 1001],
+    ['Netball', 1002],
+    ['Football', 1011],
+  ]) {
+    const reply = await fetch(`${server.origin}/drills/${folder}/searchCloud.jsp`);
+    const terms: { searchQuery: string }[] = await reply.json();
+    expect(terms.length).toBeGreaterThan(3);
+    for (const { searchQuery: sq } of terms) {
+      expect(await coach('SearchDrills.do', { sq, scId }), sq).not.toEqual([]);
+    }
+  }
+});

@@ -2,7 +2,7 @@ import { type ActionRequest, type Actions, json, numberField, openJson } from '.
 import { threadRecord, threads } from '../answers/answers.ts';
 import { sports } from '../core/sports.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
-import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
+import { drills, feedShape, sportByCode } from '../drills/library.ts';
 import { mayView, plans } from '../planner/plan-store.ts';
 import type { ServerSection } from '../section.ts';
 import { findSession, pupilOf } from '../sessions.ts';
@@ -10,8 +10,9 @@ import { isAuthor } from '../sketches/rights.ts';
 import { type Sketch, sketches, sketchRecord } from '../sketches/sketch.ts';
 import { sitePictures } from './site-pictures.ts';
 import { filmsAbout } from './films-on-the-web.ts';
+import { foundDrills } from './found-drills.ts';
 import { fitting } from './fitting.ts';
-import { categoryTitle, sitePages } from './site-pages.ts';
+import { sitePages } from './site-pages.ts';
 
 const termOf = ({ fields }: ActionRequest) => fields.get('sq') ?? '';
 const limitOf = (request: ActionRequest) => numberField(request, 'limit') || 10;
@@ -52,15 +53,7 @@ const searchActions: Actions = {
   'drills/SearchDrills.do': openJson((request) => {
     const { store } = request;
     const [code] = sportsOf(request);
-    const ofSport = drills(store).filter(
-      (drill) => !drill.gone && sportOf(store, drill).SportCodeId === code,
-    );
-    const texts = ({ sport, category, title }: (typeof ofSport)[number]) => [
-      title,
-      // Many a coach says what kind of thing is searched.
-      `${categoryTitle(store, sport, category)} drills`,
-    ];
-    return fitting(ofSport, termOf(request), texts)
+    return foundDrills(store, code, termOf(request))
       .slice(0, limitOf(request))
       .map((drill) => feedShape(store, drill));
   }),

@@ -10,34 +10,70 @@ interface FaqItem {
   imageUrl?: string;
 }
 
-const [sharing, lately, inviting, printing, film, offline, beginning, sports, planning, drawing] =
-  support;
+/** By its title: others may come to stand before it. */
+function question(title: string): Sample {
+  const found = support.find((sample) => sample.title === title);
+  if (!found) throw new Error(`The help centre has no question "${title}"`);
+  return found;
+}
 
 /** The help centre's own sections; films are told by their number at the film host. */
 export const faqSections: { heading: string; content: FaqItem[] }[] = [
   {
     heading: 'Getting started',
     content: [
-      { title: 'Your first five minutes', vimeoId: '910001', opens: beginning },
-      { title: 'Choose your sports', sportName: 'Support', opens: sports },
-      { title: 'Invite your colleagues', vimeoId: '910002', opens: inviting },
+      {
+        title: 'Your first five minutes',
+        vimeoId: '910001',
+        opens: question('What should I try first?'),
+      },
+      {
+        title: 'Choose your sports',
+        sportName: 'Support',
+        opens: question('How do I add another sport?'),
+      },
+      {
+        title: 'Invite your colleagues',
+        vimeoId: '910002',
+        opens: question('How do I invite somebody who has no account yet?'),
+      },
     ],
   },
   {
     heading: 'Plans and folders',
     content: [
-      { title: 'Build a session plan', vimeoId: '910003', opens: planning },
-      { title: 'Share a folder', vimeoId: '910004', opens: sharing },
-      { title: 'Print a plan', sportName: 'Support', opens: printing },
+      {
+        title: 'Build a session plan',
+        vimeoId: '910003',
+        opens: question('How do I build a session plan?'),
+      },
+      {
+        title: 'Share a folder',
+        vimeoId: '910004',
+        opens: question('How do I share a folder with my assistant coach?'),
+      },
+      { title: 'Print a plan', sportName: 'Support', opens: question('How do I print a plan?') },
       {
         title: 'Draw your own drill',
         vimeoId: '910005',
         imageUrl: '/vi/910005/hqdefault.jpg',
-        opens: drawing,
+        opens: question('How do I draw a drill of my own?'),
       },
-      { title: 'Upload a film', sportName: 'Support', opens: film },
-      { title: 'Work without a connection', sportName: 'Support', opens: offline },
-      { title: 'Find what you looked at', sportName: 'Support', opens: lately },
+      {
+        title: 'Upload a film',
+        sportName: 'Support',
+        opens: question('My video has been processing for an hour'),
+      },
+      {
+        title: 'Work without a connection',
+        sportName: 'Support',
+        opens: question('What can I do without a connection?'),
+      },
+      {
+        title: 'Find what you looked at',
+        sportName: 'Support',
+        opens: question('Where do I find the drills I looked at yesterday?'),
+      },
     ],
   },
 ];

@@ -178,4 +178,28 @@ export const support: Sample[] = [
       ],
     ],
   },
+  {
+    title: 'How do I print a plan?',
+    viewed: 512,
+    daysAgo: 280,
+    asked: [4118, 'I like to have it on paper at the pitch.'],
+    answers: [
+      [
+        4107,
+        'Open the menu of the plan and choose “Print / PDF”. You get a document that every printer takes. “Print Preview” shows it first.',
+      ],
+    ],
+  },
+  {
+    title: 'What can I do without a connection?',
+    viewed: 298,
+    daysAgo: 270,
+    asked: [4113, 'There is no signal at our ground.'],
+    answers: [
+      [
+        4104,
+        'Look at your drills once at home: what you have opened stays on your phone and opens again at the pitch. Searching, and what you have not opened yet, must wait for the connection.',
+      ],
+    ],
+  },
 ];

@@ -58,7 +58,7 @@ Change roles after every shot; the next pair starts on the coach's call.`,
     setup: `A square of 12 m with a cone at each corner and two players behind each cone. Start with one ball, add a second when the rhythm holds.`,
     description: `The first player pushes the ball along the side to the next corner and follows the pass to the back of that line.
 The receiver takes the ball on the open stick, moves it across the body and pushes on.
-After two minutes turn the direction, so that everybody also receives on the reverse side.`,
+After two minutes turn the direction, so that everybody also receives on the reverse side. At half speed it is a warm up.`,
     coachingPoints: `- Low body, left hand at the top of the stick, weight through the ball.
 - Ask for the ball with the stick on the ground where you want it.
 - Receive with a soft stick and move off in the same touch.
@@ -109,7 +109,7 @@ C finishes into the small goal. The pass that looks obvious is never the one tha
     setup: `Eight gates of two cones, 1.5 m wide, scattered over 24 x 16 m. Players in pairs with one ball for each pair.`,
     description: `A pair scores with every clean pass through a gate. After a pass both run on to another gate; nobody may use the same gate twice in a row.
 Play for sixty seconds, rest for sixty, then try to beat the first score.
-With eight pairs the space is crowded: whoever plans one gate ahead wins.`,
+With eight pairs the space is crowded: whoever plans one gate ahead wins. It makes a lively warm up.`,
     coachingPoints: `- Receiver moves first and shows the stick, the pass comes second.
 - Two touches: one to stop the ball beside the right foot, one to send it.
 - Count only passes that the partner controls. A ball that runs away is worth nothing.`,
@@ -208,9 +208,9 @@ Bring it back to the left and repeat from there.`,
   {
     title: 'Triangle, Pass and Follow',
     setup: `Three cones in a triangle with sides of 10 m. Two players at the first cone, one or two at the others.`,
-    description: `A passes to B, B to C, C back to the first cone. Everybody follows the own pass and joins the next line.
+    description: `A passes to B, B to C, C back to the first cone. Everybody follows their own pass and joins the next line.
 The ball is always received outside the cone, with the back foot leading the turn towards the next player.
-Change direction every ninety seconds.`,
+Change direction every ninety seconds. Good for a warm up, too.`,
     coachingPoints: `- Step away from the cone as the pass is played: one step out makes the angle.
 - The pass goes to the outside of the receiver, never at the cone.
 - Keep talking. The passer calls the name, the receiver calls "yes".`,

@@ -73,7 +73,7 @@ export function slidesOf(
       step: 4,
       title: 'Connect with fellow Coaches',
       imageRef: `${home}/i10.png`,
-      text1: 'See what trends on your newsfeed',
+      text1: 'See what is trending in your newsfeed',
       text2: 'Follow the coaches who set the trends',
       text3: 'Know what your colleagues in My Team are coaching',
     },
