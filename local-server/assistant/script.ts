@@ -120,7 +120,7 @@ const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
     () => ({ status: 500, body: { message: 'I have lost my whistle. Ask me again.' } }),
   ],
   [/^a page, please/, () => ({ status: 500, body: '<html><body>Bad gateway</body></html>' })],
-  [/\binvent something\b/, invented],
+  [/\binvent\b/, invented],
   [
     /\btwo tools\b/,
     ({ about }) => ({

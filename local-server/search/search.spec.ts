@@ -65,7 +65,7 @@ it('offers no popular search that finds nothing', async () => {
   for (const [folder, scId] of [
     ['Hockey', 1001],
     ['Netball', 1002],
-    ['Football', 1011],
+    ['Soccer', 1011],
   ]) {
     const reply = await fetch(`${server.origin}/drills/${folder}/searchCloud.jsp`);
     const terms: { searchQuery: string }[] = await reply.json();

@@ -214,8 +214,11 @@ export class SplitViewComponent {
   private async giveFocusBack(): Promise<void> {
     const { opener } = this;
     this.focus(() => opener?.());
-    await pause(REBUILT);
-    if (document.activeElement === document.body) this.focus(() => opener?.());
+    // A slow device builds the list later than others.
+    for (let looks = 0; looks < 4; looks++) {
+      await pause(REBUILT);
+      if (document.activeElement === document.body) this.focus(() => opener?.());
+    }
   }
 
   /** On a phone the column is seen leaving with what it shows. */
