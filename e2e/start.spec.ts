@@ -86,7 +86,7 @@ test('links from mails lead to the folder and the plan that they name', async ({
   const { sessionEntityId } = plans(server.store)[0];
   await page.goto('about:blank');
   await page.goto(`${server.origin}/app/index.jsp#sessions/Hockey/x/${sessionEntityId}`);
-  const plan = page.locator('lib-planner');
+  const plan = page.locator('app-session-mob');
   await plan.getByRole('button', { name: 'Close' }).click();
   await expect(plan).toHaveCount(0);
   await expect(page).toHaveURL(/\/app\/home$/);

@@ -22,5 +22,5 @@ checkScreens('the assistant', [
     open: asking('Some passing drills', 'This is the best'),
   },
   { ...coach, name: 'links that lead nowhere', open: asking('invent', 'You are right') },
-  { ...coach, name: 'a failure', open: asking('page', 'something went wrong') },
+  { ...coach, name: 'a failure', open: asking('A page, please', 'something went wrong') },
 ]);
