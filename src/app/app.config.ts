@@ -12,6 +12,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideToolkit } from './core/toolkit/provide-toolkit';
 import {
+  provideMissingTranslationHandler,
   provideTranslateCompiler,
   provideTranslateLoader,
   provideTranslateService,
@@ -21,6 +22,7 @@ import { signedInPerson } from './account/signed-in';
 import { ChunkErrorHandler } from './core/chunk-error-handler';
 import { CatalogueLoader } from './core/i18n/catalogue-loader';
 import { MessageCompiler } from './core/i18n/message-compiler';
+import { QuietUntilRead } from './core/i18n/quiet-until-read';
 import { HeldLocation } from './core/held-location';
 import { provideAddressGate } from './core/http/address-gate';
 import { httpSessionInterceptor } from './core/http/http-session.interceptor';
@@ -80,6 +82,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
         fallbackLang: 'en',
         loader: provideTranslateLoader(CatalogueLoader),
         compiler: provideTranslateCompiler(MessageCompiler),
+        missingTranslationHandler: provideMissingTranslationHandler(QuietUntilRead),
       }),
     ],
   };

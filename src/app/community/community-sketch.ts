@@ -16,7 +16,9 @@ export type CommunityPage =
   { sketches?: CommunitySketch[]; cachedTimestamp?: number } | CommunitySketch[];
 
 export function sketchesOf(page: CommunityPage): CommunitySketch[] {
-  return (Array.isArray(page) ? page : page.sketches) ?? [];
+  const sketches = Array.isArray(page) ? page : page.sketches;
+  if (!Array.isArray(sketches)) throw new Error('The reply holds no drawings.');
+  return sketches.filter(Boolean);
 }
 
 /** For every language that the server knows, the categories of its sports. */

@@ -72,10 +72,12 @@ export class CommunityService extends DetailColumn {
     const address = `${this.server}/drills/PublicCustomPracticeCounts.do`;
     this.api.getKv<CategoryCounts | undefined>(address).subscribe({
       next: (reply) => {
-        const known = reply?.find(({ languageCode }) => languageCode === language);
-        const sport = known?.sports.find((one) => one.sportCodeId === sportCodeId);
+        const known = (Array.isArray(reply) ? reply : []).find(
+          ({ languageCode }) => languageCode === language,
+        );
+        const sport = known?.sports?.find((one) => one.sportCodeId === sportCodeId);
         if (sport && sportCodeId === this.categoriesOf) {
-          this.communityCategoryList.next(sport.categories);
+          this.communityCategoryList.next(sport.categories ?? []);
         }
       },
       error: () => undefined,

@@ -24,6 +24,19 @@ export function parseBooleans(value: unknown): void {
   convert(value, (entry) => (entry === 'true' || entry === 'false' ? entry === 'true' : entry));
 }
 
+/** Of a drawing and of a film, in which null says something else than a missing field. */
+const TELLING = ['template', 'videoThumbnail'];
+
+/** Makes null fields missing ones, in place and at every depth: whatever reads a record knows those. */
+export function dropNulls(value: unknown): void {
+  if (typeof value !== 'object' || value === null) return;
+  const record = value as Record<string, unknown>;
+  for (const [key, entry] of Object.entries(record)) {
+    if (entry !== null) dropNulls(entry);
+    else if (!Array.isArray(value) && !TELLING.includes(key)) record[key] = undefined;
+  }
+}
+
 function convert(value: unknown, change: (entry: unknown) => unknown): void {
   if (typeof value !== 'object' || value === null) return;
   const record = value as Record<string, unknown>;

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
+import { dropNulls } from '../core/json-parser.service';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { IDrill } from '../core/records/drill';
@@ -11,6 +12,8 @@ export type ChildState = '' | 'open';
 
 /** The time to live with which the lists are asked for, in seconds: most of a day. */
 const LONG = 60_000;
+
+type ListedSport = Pick<SportDefinition, 'sportCodeId' | 'drillsDirectory'>;
 
 /** Knows which category and drill of the library are open, and fetches their lists. */
 @Service()
@@ -97,8 +100,8 @@ export class DrillsService {
     this.currentOpenCatIndex.next(index);
   }
 
-  loadSportCategories(sport: Pick<SportDefinition, 'sportCodeId' | 'drillsDirectory'>): void {
-    const { sportCodeId, drillsDirectory } = sport;
+  loadSportCategories(sport: ListedSport): void {
+    const { sportCodeId } = sport;
     this.wantedSport = sportCodeId;
     const known = this.recentSportCats.get(sportCodeId);
     const state = known && this.recentDrill.url === location.href ? 'open' : '';
@@ -108,16 +111,22 @@ export class DrillsService {
       this.publishCategories(sportCodeId, known);
       return;
     }
+    this.fetchCategories(sport);
+  }
+
+  fetchCategories({ sportCodeId, drillsDirectory }: ListedSport): void {
     const address = categoriesAddress(drillsDirectory);
     const params = { dt: Date.now() };
     this.noteMissing(address, false);
     this.api.getKvText(address, params, { ttl: LONG }).subscribe({
       next: (reply) => {
-        const list = tryReadLenient<SportCategory[]>(reply);
-        if (!Array.isArray(list)) {
+        const entries = tryReadLenient<SportCategory[]>(reply);
+        if (!Array.isArray(entries)) {
           this.noteMissing(address, true);
           return;
         }
+        dropNulls(entries);
+        const list = entries.filter(Boolean);
         this.recentSportCats.set(sportCodeId, list);
         if (this.wantedSport === sportCodeId) this.publishCategories(sportCodeId, list);
       },
@@ -155,9 +164,11 @@ export class DrillsService {
     this.api.getKvText(indexAddress, {}, { ttl: LONG }).subscribe({
       next: (reply) => {
         const index = tryReadLenient<CategoryIndex>(reply);
-        if (!index) this.noteMissing(indexAddress, true);
+        const isRead = Array.isArray(index?.practices);
+        if (!isRead) this.noteMissing(indexAddress, true);
         if (!index || this.wantedIndex !== indexAddress) return;
-        const { practices } = index;
+        dropNulls(index);
+        const practices = isRead ? index.practices.filter(Boolean) : undefined;
         this.practicesIndex = indexAddress;
         this.sportCategoryPracticesBehaviourSubject.next(practices);
         const categories = this.sportCategoryBehaviourSubject.value;

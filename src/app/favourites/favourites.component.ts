@@ -12,7 +12,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, merge } from 'rxjs';
 import { injectSport } from '../account/signed-in';
 import { UserActionService } from '../account/user-action.service';
 import { AnswerCardComponent } from '../answers/answer-card.component';
@@ -102,14 +102,19 @@ export class FavouritesComponent {
   protected readonly parts = computed(() => {
     const selected = this.selected();
     const names: Part[] = selected ? [selected.part] : ['favourites', 'rated'];
-    return names.map((name) => ({
+    const parts = names.map((name) => ({
       name,
       icon: ICONS[name],
       title: this.texts.instant(
         name === 'rated' ? 'favourites.rated' : 'favourites.title',
       ) as string,
-      groups: this.groups().filter(({ part }) => part === name),
+      // Watched questions come from elsewhere: they stay when the lists fail.
+      groups: this.groups().filter(
+        ({ isEmpty, kind, part }) =>
+          part === name && (!this.hasFailed() || (kind === 'answers' && !isEmpty)),
+      ),
     }));
+    return parts.filter(({ groups }) => groups.length);
   });
 
   private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(
@@ -146,7 +151,9 @@ export class FavouritesComponent {
 
   /** The lists follow by themselves: it only waits for the first ones. */
   protected async doRefresh(refresher: HTMLIonRefresherElement): Promise<void> {
-    await firstValueFrom(this.marked.getMyFavourites().pipe(filter(Boolean)));
+    if (this.hasFailed()) this.load();
+    const there = this.marked.getMyFavourites().pipe(filter(Boolean));
+    await firstValueFrom(merge(there, this.marked.hasFailed.pipe(filter(Boolean))));
     await refresher.complete();
   }
 }

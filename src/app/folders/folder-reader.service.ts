@@ -1,7 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
+import { readJson } from '../core/read-json';
 import type { FolderContents } from './session-folder';
+
+const LISTS = ['folders', 'media', 'sessions'] as const;
 
 /** Asks the server what is in a folder. */
 @Service()
@@ -23,10 +26,10 @@ export class FolderReader {
 }
 
 function contentsIn(reply: string): FolderContents | undefined {
-  try {
-    return JSON.parse(reply) || undefined;
-  } catch (error) {
-    console.error('The contents of a folder are not readable', error);
-    return undefined;
-  }
+  const contents = readJson<FolderContents>(reply);
+  // The server may leave out empty lists; a record of something else tells nothing of the folder.
+  const isEmpty = !Array.isArray(contents) && !!contents && !Object.keys(contents).length;
+  if (isEmpty || LISTS.some((name) => Array.isArray(contents?.[name]))) return contents;
+  console.error('The contents of a folder are not readable');
+  return undefined;
 }

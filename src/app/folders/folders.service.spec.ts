@@ -70,9 +70,11 @@ it('tells of a folder that did not come, and keeps what it had', async () => {
   answer({ media: [] });
   formPost.mockReturnValue(throwError(() => 500));
   folders.getFoldersGetFresh(1);
-  formPost.mockReturnValue(of(''));
-  folders.getFoldersGetFresh(1);
-  expect(failed).toEqual([1, 1]);
+  for (const reply of ['', '[]', '{"media":null}']) {
+    formPost.mockReturnValue(of(reply));
+    folders.getFoldersGetFresh(1);
+  }
+  expect(failed).toEqual([1, 1, 1, 1]);
   expect(await inFolder(1)).toEqual({ media: [] });
 });
 

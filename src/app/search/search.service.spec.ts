@@ -64,10 +64,7 @@ beforeEach(() => {
       { authorId: 3, publishedSessionUrl: '/drills/Netball/sessionPlans/c-8.jsp' },
     ],
     'drills/YouTubeSearch.do': [{ id: { videoId: 'x1' }, snippet: { title: 'HOCKEY passing' } }],
-    'drills/Sketch/PublicSearch.do': [
-      { customPracticeId: 6, title: 'Theirs', imageSource: null },
-      null,
-    ],
+    'drills/Sketch/PublicSearch.do': [{ customPracticeId: 6, title: 'Theirs' }, null],
   };
   const storage = {
     getItem: async (key: string) => kept.get(key),

@@ -181,12 +181,13 @@ export class SearchService extends DetailColumn {
     if (resultsCount(results) !== found) await keep();
   }
 
-  /** Searches the forum alone. Nothing of it is kept. */
-  async getAnswerSearchResults(term: string, sport: Sport): Promise<void> {
+  /** Searches the forum alone, and tells whether it has answered. Nothing of it is kept. */
+  async getAnswerSearchResults(term: string, sport: Sport): Promise<boolean> {
     const token = (this.followed = {});
     const search = this.newSearch(term, sport, () => undefined);
     await search.searchAnswers();
     if (this.followed === token) this.latest.next(search.results);
+    return !search.missing.has('answerResults');
   }
 
   private newSearch(
@@ -228,12 +229,12 @@ export class SearchService extends DetailColumn {
   getSearchCloud(sport: Sport): Observable<SearchCloudTerm[] | undefined> {
     this.cloudSport = sport.sportCodeId;
     const path = `${this.settings.productionServer}/drills/${sport.sportNameHypenated}/searchCloud.jsp`;
-    this.api.getKv<SearchCloudTerm[]>(path, {}).subscribe({
-      next: (terms) => {
-        if (this.cloudSport === sport.sportCodeId) this.searchCloud.next(terms);
-      },
-      error: () => undefined,
-    });
+    const take = (terms: unknown) => {
+      if (this.cloudSport !== sport.sportCodeId) return;
+      this.searchCloud.next(Array.isArray(terms) ? terms.filter((term) => term?.searchQuery) : []);
+    };
+    // Nobody misses them enough to be told that they did not come.
+    this.api.getKv<SearchCloudTerm[]>(path, {}).subscribe({ next: take, error: () => take([]) });
     return this.searchCloud.asObservable();
   }
 }

@@ -17,6 +17,7 @@ const drill = { practiceVariantId: 5 };
 let draft: BehaviorSubject<QuestionDraft>;
 let files: Subject<{ sketch: Attachment }>;
 const askQuestion = vi.fn();
+const lost = new Subject<void>();
 const open = vi.fn();
 const dismiss = vi.fn();
 
@@ -37,7 +38,7 @@ beforeEach(() => {
         useValue: { sportService: { currentSport: new BehaviorSubject({ sportName: 'Hockey' }) } },
       },
       { provide: AttachmentMenuService, useValue: { open } },
-      { provide: ArrivedFilesService, useValue: { files } },
+      { provide: ArrivedFilesService, useValue: { files, lost, underWay: 1 } },
       { provide: PostedService, useValue: { tell: vi.fn() } },
       { provide: AlertService, useValue: { confirm: async () => true } },
       { provide: ToastService, useValue: { presentToastWithOptions: vi.fn() } },
@@ -111,4 +112,15 @@ it.each([
   const { fixture } = await opened({ attachment, hasAttachment: true, fromDrill: true });
   await fixture.componentInstance.post();
   expect(askQuestion.mock.lastCall?.[1]).toEqual(attached);
+});
+
+it('waits for no upload that has failed', async () => {
+  open.mockResolvedValue(true);
+  const { fixture, page } = await opened();
+  const buttons = [...page.querySelectorAll('button')];
+  buttons.find((one) => one.textContent?.includes('Add Attachment'))?.click();
+  await expect.poll(() => page.textContent).toContain('Uploading');
+  lost.next();
+  await fixture.whenStable();
+  expect(page.textContent).not.toContain('Uploading');
 });

@@ -83,6 +83,7 @@ export class AskQuestionComponent implements OnInit {
       this.uploading.set(false);
       this.attached.set(item);
     },
+    () => this.uploading.set(false),
   );
   protected readonly uploading = signal(false);
   protected readonly loading = signal(false);

@@ -78,6 +78,7 @@ export class AnswersHomeComponent {
     computation: () => '',
   });
   protected readonly isSearching = signal(false);
+  protected readonly hasSearchFailed = signal(false);
   private readonly found = toSignal(this.searches.search, { requireSync: true });
   protected readonly results = computed(() => this.found().answerResults ?? []);
   /** One list, or what was found, stands in the place of the rows. */
@@ -102,9 +103,16 @@ export class AnswersHomeComponent {
     if (!term) return;
     this.openKey.set(undefined);
     this.searchTerm.set(term);
+    await this.searchAgain();
+  }
+
+  protected async searchAgain(): Promise<void> {
+    const term = this.searchTerm();
     this.isSearching.set(true);
-    await this.searches.getAnswerSearchResults(term, this.sport());
-    if (this.searchTerm() === term) this.isSearching.set(false);
+    const isAnswered = await this.searches.getAnswerSearchResults(term, this.sport());
+    if (this.searchTerm() !== term) return;
+    this.hasSearchFailed.set(!isAnswered);
+    this.isSearching.set(false);
   }
 
   protected back(): void {

@@ -8,6 +8,7 @@ import { SportChoiceService } from '../../account/sport-choice.service';
 import { sportToBeginWith } from '../../account/user-record';
 import { ToastService } from '../../core/toast.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectPlace } from '../../ui/place';
 import { isNarrow } from '../../ui/screen-width';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
@@ -19,7 +20,13 @@ import { AnswersHomeComponent } from './answers-home.component';
 /** The forum or the help centre: its questions, and beside or over them the one that the address names. */
 @Component({
   selector: 'app-answers-main',
-  imports: [AnswersHomeComponent, SplitViewComponent, TranslatePipe, VirtualContentSwiperComponent],
+  imports: [
+    AnswersHomeComponent,
+    PageMessageComponent,
+    SplitViewComponent,
+    TranslatePipe,
+    VirtualContentSwiperComponent,
+  ],
   // The header gives its place to the way back.
   host: { '[class.categoryOpen]': 'isOpen()' },
   template: `
@@ -30,6 +37,14 @@ import { AnswersHomeComponent } from './answers-home.component';
     >
       <app-answers-home [helpCenter]="helpCenter" (chosen)="choose($event)" />
       <div detail class="opened">
+        @if (hasFailed()) {
+          <app-page-message
+            heading="This question did not load"
+            text="Check your connection, then try again."
+            button="Try again"
+            (pressed)="openAgain()"
+          />
+        }
         @for (one of views(); track one) {
           <app-virtual-content-swiper
             [content]="one.content"
@@ -82,7 +97,9 @@ export class AnswersMainComponent {
   private readonly shown = lingering(this.opened, () => (isNarrow() ? SLIDE_MS : 0));
   /** One viewer for each list: it starts anew with another. */
   protected readonly views = computed(() => [this.shown()].filter((one) => !!one));
-  protected readonly isOpen = computed(() => !!this.opened());
+  /** The question could not be asked for. */
+  protected readonly hasFailed = signal(false);
+  protected readonly isOpen = computed(() => !!this.opened() || this.hasFailed());
   private readonly split = viewChild.required(SplitViewComponent);
   private readonly isOpenStream = toObservable(this.isOpen);
   protected readonly column = {
@@ -125,13 +142,21 @@ export class AnswersMainComponent {
 
   private async open(place: AnswersPlace): Promise<void> {
     const isNamed = !!(place.index ?? place.fileName ?? place.threadId);
-    const found = isNamed ? await this.threads.find(place) : undefined;
+    const found = isNamed
+      ? await this.threads.find(place).catch(() => 'failed' as const)
+      : undefined;
     if (place !== this.place()) return;
+    this.hasFailed.set(found === 'failed');
+    if (found === 'failed') return this.opened.set(undefined);
     this.opened.set(found);
     if (!isNamed || found) return;
     // After a reload nothing is left of a search.
     if (!place.index) void this.toasts.presentToast('This question could not be opened');
     this.close();
+  }
+
+  protected openAgain(): void {
+    void this.open(this.place());
   }
 
   protected close(): void {

@@ -102,7 +102,7 @@ export class AnswersHomeService {
   private async loadFaq(): Promise<void> {
     const sections = await this.read<FaqSection[]>('/drills/layout/2021/faq-data/faq.json');
     if (!sections) return;
-    const items = sections.flatMap(({ content }) => content);
+    const items = sections.flatMap(({ content }) => content ?? []);
     for (const item of items) item.pageName = item.targetUrl;
     this.keep(HELP_CENTRE, { faq: sections });
     for (const item of items) {
@@ -112,7 +112,7 @@ export class AnswersHomeService {
     this.keep(HELP_CENTRE, {
       faq: sections.map((section) => ({
         ...section,
-        content: section.content.map((item) => ({ ...item })),
+        content: (section.content ?? []).map((item) => ({ ...item })),
       })),
     });
   }
@@ -131,7 +131,7 @@ export class AnswersHomeService {
   private async read<T extends unknown[]>(path: string, query = {}): Promise<T | undefined> {
     const request = this.api.getKv<T>(this.server + path, { ...query, dec: 'none' });
     const reply = await firstValueFrom(request).catch(() => undefined);
-    return Array.isArray(reply) ? reply : undefined;
+    return Array.isArray(reply) ? (reply.filter(Boolean) as T) : undefined;
   }
 
   private keep(name: string, changes: Partial<ForumLists>): void {

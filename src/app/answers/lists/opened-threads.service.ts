@@ -1,3 +1,4 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { filter, firstValueFrom } from 'rxjs';
 import { SportChoiceService } from '../../account/sport-choice.service';
@@ -49,7 +50,7 @@ export class OpenedThreadsService {
   private readonly server = inject(SETTINGS).productionServer;
   private readonly sports = inject(SportDefinitionsService);
 
-  /** Nothing when there is no such question any more. */
+  /** Nothing when there is no such question any more; fails when the server does not tell. */
   async find(place: AnswersPlace): Promise<OpenedThreads | undefined> {
     const found = await this.findAll(place);
     const item = found?.content[found.index];
@@ -75,7 +76,10 @@ export class OpenedThreadsService {
   private async read(query: { pn: string } | { tId: string }): Promise<OpenedThreads | undefined> {
     const address = `${this.server}/drills/OpenQuestion.do`;
     const request = this.api.getKv<AnswerThread>(address, { ...query, dec: 'none' });
-    const thread = await firstValueFrom(request).catch(() => undefined);
+    const thread = await firstValueFrom(request).catch((error: HttpErrorResponse) => {
+      if (error.status === 404) return undefined;
+      throw error;
+    });
     if (!accepted(thread) || !thread.threadId) return undefined;
     if (thread.sportName) await this.enterForum(thread.sportName);
     return opened([thread]);

@@ -14,15 +14,23 @@ export interface UploadTarget {
 
 /**
  * Hands on the uploads that become the attachment of what is being written, from the moment when the
- * returned function is called. With `onlyNew`, one that arrived shortly before is left out.
+ * returned function is called, and tells when there is nothing to wait for. With `onlyNew`, one that arrived shortly before is left out.
  */
 export function injectUploads(
   target: () => UploadTarget,
   attach: (item: Attachment) => void,
+  /** Nothing comes of the upload that was awaited. */
+  giveUp: () => void,
 ): (onlyNew?: boolean) => void {
-  const { files } = inject(ArrivedFilesService);
+  const arrived = inject(ArrivedFilesService);
+  const { files } = arrived;
   const destroyRef = inject(DestroyRef);
   return (onlyNew = false) => {
+    // An upload ends with the page from which it was sent.
+    if (target().isAwaited && !arrived.underWay) giveUp();
+    arrived.lost.pipe(takeUntilDestroyed(destroyRef)).subscribe(() => {
+      if (target().isAwaited) giveUp();
+    });
     let isHeld = onlyNew;
     files.pipe(takeUntilDestroyed(destroyRef)).subscribe(({ sketch, session }) => {
       const item = sketch ?? session;

@@ -67,9 +67,12 @@ it('carries the session to server actions alone, and never to a login', async ()
   expect(server.requests.every((request) => request.withCredentials)).toBe(true);
 });
 
-it('turns the texts of a JSON reply into truths, however deep', async () => {
+it('turns the texts of a JSON reply into truths and its nulls into gaps, however deep', async () => {
   expect(await json('/drills/a.do')).toEqual({ ok: true, deep: [{ no: false, text: 'truely' }] });
   expect(await text('/drills/a.do')).toContain('"true"');
+  server.on('.do', { list: [{ title: null, template: null }, null] });
+  const { list = [] } = (await json('/drills/a.do')) as { list?: object[] };
+  expect(list).toStrictEqual([{ title: undefined, template: null }, null]);
 });
 
 it('has one sign-in renew a session for every request that lost it', async () => {

@@ -24,7 +24,7 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { JsonParserService } from '../json-parser.service';
+import { dropNulls, JsonParserService } from '../json-parser.service';
 import { LocalLiveService } from '../local-live.service';
 import { readJson } from '../read-json';
 import { SETTINGS } from '../settings';
@@ -102,6 +102,7 @@ export class HttpSessionInterceptor {
         if (!(event instanceof HttpResponse)) return;
         this.inspect(event, request.url);
         this.json.parseBooleans(event.body);
+        dropNulls(event.body);
       }),
       blankErrors(),
     );

@@ -17,7 +17,7 @@ import { idleMoment, latePart } from '../../core/late-part';
 import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import type { SportCategory } from '../drill';
-import { DrillsService } from '../drills.service';
+import { categoriesAddress, DrillsService } from '../drills.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { type PublishedList, takeList, topRated } from './category-drills';
 import { CategoryPageComponent } from './category-page.component';
@@ -64,7 +64,11 @@ export class OpenCategoryComponent {
   protected readonly drills = computed(() => this.taken().drills);
   protected readonly orderedDrills = computed(() => topRated(this.drills() ?? []));
   private readonly missing = toSignal(this.service.getMissingLists(), { requireSync: true });
-  protected readonly hasFailed = computed(() => this.missing().includes(this.index()));
+  protected readonly hasFailed = computed(() => {
+    const { drillsDirectory = '' } = this.currentSport();
+    const needed = [this.index(), categoriesAddress(drillsDirectory)];
+    return this.missing().some((address) => needed.includes(address));
+  });
 
   private readonly childSubRoot = toSignal(this.service.getSubChildOpen(), { requireSync: true });
   /** Why there is no drill to open; the list says it. */
@@ -114,6 +118,10 @@ export class OpenCategoryComponent {
   }
 
   protected load(): void {
+    const { drillsDirectory, sportCodeId } = this.currentSport();
+    // Once the categories are there, the list of this one follows.
+    if (this.cat() === undefined && sportCodeId && drillsDirectory)
+      return this.service.fetchCategories({ drillsDirectory, sportCodeId });
     this.service.updateCurrentCatPractices(this.index());
   }
 

@@ -88,17 +88,20 @@ export class UserFavouritesService {
     const { user } = this.account.currentUser();
     if (!sportCodeId || !user) return;
     const isWanted = () => sportCodeId === this.currentSport && owner === this.owner;
+    const fail = () => {
+      if (isWanted()) this.failed.next(this.userFavourites.value?.sportCodeId !== sportCodeId);
+    };
     this.failed.next(false);
     const params = { uaId: user.userAccountId, scId: sportCodeId, limit: 10 };
     this.api.getKv<FavouriteLists>('drills/UsersFavourites.do', params, { ttl: 60_000 }).subscribe({
       next: (favourites) => {
         if (!isWanted()) return;
         if (edits !== this.edits) this.getFreshFavs();
-        else if (favourites) this.userFavourites.next({ sportCodeId, favourites });
+        else if (favourites && !Array.isArray(favourites)) {
+          this.userFavourites.next({ sportCodeId, favourites });
+        } else fail();
       },
-      error: () => {
-        if (isWanted()) this.failed.next(this.userFavourites.value?.sportCodeId !== sportCodeId);
-      },
+      error: fail,
     });
   }
 

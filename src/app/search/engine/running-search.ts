@@ -1,6 +1,5 @@
 import type { AnswerThread } from '../../answers/answer-thread';
 import type { Values } from '../../core/http/query';
-import { withoutNulls } from '../../core/records/without-nulls';
 import { emptyResults, type SearchResultItem, type SearchResults } from '../search-results';
 import {
   type DrillPage,
@@ -81,7 +80,7 @@ export class RunningSearch {
     const pages = await this.tryTo('googleResults', async () => {
       const reply = await this.ask<{ items?: [] } | null>('/drills/planner/gSearch.jsp', query);
       if (reply && typeof reply !== 'object') throw new Error('The reply is no list of pages.');
-      return Array.isArray(reply?.items) ? siteResults(withoutNulls(reply.items), sport) : [];
+      return Array.isArray(reply?.items) ? siteResults(reply.items.filter(Boolean), sport) : [];
     });
     if (pages) this.results.googleResults = pages;
     return pages ?? [];
@@ -107,7 +106,7 @@ export class RunningSearch {
     const { sport } = this.around;
     const found = await this.tryTo(groups[0], async () => {
       const list = await this.ask<never[]>(path(sport), query(this.term, sport));
-      return read(withoutNulls(list), this.term, this.around);
+      return read(list.filter(Boolean), this.term, this.around);
     });
     for (const [group, items] of Object.entries(found ?? {})) {
       this.add(group as Group, items as Item[]);
@@ -190,7 +189,7 @@ export class RunningSearch {
   private async record<T extends object>(path: string, query: Values): Promise<T> {
     const reply = await this.ask<T>(path, query);
     if (!reply || typeof reply !== 'object') throw new Error(`No record at ${path}`);
-    return withoutNulls(reply);
+    return reply;
   }
 
   private async tryTo<T>(source: Missing, work: () => Promise<T>): Promise<T | undefined> {

@@ -93,6 +93,7 @@ export class AddAnswerComponent {
         isAwaited: !!this.myAnswer().uploading,
       }),
       (attachment) => this.keep({ attachment }),
+      () => this.keep({}),
     );
     follow(true);
   }
