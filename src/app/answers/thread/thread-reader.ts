@@ -103,7 +103,7 @@ export class ThreadReader {
     const fresh = <T extends ForumMessage | null | undefined>(message: T): T => {
       if (!message) return message;
       const comments = message.comments?.filter(isLive).map((one) => ({ ...one }));
-      return { ...message, comments };
+      return { ...message, message: message.message ?? '', comments };
     };
     const kept = (message: ForumMessage): ForumMessage =>
       (message.editing && this.edited.get(message.forumMessageId)) || fresh(message);
