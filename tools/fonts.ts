@@ -1,6 +1,7 @@
 /**
- * Cuts the four faces of printed plans down to the alphabets of Europe, into src/assets/fonts:
- * `npm run fonts`. A cut copy may not carry the font's own name, so it gets another.
+ * Cuts the four faces of printed plans down to the alphabets of Europe, into src/assets/fonts, and one
+ * for the words in sample pictures down to what these use: `npm run fonts`. A cut copy may not carry
+ * the font's own name, so it gets another.
  */
 import { readFile, writeFile } from 'node:fs/promises';
 import subsetFont from 'subset-font';
@@ -51,16 +52,27 @@ const letters =
     .map((code) => String.fromCodePoint(code))
     .join('') + signs;
 
+/** Every picture carries a copy, so there is no more in it than English needs. */
+const plainLetters = letters.slice(0, 0x7f - 0x20) + '–’';
+
 for (const [face, source] of Object.entries(faces)) {
-  const whole = await readFile(
-    new URL(`../node_modules/lato-font/fonts/${source}/${source}.woff2`, import.meta.url),
-  );
-  const cut = await subsetFont(whole, letters, { targetFormat: 'sfnt', noHinting: true });
+  const whole = `lato-font/fonts/${source}/${source}.woff2`;
+  await cutFont(whole, letters, `src/assets/fonts/print-${face}.woff`);
+}
+await cutFont(
+  '@fontsource/lato/files/lato-latin-700-normal.woff2',
+  plainLetters,
+  'local-server/pictures/letters.woff2',
+);
+
+async function cutFont(source: string, kept: string, target: string): Promise<void> {
+  const whole = await readFile(new URL(`../node_modules/${source}`, import.meta.url));
+  const cut = await subsetFont(whole, kept, { targetFormat: 'sfnt', noHinting: true });
   rename(cut);
-  const target = new URL(`../src/assets/fonts/print-${face}.woff`, import.meta.url);
-  const packed = await subsetFont(cut, letters, { targetFormat: 'woff', noHinting: true });
-  await writeFile(target, packed);
-  console.log(face, packed.length);
+  const targetFormat = target.endsWith('2') ? 'woff2' : 'woff';
+  const packed = await subsetFont(cut, kept, { targetFormat, noHinting: true });
+  await writeFile(new URL(`../${target}`, import.meta.url), packed);
+  console.log(target, packed.length);
 }
 
 /** Writes the new name over the old one in the font's table of names; its licence stays as it is. */

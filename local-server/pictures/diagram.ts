@@ -26,7 +26,7 @@
 import { drawBall, drawLadder, type Thing, things } from './equipment.ts';
 import { beside, cut, distance, type Point, smooth, toPath, wave } from './paths.ts';
 import { drawPitch, frame, type PitchName, surfaceOf } from './pitches.ts';
-import { colour, element, escapeXml, fonts, round } from './svg.ts';
+import { colour, element, escapeXml, fonts, round, withLetters } from './svg.ts';
 
 export type { Point, Thing };
 export type Team = 'attack' | 'defend' | 'neutral' | 'keeper' | 'coach';
@@ -162,7 +162,7 @@ export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions
   const width = isWide ? (frame.height * 16) / 9 : frame.width;
   const left = (frame.width - width) / 2;
   const sides = { x: left, width, height: frame.height, fill: surfaceOf(of.pitch).surround };
-  return element(
+  const whole = element(
     'svg',
     {
       xmlns: 'http://www.w3.org/2000/svg',
@@ -176,6 +176,7 @@ export function drawDiagram(of: Diagram, { size = 'large', inside }: DrawOptions
       drawPitch(of.pitch, 0.45 * strength[size]) +
       drawn.join(''),
   );
+  return inside ? whole : withLetters(whole);
 }
 
 /** Draws single items as they look on a pitch, for those who put a diagram together themselves. */

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 import { type Diagram, drawDiagram } from './diagram.ts';
 import { drawPortrait } from './portrait.ts';
-import { colour, element, escapeXml, fonts, round } from './svg.ts';
+import { colour, element, escapeXml, fonts, round, withLetters } from './svg.ts';
 
 /** Small true copies of the app's own interface, for pictures that explain it. */
 
@@ -10,7 +10,9 @@ export const quiet = '#656565';
 export const faint = '#8b8b8b';
 
 export function svg(width: number, height: number, inside: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${inside}</svg>`;
+  return withLetters(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${inside}</svg>`,
+  );
 }
 
 export function box(

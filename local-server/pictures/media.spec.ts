@@ -38,9 +38,12 @@ it.each([
   expect(drawMedia(path, records)?.body).toBe(body);
 });
 
-it('writes outside text so that it stays text, and ends a pass where a player stands', () => {
+it('writes outside text so that it stays text, brings its letters, and ends a pass where a player stands', () => {
   const drawn = drawDiagram(drill);
   expect(drawn).toContain('>A&#60;</text>');
+  expect(drawn).toContain('@font-face');
+  expect(drawDiagram(drill, { size: 'small' })).not.toContain('@font-face');
+  expect(drawPlanPicture(plan).match(/@font-face/g)).toHaveLength(1);
   const free = drawDiagram(diagram('hockey-half', pass([40, 60], [80, 60])));
   const stopped = drawDiagram(diagram('hockey-half', keeper(80, 60), pass([40, 60], [80, 60])));
   expect(free).toContain('M79.8 60L');

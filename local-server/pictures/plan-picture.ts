@@ -1,5 +1,5 @@
 import { type Diagram, drawDiagram } from './diagram.ts';
-import { colour, element, fonts, lato } from './svg.ts';
+import { colour, element, fonts, withLetters } from './svg.ts';
 
 /** What the picture of a session plan is drawn from. */
 export interface PlanPage {
@@ -43,17 +43,19 @@ export function drawPlanPicture({ landscape, rows }: PlanPage): string {
   const free = tile(drills.length);
   // Alone in its line it takes all of it.
   if (free.x === GAP) free.width = width - 2 * GAP;
-  return element(
-    'svg',
-    {
-      xmlns: 'http://www.w3.org/2000/svg',
-      viewBox: `0 0 ${width} ${height}`,
-      width: width * 3,
-      height: height * 3,
-    },
-    `<style>${lato}</style><rect width="${width}" height="${height}" fill="${colour.white}"/>` +
-      drills.map((drill, index) => drawTile(drill, tile(index), index)).join('') +
-      (drills.length < places ? drawLength(free, minutes || rows.length, !!minutes) : ''),
+  return withLetters(
+    element(
+      'svg',
+      {
+        xmlns: 'http://www.w3.org/2000/svg',
+        viewBox: `0 0 ${width} ${height}`,
+        width: width * 3,
+        height: height * 3,
+      },
+      `<rect width="${width}" height="${height}" fill="${colour.white}"/>` +
+        drills.map((drill, index) => drawTile(drill, tile(index), index)).join('') +
+        (drills.length < places ? drawLength(free, minutes || rows.length, !!minutes) : ''),
+    ),
   );
 }
 

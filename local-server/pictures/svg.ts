@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs';
-import { fileURLToPath } from 'node:url';
 
 /** What all drawings share: the tokens' colours as an SVG file needs them, and its small grammar. */
 
@@ -39,13 +38,12 @@ export function element(
   return content ? `<${name}${written}>${content}</${name}>` : `<${name}${written}/>`;
 }
 
-/** Within an <img> a drawing sees none of the page's fonts. */
-export const lato = embed('lato-latin-700-normal.woff2');
+const letters = readFileSync(new URL('letters.woff2', import.meta.url), 'base64');
+const style = `<style>@font-face{font-family:Lato;font-weight:700;src:url(data:font/woff2;base64,${letters})}</style>`;
 
-function embed(file: string): string {
-  const font = import.meta.resolve(`@fontsource/lato/files/${file}`);
-  const data = readFileSync(fileURLToPath(font), 'base64');
-  return `@font-face{font-family:Lato;font-weight:700;src:url(data:font/woff2;base64,${data})}`;
+/** Within an <img> a drawing sees none of the page's fonts: one with words in it brings its own. */
+export function withLetters(drawing: string): string {
+  return drawing.includes('<text') ? drawing.replace('>', `>${style}`) : drawing;
 }
 
 export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";

@@ -7,7 +7,7 @@ import { animate } from '../pictures/animation.ts';
 import { type Diagram, drawDiagram } from '../pictures/diagram.ts';
 import { drawDocumentPage, drawFilmCard } from '../pictures/file-picture.ts';
 import { surfaceOf } from '../pictures/pitches.ts';
-import { element } from '../pictures/svg.ts';
+import { element, withLetters } from '../pictures/svg.ts';
 import { plans } from '../planner/plan-store.ts';
 import { sendFile, typeOf } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
@@ -42,10 +42,10 @@ function pictureOf(sketch: Sketch): Picture | undefined {
   const [width, height] = sketch.width > 0 ? [sketch.width, sketch.height] : [640, 360];
   if (picture) return { type: 'image/png', body: Buffer.from(picture, 'base64') };
   if (clip) return { type: 'image/jpeg', body: readFileSync(join(MEDIA, `${clip}.jpg`)) };
-  if (diagram) return { type: SVG, body: drawShaped(diagram, width, height) };
-  if (document) return { type: SVG, body: drawDocument(JSON.parse(document)) };
+  if (diagram) return { type: SVG, body: withLetters(drawShaped(diagram, width, height)) };
+  if (document) return { type: SVG, body: withLetters(drawDocument(JSON.parse(document))) };
   return mimeType.includes('video')
-    ? { type: SVG, body: drawFilmCard(title, width, height) }
+    ? { type: SVG, body: withLetters(drawFilmCard(title, width, height)) }
     : undefined;
 }
 
@@ -79,7 +79,7 @@ function documentPicture(store: Store, directory: string): Picture | undefined {
   const plan = plans(store).find((one) => one.directory === directory && one.resourceLocation);
   if (!plan) return undefined;
   const kind = /\.(\w+)$/.exec(plan.resourceLocation)?.[1].toUpperCase() ?? 'FILE';
-  return { type: SVG, body: drawDocumentPage(plan.title.replace(/\.\w+$/, ''), kind) };
+  return { type: SVG, body: withLetters(drawDocumentPage(plan.title.replace(/\.\w+$/, ''), kind)) };
 }
 
 /**
