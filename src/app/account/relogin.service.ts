@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
-import { saysNoRole } from '../core/http/lost-session';
+import { refusesLogin } from '../core/http/lost-session';
 import { JsonParserService } from '../core/json-parser.service';
 import { PATIENCE } from './session-turn';
 import type { UserAccount, UserDetails } from './user-details';
@@ -56,7 +56,7 @@ export class ReloginService {
     // The requests that wait for a session get none.
     this.queue.abandonRelogin();
     // A server in trouble, or none in reach, has not judged the password: the user stays.
-    return isRefusal(body) ? {} : undefined;
+    return refusesLogin(body) ? {} : undefined;
   }
 
   private tidy(record: UserDetails | undefined, password: string): UserDetails | undefined {
@@ -94,7 +94,3 @@ export class ReloginService {
     }
   }
 }
-
-/** A refused login leads to a page, of which the app needs to know only these words. */
-const isRefusal = (reply: string): boolean =>
-  /userLoginFailed|Login Failed|pleaseLogin/.test(reply) || saysNoRole(reply);

@@ -67,6 +67,34 @@ describe('signing in', () => {
     expect(await app.signIn.autoLogin()).toBeUndefined();
   });
 
+  it.each([
+    ['no answer', { status: 0 }],
+    ['a server in trouble', { status: 500 }],
+    ["a hotel's page", { body: '<!DOCTYPE html><title>Free Wi-Fi</title>' }],
+    ['nothing', { body: '' }],
+  ])('keeps the remembered login when the server gives %s', async (_case, reply) => {
+    await app.signIn.login(login);
+    app.server.answer('Login.do', () => reply);
+    expect(await app.signIn.login(login)).toBe(false);
+    expect(await stored()).toMatchObject(login);
+    expect(signedInAs()).toBe('a@b.test');
+  });
+
+  it('lets the known user in while the server keeps silent, and hears it later', async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.login(login);
+    const asked = app.server.asked(USER_PAGE).length;
+    let answer = () => {};
+    const answered = new Promise<void>((resolve) => (answer = resolve));
+    app.server.answer(USER_PAGE, async () => {
+      await answered;
+      return { body: person('a@b.test') };
+    });
+    expect(await app.signIn.login(login)).toBe(true);
+    answer();
+    await expect.poll(() => app.server.asked(USER_PAGE).length).toBe(asked + 2);
+  });
+
   it('lets the user in although the device can neither keep nor forget a password', async () => {
     await app.signIn.login(login);
     vi.spyOn(credentials, 'keep').mockRejectedValue(new Error('locked'));

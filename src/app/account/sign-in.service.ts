@@ -3,7 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
-import { saysNoRole } from '../core/http/lost-session';
+import { refusesLogin, saysNoRole } from '../core/http/lost-session';
+import { pause } from '../core/pause';
 import { type CachedResponse, type LoginRecord, StorageService } from '../core/storage.service';
 import { ToastService } from '../core/toast.service';
 import { DeviceMemoryService } from './device-memory.service';
@@ -16,6 +17,9 @@ import { keepPassword, parseUserRecord } from './user-record';
 
 /** The toast that asks to sign in again, by its id. */
 const EXPIRED = 'details-expired';
+
+/** How long a page waits for the server where this device knows who is there; ms. */
+const SOON = 3000;
 
 /** Signs the user in: by the session that the server still knows, or by a password. */
 @Service()
@@ -46,7 +50,9 @@ export class SignInService {
     secondPass = false,
   ): Promise<boolean> {
     const hasLeft = this.account.watchDepartures();
-    const { reply, record } = await (this.takeEarly(cacheFirst) ?? this.readUser(cacheFirst));
+    const isOpening = !cacheFirst && !socialType && !this.account.currentUser().user;
+    const { reply, record } = await (this.takeEarly(cacheFirst) ??
+      (isOpening ? this.readUserSoon() : this.readUser(cacheFirst)));
     if (record) await this.takeDevice(record);
     if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
@@ -67,7 +73,7 @@ export class SignInService {
 
   /** Asks for a user whom a guarded page will need, while the code of the page is still on its way. */
   askEarly(): void {
-    if (this.early === undefined) this.early = this.readUser(false);
+    if (this.early === undefined) this.early = this.readUserSoon();
   }
 
   /** It answers the first question alone: who asks again wants to know it anew. */
@@ -75,6 +81,20 @@ export class SignInService {
     const { early } = this;
     this.early = null;
     return cacheFirst ? undefined : (early ?? undefined);
+  }
+
+  /** Where this device knows the user, no page waits for a silent server: its word counts later. */
+  private async readUserSoon(): ReturnType<SignInService['readUser']> {
+    const hasLeft = this.account.watchDepartures();
+    const asked = this.readUser(false);
+    const known = pause(SOON).then(() => this.rememberedUser());
+    const record = await Promise.race([asked.then(() => undefined), known]);
+    if (!record?.user) return asked;
+    void asked.then((late) => {
+      if (late.record && !late.reply.wasCached && !hasLeft())
+        void this.getUserProperties(true, false);
+    });
+    return { reply: { wasCached: 'cacheFirst' }, record };
   }
 
   /** Who is signed in for the server, or else for this device. */
@@ -152,16 +172,22 @@ export class SignInService {
   }
 
   private async askServer(credentials: LoginRecord, forward?: string): Promise<boolean> {
-    await this.storage.clearLogin().catch((error) => console.error('The login stays', error));
     const { userName = '', password = '', rememberMe } = credentials;
     const params = { userName, password, forwardPage: `/${USER_PAGE}`, t: Date.now() };
-    const request = this.api.getApiData<UserDetails>('Login.do', params, { noCache: true });
-    const { body } = await firstValueFrom(request).catch((): CachedResponse<UserDetails> => ({}));
-    if (!body) {
-      await this.dropRefusedUser();
-      return false;
-    }
-    parseUserRecord(body);
+    // As a text: only so can a refusal be told from a line or a server in trouble.
+    const request = this.api.getApiData<string>('Login.do', params, {
+      anew: true,
+      isGood: () => true,
+      noCache: true,
+      responseType: 'text',
+    });
+    const reply = await firstValueFrom(request).catch((): CachedResponse<string> => ({}));
+    const body = parseUserRecord(reply.body);
+    const isRefused = !body?.user && refusesLogin(reply.body ?? '');
+    // What nobody has judged is still worth a try at the next start.
+    if (body?.user || isRefused) await this.forgetLogin();
+    if (isRefused) await this.dropRefusedUser();
+    if (!body?.user) return false;
     if (!this.loginSuccess(body, false, rememberMe)) return false;
     await this.memory.changeHands(body.user?.userAccountId);
     if (rememberMe) {
@@ -173,6 +199,10 @@ export class SignInService {
     void this.connection.openWebsocket(body);
     this.account.nextUser(body, forward);
     return true;
+  }
+
+  private async forgetLogin(): Promise<void> {
+    await this.storage.clearLogin().catch((error) => console.error('The login stays', error));
   }
 
   /**
@@ -187,7 +217,9 @@ export class SignInService {
     if (!record || !isSameUser(record.user?.userName, userName)) return false;
     keepPassword(record, password);
     if (reply.callTimestamp && atOnce) this.account.nextUser(record);
-    const fresh = reply.callTimestamp ? (await this.readUser(false)).record : record;
+    const fresh = reply.callTimestamp
+      ? (await (atOnce ? this.readUserSoon() : this.readUser(false))).record
+      : record;
     if (!fresh || !isSameUser(fresh.user?.userName, userName)) return false;
     if (!this.loginSuccess(fresh, false, rememberMe)) return false;
     await this.takeDevice(fresh);

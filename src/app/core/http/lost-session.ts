@@ -29,6 +29,10 @@ export function lostSessionIn(body: unknown, address: string | null): LostSessio
   return found?.error;
 }
 
+/** A refused login leads to a page, of which the app needs to know only these words. */
+export const refusesLogin = (reply: string): boolean =>
+  /userLoginFailed|Login Failed|pleaseLogin/.test(reply) || saysNoRole(reply);
+
 /** Whether a text reply is one that only somebody without a session gets, wherever it came from. */
 export const holdsLostSession = (text: string): boolean =>
   !isRecord(text) && MARKERS.some((marker) => text.includes(marker.text));
