@@ -105,10 +105,10 @@ export class NewsfeedService {
 
 function withoutSmallPrint(reply: FeedReply): FeedReply {
   if (!Array.isArray(reply.body)) return { ...reply, body: undefined };
-  for (const { contentType, content } of reply.body) {
-    const message = content?.question?.message;
-    if (contentType !== 'QUESTION' || !message?.includes(MARKER)) continue;
-    content.question = { ...content.question, message: message.split(MARKER)[0] };
+  for (const item of reply.body as (FeedItem | null)[]) {
+    const message = item?.content?.question?.message;
+    if (item?.contentType !== 'QUESTION' || !message?.includes(MARKER)) continue;
+    item.content.question = { ...item.content.question, message: message.split(MARKER)[0] };
   }
   return reply;
 }

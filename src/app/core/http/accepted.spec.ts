@@ -6,6 +6,7 @@ it.each([
   ['thanks for telling us', true],
   ['{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}', true],
   [' \n', false],
+  ['null\n', false],
   ['error', false],
   ['\n Error: no such comment', false],
   ['planner error', false],

@@ -10,7 +10,7 @@ export function accepted(reply: unknown): boolean {
   if (typeof reply !== 'string') return !!reply;
   const isRefusal =
     /^\s*((planner )?error|admin access is required)/i.test(reply) || saysNoRole(reply);
-  return !!reply.trim() && !isRefusal && !holdsLostSession(reply);
+  return !/^\s*(null)?\s*$/.test(reply) && !isRefusal && !holdsLostSession(reply);
 }
 
 /** The same for forms whose reply says nothing: they may also answer with an empty one. */

@@ -15,7 +15,7 @@ import { inIframe } from '../../core/device/platform';
 import type { CachedResponse } from '../../core/storage.service';
 import type { FeedItem } from '../feed-item';
 import { NewsfeedService } from '../newsfeed.service';
-import { withoutRepeats } from './feed-slots';
+import { shownOnce } from './feed-slots';
 
 const FIVE_MINUTES = 300_000;
 const SIX_HOURS = 21_600_000;
@@ -109,7 +109,7 @@ export class FeedLoader {
   private take(reply: CachedResponse<FeedItem[]>): void {
     const { body, callTimestamp } = reply;
     this.hasFailed.set(!body);
-    this.items.set(withoutRepeats(body ?? []));
+    this.items.set(shownOnce(body ?? []));
     // An answer without a time has just come.
     this.lastLoadTime.set(callTimestamp ?? Date.now());
     this.now.set(Date.now());

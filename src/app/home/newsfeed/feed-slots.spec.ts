@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
 import type { FeedItem } from '../feed-item';
-import { type FeedContext, feedSlots, viewerList, withoutRepeats } from './feed-slots';
+import { type FeedContext, feedSlots, viewerList, shownOnce } from './feed-slots';
 
 const feed = (count: number) =>
   Array.from(
     { length: count },
-    (_, index) => ({ contentId: index, contentType: 'DRILL' }) as FeedItem,
+    (_, index) => ({ contentId: index, contentType: 'DRILL', content: {} }) as FeedItem,
   );
 
 const phone: FeedContext = {
@@ -42,6 +42,7 @@ it('puts the sessions of the week into the viewer only behind a fifth item', () 
   expect(kinds(6)).not.toContain('SOW');
 });
 
-it('shows what trends twice once', () => {
-  expect(withoutRepeats([...feed(3), ...feed(2)])).toEqual(feed(3));
+it('shows what trends twice once, and nothing of an entry without content', () => {
+  const empty = { contentId: 9, contentType: 'DRILL' } as FeedItem;
+  expect(shownOnce([null, empty, ...feed(3), ...feed(2)])).toEqual(feed(3));
 });

@@ -33,10 +33,16 @@ const HOCKEY = 1001;
 const RUGBY = 1009;
 const FOOTBALL = 1011;
 
-/** The same content may trend for several reasons: its first entry stays. */
-export function withoutRepeats(feed: readonly FeedItem[]): FeedItem[] {
+/**
+ * The entries that there is something to show of. The same content may trend for several reasons: its
+ * first entry stays.
+ */
+export function shownOnce(feed: readonly (FeedItem | null)[]): FeedItem[] {
   const seen = new Set<number>();
-  return feed.filter(({ contentId }) => !seen.has(contentId) && seen.add(contentId));
+  return feed.filter(
+    (item): item is FeedItem =>
+      !!item?.content && !seen.has(item.contentId) && !!seen.add(item.contentId),
+  );
 }
 
 export function feedSlots(feed: readonly FeedItem[], context: FeedContext): FeedSlot[] {

@@ -36,7 +36,7 @@ export function layoutCells(
 ): CellsBlock | undefined {
   const { rows } = template[type];
   if (!rows.length) return undefined;
-  const keepsTitle = type === 'header' && plan.template.includes('fenk');
+  const keepsTitle = type === 'header' && (plan.template ?? '').includes('fenk');
   for (const { columns } of rows) {
     setWidths(columns, type, template.width, inner);
     for (const cell of columns) {

@@ -39,6 +39,11 @@ it.each([
   );
 });
 
+it('lays out a plan whose record names no template', () => {
+  const { plan } = planOf('simpleKVPortrait');
+  expect(layout(Object.assign(plan, { template: null })).sections).toHaveLength(1);
+});
+
 it('measures the cells of the header, the footer and the evaluation form', () => {
   const boxes = (template: string, area: 'header' | 'footer' | 'evaluation', row: number) =>
     layout(planOf(template).plan)[area]?.rows[row].columns.map(
