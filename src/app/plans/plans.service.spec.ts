@@ -107,3 +107,10 @@ it('reads the library’s literal, and drops a list that comes after another spo
   expect(await changed).toMatchObject({ publicTitle: 'Aim', shortStory: '<li>Nobody waits</li>' });
   expect(['aim', 'shoot', 'not here'].map(found)).toEqual([[5], [], []]);
 });
+
+it('waits for no list that does not come', async () => {
+  getKvText.mockReturnValueOnce(throwError(() => 500));
+  const service = TestBed.inject(SessionHomeService);
+  service.getPlansList({ sportCodeId: 1, drillsDirectory: 'Hockey' });
+  await expect(service.getPlanFromFileName('/Hockey/x')).resolves.toBeUndefined();
+});

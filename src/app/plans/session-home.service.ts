@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, firstValueFrom, map, type Observable, share } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, map, merge, type Observable, share } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
 import { dropNulls } from '../core/json-parser.service';
@@ -83,11 +83,11 @@ export class SessionHomeService {
     }, SETTLE);
   }
 
-  /** The listed plan with that address, once its sport's list is there. */
+  /** The listed plan with that address, once its sport's list is there; nothing when it did not come. */
   async getPlanFromFileName(fileName: string): Promise<PublishedPlan | undefined> {
     const folder = this.currentSport?.drillsDirectory;
     if (!folder || !fileName.includes(folder)) throw new Error('wrong sport');
-    await firstValueFrom(this.loaded.pipe(filter(Boolean)));
+    await firstValueFrom(merge(this.loaded, this.failed).pipe(filter(Boolean)));
     return this.list.value?.find(({ publishedSessionUrl }) =>
       publishedSessionUrl?.includes(fileName),
     );

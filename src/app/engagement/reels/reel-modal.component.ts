@@ -17,6 +17,7 @@ import { ENVIRONMENT } from '../../core/environment';
 import { below } from '../../core/http/addresses';
 import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
@@ -35,7 +36,7 @@ const COUNT_DOWN = 10;
 /** Plays reels one after the other over the whole window, without sound until somebody wants it. */
 @Component({
   selector: 'app-reel-modal',
-  imports: [CleanTextPipe, IconComponent, IonSpinner, ReelSliderComponent],
+  imports: [CleanTextPipe, IconComponent, IonSpinner, ReelSliderComponent, TryAgainDirective],
   templateUrl: './reel-modal.component.html',
   styleUrl: './reel-modal.component.scss',
   host: { '[class.upright]': 'isUpright()' },

@@ -13,6 +13,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ToastService } from '../../core/toast.service';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { PlanRecordService } from '../plan-record.service';
@@ -24,7 +25,7 @@ import { openAmong, type Opened, type Wanted } from './open-among';
 /** The content viewer with the plans of the list, opened at the one that the address names. */
 @Component({
   selector: 'app-plan-from-list',
-  imports: [IonSpinner, VirtualContentSwiperComponent],
+  imports: [IonSpinner, PageMessageComponent, VirtualContentSwiperComponent],
   template: `
     @for (opened of views(); track opened.content) {
       <app-virtual-content-swiper
@@ -33,7 +34,16 @@ import { openAmong, type Opened, type Wanted } from './open-among';
         [moreProps]="moreProps"
       />
     } @empty {
-      <ion-spinner aria-label="Loading" />
+      @if (hasFailed()) {
+        <app-page-message
+          heading="This plan did not load"
+          text="Check your connection, then try again."
+          button="Try again"
+          (pressed)="lookUp(fileName())"
+        />
+      } @else {
+        <ion-spinner aria-label="Loading" />
+      }
     }
   `,
   styles: `
@@ -62,6 +72,8 @@ export class PlanFromListComponent {
   private readonly list = toSignal(this.service.getSessionArray(), { requireSync: true });
   /** The plan that the address names, read by itself. */
   private readonly alone = signal<PlanSummary | undefined>(undefined);
+  /** Neither the list nor the plan itself has come. */
+  protected readonly hasFailed = signal(false);
   private readonly opened = linkedSignal<Wanted, Opened | undefined>({
     source: () => ({ file: this.fileName(), list: this.list(), alone: this.alone() }),
     computation: (wanted, before) => openAmong(wanted, before?.value, this.service.openPlanId),
@@ -98,15 +110,17 @@ export class PlanFromListComponent {
   }
 
   /** Finds what the list does not show: a search leaves it out, or it was taken from the library. */
-  private async lookUp(file: string): Promise<void> {
+  protected async lookUp(file: string): Promise<void> {
     this.alone.set(undefined);
+    this.hasFailed.set(false);
     const path = `/${this.sportFolder()}/sessionPlans/${file}`;
     const listed = await this.library.getPlanFromFileName(path).catch(() => undefined);
     const id = planIdIn(file);
-    const plan = listed ?? (id ? await this.records.read(id) : undefined);
+    const plan = listed ?? (id ? await this.records.find(id) : 'gone');
     if (file !== this.fileName()) return;
-    if (plan) {
+    if (plan !== 'gone') {
       this.alone.set(plan);
+      this.hasFailed.set(!plan);
       return;
     }
     void this.toasts.presentToast('This plan is not here any more');

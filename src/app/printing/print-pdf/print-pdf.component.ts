@@ -16,6 +16,7 @@ import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { TryAgainDirective } from '../../ui/directives/try-again.directive';
 import { LonePageComponent } from '../../ui/lone-page.component';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
 import { printTemplateOf } from '../templates/retired-templates';
@@ -33,6 +34,7 @@ type Bytes = Uint8Array<ArrayBuffer>;
     LonePageComponent,
     NgTemplateOutlet,
     TranslatePipe,
+    TryAgainDirective,
   ],
   templateUrl: './print-pdf.component.html',
   styleUrls: ['../making-card.scss', './print-pdf.component.scss'],
@@ -58,6 +60,8 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   protected readonly status = signal('Preparing PDF..');
   /** What went wrong, in a sentence. */
   protected readonly failure = signal('');
+  /** It went wrong for want of an answer: worth another try once the line is back. */
+  protected readonly isUnreached = signal(false);
   protected readonly isDone = signal(false);
 
   ngOnInit(): void {
@@ -71,6 +75,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
 
   protected async start(): Promise<void> {
     this.failure.set('');
+    this.isUnreached.set(false);
     this.status.set('Preparing PDF..');
     const plan = await this.loadPlan();
     if (!plan) return;
@@ -93,7 +98,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     }
     void this.toasts.presentToast('Error loading data');
     if (this.inModal()) await this.modals.dismiss();
-    else this.failure.set('This plan could not be loaded.');
+    else this.failForNow('This plan could not be loaded.');
     return undefined;
   }
 
@@ -107,8 +112,13 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       else this.failure.set('Practices are too large, please reformat your plan');
     } else {
       console.error('The plan was not printed', error);
-      this.failure.set('The PDF could not be made. Check your connection.');
+      this.failForNow('The PDF could not be made. Check your connection.');
     }
+  }
+
+  private failForNow(message: string): void {
+    this.failure.set(message);
+    this.isUnreached.set(true);
   }
 
   private async handOut(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
