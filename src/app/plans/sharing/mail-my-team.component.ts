@@ -83,6 +83,13 @@ export class MailMyTeamComponent implements OnInit {
   protected readonly access = signal<Access>('canView');
   /** Newest first. */
   protected readonly recipients = signal<ShareRecipient[]>([]);
+  /** The typed texts that are no addresses. */
+  protected readonly unusable = computed(() =>
+    this.recipients()
+      .filter(({ type }) => type === 'fake')
+      .map(({ email }) => `“${email}”`)
+      .join(', '),
+  );
   protected readonly busy = signal(false);
   protected readonly suggestions = computed(() => [
     { list: 'myteam' as const, members: matching(this.confirmed(), this.email()) },

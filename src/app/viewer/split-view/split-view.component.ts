@@ -25,6 +25,7 @@ import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { SLIDE_MS } from '../../ui/lingering';
+import { headingIn } from '../../ui/in-use';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
@@ -148,7 +149,7 @@ export class SplitViewComponent {
   /** For the list of a section that opens things by address: something in it was pressed. */
   pressed(): void {
     this.notePress();
-    if (this.isByKeyboard && this.isOpen()) this.focus(() => this.detail().nativeElement);
+    if (this.isByKeyboard && this.isOpen()) void this.focusItem();
   }
 
   /** Who came by keyboard goes on in there, and afterwards where he was. */
@@ -159,7 +160,7 @@ export class SplitViewComponent {
       if (this.stack() || isOpen === wasOpen) return;
       wasOpen = isOpen;
       if (!this.isByKeyboard) return;
-      if (isOpen) this.focus(() => this.detail().nativeElement);
+      if (isOpen) void this.focusItem();
       else void this.giveFocusBack();
     });
   }
@@ -209,6 +210,20 @@ export class SplitViewComponent {
     const hadFocus = this.detail().nativeElement.contains(document.activeElement);
     this.column().setChildRoot('Closed');
     if (hadFocus) void this.giveFocusBack();
+  }
+
+  /** Its title, which says what has been opened; until it stands there, the column. */
+  private async focusItem(): Promise<void> {
+    const detail: HTMLElement = this.detail().nativeElement;
+    this.focus(() => detail);
+    for (let looks = 0; looks < 10; looks++) {
+      await pause(REBUILT);
+      if (document.activeElement !== detail) return;
+      const heading = headingIn(detail);
+      if (!heading) continue;
+      heading.tabIndex = -1;
+      heading.focus({ preventScroll: true });
+    }
   }
 
   private async giveFocusBack(): Promise<void> {

@@ -2,6 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/layout/moves';
 import { landedAt, neighbour } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
+import { announce } from '../../../ui/announce';
+import { spokenPlace } from '../moving/spoken-place';
 import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';
 import { NextItem } from './next-item';
@@ -37,6 +39,8 @@ export class MoveItems {
     }
     this.document.resetDoc();
     void this.rows.fillFirstSection();
-    this.next.goTo(landedAt(type, place, target));
+    const landed = landedAt(type, place, target);
+    this.next.goTo(landed);
+    announce(spokenPlace(plan, type, landed));
   }
 }

@@ -21,6 +21,8 @@ export class NextItem {
     const find = (what: string) => this.element.querySelector<HTMLElement>(what);
     const take = () => {
       const handle = part === 'handle' && find(`planner-move${key} button:enabled`);
+      // Its handle alone could be all that is seen of it.
+      find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
       (handle || find(`[data-item]${key} .pencil`))?.focus();
     };
     afterNextRender(take, { injector: this.injector });

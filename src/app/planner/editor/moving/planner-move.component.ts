@@ -5,13 +5,7 @@ import { placeKey } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
 import { MoveItems } from '../actions/move-items';
 import { PlannerDragDropService } from './planner-drag-drop.service';
-
-const NAMES: Record<MovedKind, string> = {
-  section: 'section',
-  practiceRow: 'practice',
-  practiceNote: 'text block',
-  sessionPractice: 'diagram',
-};
+import { KIND_NAMES } from './spoken-place';
 
 /** The handle by which an item of the page is dragged, or moved by the arrow keys. */
 @Component({
@@ -49,7 +43,7 @@ export class PlannerMoveComponent {
 
   private readonly drags = inject(PlannerDragDropService);
   private readonly moves = inject(MoveItems);
-  protected readonly name = computed(() => NAMES[this.type()]);
+  protected readonly name = computed(() => KIND_NAMES[this.type()]);
   protected readonly key = computed(() => placeKey(this.place()));
 
   protected async drag(press: PointerEvent): Promise<void> {

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+import { addNote, addRow, addSection } from '../../../plan/plan-edits';
+import { SessionEntityBean } from '../../../plan/session-plan';
+import { spokenPlace } from './spoken-place';
+
+it('says where a moved item stands, without those that are deleted', () => {
+  const plan = new SessionEntityBean();
+  addSection(plan).deleted = true;
+  const section = addSection(plan);
+  const [, row] = [addRow(section, 2), addRow(section, 2)];
+  addNote(row, 1, 'Coaching points');
+  const place = { sectionIndex: 0, practiceRowIndex: 1 };
+  expect([
+    spokenPlace(plan, 'section', { sectionIndex: 0 }),
+    spokenPlace(plan, 'practiceRow', place),
+    spokenPlace(plan, 'practiceNote', { ...place, column: 1, noteIndex: 1 }),
+  ]).toEqual([
+    'Section 1 of 1',
+    'Practice 2 of 2 in section 1',
+    'Text block 2 of 2 in column 2, practice 2, section 1',
+  ]);
+});
