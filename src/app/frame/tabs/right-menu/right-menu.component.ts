@@ -12,7 +12,7 @@ import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../../account/signed-in';
 import { RightMenuBlankComponent } from './right-menu-blank.component';
-import { keepFocusInFields, keepPageInUse, letFocusGo } from './side-by-side';
+import { keepFocusInPage, keepPageInUse, letFocusGo } from './side-by-side';
 
 type Panel = 'search' | 'clipboard';
 
@@ -111,7 +111,7 @@ export class RightMenuComponent {
     this.opener = document.activeElement as HTMLElement;
     void this.show(page);
     await this.menus.enable(true, 'rightMenu');
-    const giveFree = isNarrow() ? undefined : keepFocusInFields(this.menu().nativeElement);
+    const giveFree = isNarrow() ? undefined : keepFocusInPage(this.menu().nativeElement);
     await this.menus.open('rightMenu');
     giveFree?.();
     if (await this.menus.isOpen('rightMenu')) return;

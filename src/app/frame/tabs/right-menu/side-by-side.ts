@@ -1,5 +1,12 @@
 import { fieldInUse } from '../../../ui/find-shown';
 
+/** What somebody types in, or has come to by keys. */
+function inUse(): HTMLElement | undefined {
+  const focused = document.activeElement;
+  const isByKeys = focused instanceof HTMLElement && focused.matches('#tab-content :focus-visible');
+  return fieldInUse() ?? (isByKeys ? focused : undefined);
+}
+
 /**
  * An open menu takes the page behind it out of use: it hides it from screen readers, lets no press
  * through and holds the focus. Beside a wide page both are worked with at once.
@@ -16,13 +23,13 @@ export function letFocusGo(menu: HTMLElement): void {
 }
 
 /**
- * For a menu that is about to open by itself: it would take the focus from a field that the user
- * types in or goes to meanwhile, and the text with it. Gives the way to end that once it is open.
+ * For a menu that is about to open by itself: it would take the focus from where the user types or
+ * works by keys, or goes to meanwhile, and the text with it. Gives the way to end that once it is open.
  */
-export function keepFocusInFields(menu: HTMLElement): () => void {
-  const field = fieldInUse();
+export function keepFocusInPage(menu: HTMLElement): () => void {
+  const field = inUse();
   if (field) Object.assign(field, { blur: () => undefined });
-  const focus = () => fieldInUse() ?? HTMLElement.prototype.focus.call(menu);
+  const focus = () => inUse() ?? HTMLElement.prototype.focus.call(menu);
   Object.assign(menu, { focus });
   return () => {
     if (field) Reflect.deleteProperty(field, 'blur');
