@@ -142,6 +142,7 @@ test.describe('pupils of a shared account', () => {
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
 
     await comeBackAs('Ada Brook');
+    await button(page, 'Clipboard').click();
     await expect(page.getByText('How to: create a session')).toBeVisible();
     await expect(clipboard.titles).toHaveText([]);
     await comeBackAs('Li Wen');

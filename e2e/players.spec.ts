@@ -79,12 +79,15 @@ for (const [file, kind] of [
   test(`lets the foreign file ${file} draw if it can, and do nothing else`, async ({
     openApp,
     control,
+    expectedErrors,
   }) => {
     const action = 'drills/animations/S28007.svg';
     await control('next', { action, body: sample(file) });
     const player = await PlayerPage.open(openApp, 'Swimming/front-crawl/three-five-seven-S28007');
     await expect.poll(() => player.kind()).toBe(kind);
     expect(await player.page.evaluate(() => Reflect.has(window, 'harmed'))).toBe(false);
+    // A page in a drawing's place is a failed request.
+    expectedErrors();
   });
 }
 

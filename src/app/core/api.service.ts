@@ -26,8 +26,11 @@ export interface CallOptions {
   sessionHandling?: boolean;
   /** What a POST carries; named values travel as a form. */
   body?: Values | URLSearchParams | FormData;
-  /** For an action that answers with a page of the site: only others' pages count as no reply. */
-  page?: boolean;
+  /**
+   * For an address that answers with a page of the site: only others' pages count as no reply. Where the
+   * page doesn't name the product, a word in small letters by which it is known.
+   */
+  page?: boolean | string;
   /** How long the server may keep silent, where that is longer than usual; ms. */
   patience?: number;
 }
@@ -137,9 +140,9 @@ export class ApiService {
   }
 
   /** Reads a page whose path stands in a record; one that would have the server act is not asked for. */
-  getPage(path: string, values: Values, ttl: number): Observable<string> {
+  getPage(path: string, values: Values, ttl: number, page?: string): Observable<string> {
     return fileAddress(this.getFullUrl(path, ttl), 'page')
-      ? this.getKvText(path, values, { ttl })
+      ? this.getKvText(path, values, { ttl, page })
       : throwError(() => 404);
   }
 
@@ -363,17 +366,18 @@ export class ApiService {
     return complete ? path : `${this.apiUrl}/${path}`;
   }
 
-  private text(request: Observable<string>, page?: boolean): Observable<string> {
+  private text(request: Observable<string>, page?: CallOptions['page']): Observable<string> {
     return this.formatted(request.pipe(tap((body) => this.refusePage(body, page))));
   }
 
   /**
    * A page in the place of a text fails as one in the place of a record does. Where the site answers
-   * with a `page`, that names the product.
+   * with a `page`, that is known by a word.
    */
-  private refusePage(body: string, page = false): void {
+  private refusePage(body: string, page: CallOptions['page'] = false): void {
     if (!isWholePage(body)) return;
-    if (page && body.toLowerCase().includes(this.settings.productWord)) return;
+    const word = page === true ? this.settings.productWord : page;
+    if (word && body.toLowerCase().includes(word)) return;
     throw new HttpErrorResponse({ status: 200, statusText: 'A page in place of the reply' });
   }
 

@@ -65,7 +65,8 @@ export class ConvertedAnimationComponent {
       await this.api.loadScript('assets/runtime6.js', 'runtime6');
       const folder = baseDir.replace(/^\/+/, '');
       const path = `/${folder}/html5a/${fileName.replaceAll(' ', '%20')}.html?dec=none`;
-      const animation = readConverted(await firstValueFrom(this.api.getPage(path, {}, DAY)));
+      const page = this.api.getPage(path, {}, DAY, 'swiffyobject');
+      const animation = readConverted(await firstValueFrom(page));
       if (!animation) throw new Error('The page holds no animation.');
       if (this.destroyRef.destroyed) return;
       const { Stage } = loadedRuntime();
