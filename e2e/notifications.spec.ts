@@ -76,9 +76,11 @@ test('keeps the keyboard in the menu, there and back', async ({ openApp }) => {
   await expect.poll(focused).toMatch(/^Notifications/);
   await expect(menu.locator('app-notifications')).toHaveCount(0);
   await page.keyboard.press('Enter');
-  // A button that is disabled by its own press loses the focus.
-  await menu.getByRole('button', { name: 'Mark all as read' }).press('Enter');
-  await expect(page.locator(':focus')).toHaveCount(0);
+  // A button that is disabled by its own press hands the focus on.
+  const read = menu.getByRole('button', { name: 'Mark all as read' });
+  await read.press('Enter');
+  await expect(read).not.toBeFocused();
+  await expect(menu.locator(':focus')).toHaveCount(1);
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Open the menu');
 });

@@ -24,7 +24,7 @@ for (const width of [390, 1280]) {
     await page.getByRole('button', { name: 'Close' }).click();
     await leaveIntroduction(page);
     await page.getByRole('link', { name: 'Dribbling' }).click();
-    await page.getByRole('link', { name: 'Zig-Zag under Pressure' }).click();
+    await page.getByRole('link', { name: 'Zig-Zag under Pressure' }).first().click();
     await expect(bubble(page)).toContainText('Use this drill');
     // The bubble is in nobody's way: one press reaches what it points at.
     await page.getByRole('button', { name: /^Use this drill/ }).click();

@@ -26,7 +26,7 @@ export class FavouritesPage {
 
   /** The cards of one row. */
   cards(part: string, row: string): Locator {
-    return this.part(part).getByRole('list', { name: row }).locator('.card');
+    return this.part(part).getByRole('list', { name: row }).locator('button.card');
   }
 
   /** The cards of a kind that is shown whole. */

@@ -8,6 +8,8 @@ const LAYERS = 'ion-modal, ion-popover, ion-alert, ion-action-sheet';
 const RING = 5;
 /** How often it is looked whether somebody has lost the focus; ms. */
 const LOOK = 100;
+/** For so many looks the page may take its time to give the focus back itself. */
+const PATIENCE = 15;
 
 /** Where an element stood, from the inside out. */
 interface Level {
@@ -36,21 +38,21 @@ export function keepFocus(page: Document = document): void {
   let last: Place | undefined;
   let timer: ReturnType<typeof setInterval> | undefined;
   let isLeaving = false;
-  let wasLost = false;
+  let lostLooks = 0;
   /** Else somebody has taken the focus from it on purpose. */
   let wasGone = false;
 
   const look = () => {
     const isLost = !page.activeElement || page.activeElement === page.body;
     if (isLost && last && !canHave(last.element)) wasGone = true;
+    lostLooks = isLost ? lostLooks + 1 : 0;
     // What the app does itself comes first.
-    if (isLost && wasLost && last) {
+    if (lostLooks > PATIENCE && last) {
       const front = frontPage();
       if (isLeaving) last = undefined;
       else if (front && front !== last.page && !last.layer) entry(front, false)?.focus();
       else if (wasGone) successor(last)?.focus();
     }
-    wasLost = isLost;
   };
   page.addEventListener('focusin', ({ target }) => {
     if (!timer || !(target instanceof HTMLElement)) return;
