@@ -11,6 +11,9 @@ const LOOK = 100;
 /** For so many looks the page may take its time to give the focus back itself. */
 const PATIENCE = 15;
 
+/** By then a page that was opened has its heading; ms. */
+const ARRIVAL = 3000;
+
 /** Where an element stood, from the inside out. */
 interface Level {
   child: Element;
@@ -41,6 +44,8 @@ export function keepFocus(page: Document = document): void {
   let lostLooks = 0;
   /** Else somebody has taken the focus from it on purpose. */
   let wasGone = false;
+  /** What was opened on a stack, whose move takes the focus from the pressed card. */
+  let opened: { page: Element; until: number } | undefined;
 
   const look = () => {
     const isLost = !page.activeElement || page.activeElement === page.body;
@@ -50,7 +55,11 @@ export function keepFocus(page: Document = document): void {
     if (lostLooks > PATIENCE && last) {
       const front = frontPage();
       if (isLeaving) last = undefined;
-      else if (front && front !== last.page && !last.layer) entry(front, false)?.focus();
+      else if (opened && isInUse(opened.page)) {
+        const isLate = performance.now() > opened.until;
+        if (isLate || headingIn(opened.page)) entry(opened.page, false)?.focus();
+        if (isLate) opened = undefined;
+      } else if (front && front !== last.page && !last.layer) entry(front, false)?.focus();
       else if (wasGone) successor(last)?.focus();
     }
   };
@@ -58,10 +67,22 @@ export function keepFocus(page: Document = document): void {
     if (!timer || !(target instanceof HTMLElement)) return;
     last = placeOf(target, last);
     wasGone = false;
+    opened = undefined;
     if (isCutOff(target)) target.dataset['ring'] = 'inside';
     else delete target.dataset['ring'];
   });
   const listen = { capture: true, passive: true };
+  page.addEventListener(
+    'ionNavDidChange',
+    ({ target }) => {
+      const stack = target as Element;
+      // What lies in a panel beside the page has opened by itself.
+      const isOpen = stack.childElementCount > 1 && !stack.closest('ion-menu');
+      const top = isOpen && stack.lastElementChild;
+      opened = top ? { page: top, until: performance.now() + ARRIVAL } : undefined;
+    },
+    listen,
+  );
   page.addEventListener(
     'keydown',
     ({ key }) => {

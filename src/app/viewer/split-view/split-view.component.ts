@@ -137,7 +137,7 @@ export class SplitViewComponent {
       this.isTurning.set(false);
     }
     // Who came by keyboard goes on in there.
-    if (this.isByKeyboard) this.focus(() => this.detail().nativeElement);
+    if (this.isByKeyboard) void this.focusItem();
   }
 
   private notePress(): void {
