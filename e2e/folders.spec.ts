@@ -179,16 +179,20 @@ test('what is deleted is gone, also when the answer is lost', async ({
     await route.fetch();
     await route.abort();
   });
-  await folders.use('Autosave 12', 'Delete');
-  await folders.inDialog('Okay').click();
-  await expect(page.getByText('This file has been deleted!')).toBeVisible();
-  await expect(folders.card('Autosave 12')).toHaveCount(0);
   await folders.addFolder('For a day');
   await folders.card('For a day').click();
   await folders.setting('Delete');
   await folders.inDialog('Okay').click();
   await expect(page.getByText('This folder has been deleted!')).toBeVisible();
   await expect(folders.heading).toHaveText('Home');
+  const viewer = page.locator('app-virtual-content-swiper');
+  await folders.card('Autosave 12').click();
+  await expect(viewer).toContainText('Press on the left');
+  await folders.use('Autosave 12', 'Delete');
+  await folders.inDialog('Okay').click();
+  await expect(page.getByText('This file has been deleted!')).toBeVisible();
+  await expect(folders.card('Autosave 12')).toHaveCount(0);
+  await expect(viewer).toHaveCount(0);
   expectedErrors();
 });
 

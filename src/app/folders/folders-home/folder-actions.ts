@@ -5,6 +5,7 @@ import type { FolderItem, SessionFolder } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { FolderDialogs } from './folder-dialogs.service';
 import { FolderView } from './folder-view';
+import { ItemOpener } from './item-opener';
 import { OpenFolder } from './open-folder';
 
 /** What the buttons of a folder's page open, and what becomes of the folder by it. */
@@ -12,6 +13,7 @@ import { OpenFolder } from './open-folder';
 export class FolderActions {
   private readonly open = inject(OpenFolder);
   private readonly view = inject(FolderView);
+  private readonly opener = inject(ItemOpener);
   private readonly dialogs = inject(FolderDialogs);
   private readonly sharing = inject(FolderSharingService);
   private readonly folders = inject(FoldersService);
@@ -27,6 +29,7 @@ export class FolderActions {
       hasBase: this.open.isRoot(),
       parentFolder: this.open.record(),
     });
+    if (result?.deleted) this.opener.leave(file as FolderItem);
     if (result?.updated) this.open.getParams(true);
   }
 

@@ -49,6 +49,11 @@ export class ItemOpener {
     this.heading.setHeading(folder?.folderName ?? '', 'Folders');
   }
 
+  /** Closes the column beside the list if it shows this item. */
+  leave(item: FolderItem): void {
+    if (keyOf(item) === this.shownItem()) this.split?.close();
+  }
+
   /** Over the page, for folders that were opened from elsewhere. */
   async openOver(
     item: FolderItem,

@@ -20,9 +20,10 @@ import { OptionsNavComponent } from './options-nav.component';
 
 const CLOSING_PAUSE = 500;
 
-/** `updated` asks the page to load its folder again. */
+/** `updated` asks the page to load its folder again; a deleted file is not to stay open. */
 export interface OptionsResult {
   updated?: boolean;
+  deleted?: boolean;
 }
 
 /** What can be done with one thing in a folder. */
@@ -149,7 +150,7 @@ export class OptionsModalComponent {
       : this.utils.deleteMedia(file as never));
     if (outcome && !plan) await pause(CLOSING_PAUSE);
     this.spinner.set(false);
-    if (outcome) void this.close();
+    if (outcome) void this.close({ deleted: true });
   }
 
   protected async openShareModal(): Promise<void> {
