@@ -22,7 +22,7 @@ const COLOURS = 5;
 @Component({
   selector: 'app-shared-comments',
   imports: [IconComponent, ThreadPictureComponent],
-  host: { '[class.hide]': 'hide()' },
+  host: { '[class.hide]': 'hide()', '[class.filled]': 'bubbles().length' },
   templateUrl: './shared-comments.component.html',
   styleUrl: './shared-comments.component.scss',
 })
