@@ -22,7 +22,7 @@ function record<T>(stream: Observable<T>): T[] {
   return values;
 }
 
-it('hides the floating menu behind dialogs, until the last one has gone', async () => {
+it('hides the floating menu behind dialogs until the last one has gone, and behind the panel', async () => {
   const fab = TestBed.inject(FabService);
   const tell = (event: string) => document.body.dispatchEvent(new Event(event, { bubbles: true }));
   top = {};
@@ -36,6 +36,9 @@ it('hides the floating menu behind dialogs, until the last one has gone', async 
   expect(fab.isCovered()).toBe(true);
   await vi.advanceTimersByTimeAsync(300);
   expect(fab.isCovered()).toBe(false);
+  fab.isPanelOver.set(true);
+  fab.showFab();
+  expect(fab.isCovered()).toBe(true);
 });
 
 it('keeps the heading of each tab', () => {

@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
@@ -19,14 +19,16 @@ export class FabService {
   readonly tabSetter = new BehaviorSubject<string | undefined>(undefined);
   /** Whether the phone's round menu is spread over the page; only the frame sets it. */
   readonly isFanOpen = signal(false);
-  private readonly covered = signal(false);
-  /** Whether a dialog lies over the page: what floats over the page gives way to it by itself. */
-  readonly isCovered = this.covered.asReadonly();
+  private readonly hasDialog = signal(false);
+  /** Whether the right-hand menu lies over the page; only the frame sets it. */
+  readonly isPanelOver = signal(false);
+  /** Whether something lies over the page: what floats over the page gives way to it by itself. */
+  readonly isCovered = computed(() => this.hasDialog() || this.isPanelOver());
 
   constructor() {
-    document.addEventListener('ionModalWillPresent', () => this.covered.set(true));
+    document.addEventListener('ionModalWillPresent', () => this.hasDialog.set(true));
     document.addEventListener('ionModalDidDismiss', () =>
-      setTimeout(async () => this.covered.set(!!(await this.modals.getTop())), SETTLED),
+      setTimeout(async () => this.hasDialog.set(!!(await this.modals.getTop())), SETTLED),
     );
   }
 

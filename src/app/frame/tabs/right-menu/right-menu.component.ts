@@ -51,9 +51,14 @@ export class RightMenuComponent {
   constructor() {
     const isOverPage = injectMedia(`(width < ${WIDE}px)`);
     effect((onCleanup) => {
-      if (!this.menuIsOpen() || !isOverPage()) return;
-      this.fab.setVisilibility('hidden');
-      onCleanup(() => this.fab.setVisilibility('visible'));
+      // From its first movement on, and whatever else asks for the floating menu meanwhile.
+      if (!(this.rightBarSelected() || this.menuIsOpen()) || !isOverPage()) return;
+      this.fab.isPanelOver.set(true);
+      onCleanup(() => {
+        this.fab.isPanelOver.set(false);
+        // Whoever asked for the panel may have hidden it.
+        this.fab.setVisilibility('visible');
+      });
     });
     inject(RightBarService)
       .getRightBarMessages()
