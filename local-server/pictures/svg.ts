@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 
 /** What all drawings share: the tokens' colours as an SVG file needs them, and its small grammar. */
 
@@ -38,7 +39,7 @@ export function element(
   return content ? `<${name}${written}>${content}</${name}>` : `<${name}${written}/>`;
 }
 
-const letters = readFileSync(new URL('letters.woff2', import.meta.url), 'base64');
+const letters = readFileSync(join(import.meta.dirname, 'letters.woff2'), 'base64');
 const style = `<style>@font-face{font-family:Lato;font-weight:700;src:url(data:font/woff2;base64,${letters})}</style>`;
 
 /** Within an <img> a drawing sees none of the page's fonts: one with words in it brings its own. */

@@ -46,7 +46,7 @@ beforeAll(async () => {
     let now = Date.now();
     return {
       save: (sent) => {
-        const plan = plans.savePlan(store, coach, sent);
+        const plan = plans.savePlan({ store, account: coach }, sent);
         // Two saves within the same millisecond would look alike.
         return plan && text(Object.assign(plan, { modifiedMillis: now++ }));
       },
