@@ -73,7 +73,7 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await control('next', { action: 'drills/Session/Save.do', body: 'no role', times: 1 });
   await new FoldersPage(page).card('Whiteboard after training').click();
   await expect(page.getByRole('heading', { name: 'Whiteboard after training' })).toBeVisible();
-  await new FoldersPage(page).card('Monday: U12').click();
+  await new FoldersPage(page).card('Monday').click();
   await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday & friends');
   expectedErrors();
   await plans.button('Close').click();

@@ -18,7 +18,10 @@ test('shows every kind of drill as what it is, and those that do not play as the
   for (const [index, kind] of kinds.entries()) {
     if (index) await player.next();
     // An advert stands after the second drill, and after the eighth.
-    if (index % 6 === 2) await player.next();
+    if (index % 6 === 2) {
+      await expect(player.page.getByText('Paid promotion')).toBeVisible();
+      await player.next();
+    }
     await expect.poll(() => player.kind(), { message: `drill ${index + 1}` }).toBe(kind);
   }
   // Not every drill has a prebuilt list of what goes with it.

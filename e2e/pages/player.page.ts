@@ -21,10 +21,10 @@ export class PlayerPage {
   /** Absent as long as nothing can be seen. */
   async kind(): Promise<string | undefined> {
     const parts = {
-      film: '.fakeVideo app-picture:not(:has(app-icon)) img',
+      film: '.fakeVideo app-picture:not(:has(app-icon)) img:not(.ground)',
       drawing: 'app-frame-animation svg',
       'older animation': 'app-converted-animation svg',
-      still: 'app-drill-thumb.drill-image app-picture:not(:has(app-icon)) img',
+      still: 'app-drill-thumb.drill-image app-picture:not(:has(app-icon)) img:not(.ground)',
     };
     for (const [kind, part] of Object.entries(parts)) {
       if (await this.shown(part).isVisible()) return kind;

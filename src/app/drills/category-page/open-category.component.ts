@@ -109,7 +109,8 @@ export class OpenCategoryComponent {
     });
     effect((onCleanup) => {
       if (!this.cat() || this.isDrillOpen()) return;
-      const timer = setTimeout(() => this.list().takeFocus(), SLIDE_MS);
+      // A moment after the drill has left with its own way back.
+      const timer = setTimeout(() => this.list().takeFocus(), SLIDE_MS + 200);
       onCleanup(() => clearTimeout(timer));
     });
     effect(() => {

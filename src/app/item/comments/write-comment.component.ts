@@ -19,7 +19,7 @@ import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
 
 /** How much of the page's foot the floating buttons take; px. */
-const FLOATING = 90;
+const FLOATING = 134;
 
 /** The field for one's own comment, or for the reply to somebody's, on a drill or a plan. */
 @Component({
