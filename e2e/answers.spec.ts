@@ -145,7 +145,7 @@ test('whoever opens a question by keyboard goes on in it, and comes back to its 
   await card.focus();
   await page.keyboard.press('Enter');
   await expect(forum.heading).toContainText('Under-12s');
-  await expect(page.locator('.detail')).toBeFocused();
+  await expect(forum.heading).toBeFocused();
   await forum.thread.getByRole('button', { name: 'Reply', exact: true }).focus();
   await page.keyboard.press('Enter');
   await expect(forum.thread.getByRole('textbox', { name: 'Your answer' })).toBeFocused();
