@@ -4,6 +4,18 @@ import { expect, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
+test('tells in words which address is none', async ({ openApp }) => {
+  const page = await openApp('/app/folders');
+  const coach = new SharingPage(page);
+  await coach.open(PLAN);
+  await coach.press('Plan menu');
+  await coach.press('Share Plan');
+  await page.getByText('Send via Email').click();
+  await page.getByPlaceholder('Enter Name or Email').fill('nobody');
+  await coach.press('Add');
+  await expect(page.getByText('“nobody”: this is no email address')).toBeVisible();
+});
+
 test('says when a public link leads to no plan', async ({ openApp }) => {
   for (const path of ['/published', '/published/nothing']) {
     const page = await openApp(path, { user: null });
