@@ -12,3 +12,6 @@ globalThis.fetch = async (address, init) =>
   String(address).endsWith('/icons.svg')
     ? new Response('<svg xmlns="http://www.w3.org/2000/svg" />')
     : ask(address, init);
+
+// The tests' page has no layout, so everything in it counts as seen.
+Element.prototype.checkVisibility ??= () => true;

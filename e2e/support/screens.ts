@@ -97,6 +97,9 @@ async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
 }
 
 async function faults(page: Page): Promise<string[]> {
+  // The window is named once its page stands.
+  const isTitled = () => document.title !== 'Kestrova';
+  await page.waitForFunction(isTitled, undefined, { timeout: 10_000 }).catch(() => undefined);
   await page.evaluate(AXE);
   const barriers = await page.evaluate(findBarriers, RULES);
   return [...barriers, ...(await unnamed(page)), ...(await page.evaluate(findSlips))];

@@ -28,9 +28,12 @@ export class PageTitleService {
 
   constructor() {
     this.changes.pipe(debounceTime(ARRIVAL)).subscribe(() => this.update());
-    inject(Location).onUrlChange(() => this.changes.next());
     // A page that comes to the front is told so, and so is what it lies in.
-    const told = () => this.changes.next();
+    const told = () => {
+      this.looks = 0;
+      this.changes.next();
+    };
+    inject(Location).onUrlChange(told);
     document.addEventListener('ionViewDidEnter', told, { capture: true });
   }
 

@@ -105,12 +105,16 @@ export class CategoryPageComponent {
     this.halt = glide(rows, 'scrollTop', top, SCROLL_MS);
   }
 
-  /** For who works by keyboard, when what had the focus is gone: back to the row, else the title. */
-  takeFocus(): void {
-    if (document.activeElement !== document.body) return;
+  /**
+   * For who works by keyboard, when what had the focus is gone: back to the row, else the title. Tells
+   * whether it was.
+   */
+  takeFocus(): boolean {
+    if (document.activeElement !== document.body) return false;
     const last = this.lastFocused as HTMLElement | null;
     const target = last?.isConnected ? last : this.heading()?.nativeElement;
     target?.focus({ preventScroll: true });
+    return true;
   }
 
   protected toCategories(): void {

@@ -109,9 +109,12 @@ export class OpenCategoryComponent {
     });
     effect((onCleanup) => {
       if (!this.cat() || this.isDrillOpen()) return;
-      // A moment after the drill has left with its own way back.
-      const timer = setTimeout(() => this.list().takeFocus(), SLIDE_MS + 200);
-      onCleanup(() => clearTimeout(timer));
+      // The drill takes its own way back along, sooner or later.
+      let looks = 0;
+      const timer = setInterval(() => {
+        if (this.list().takeFocus() || ++looks > 10) clearInterval(timer);
+      }, SLIDE_MS);
+      onCleanup(() => clearInterval(timer));
     });
     effect(() => {
       if (this.drills()) this.service.lastCat = this.cat() ?? undefined;
