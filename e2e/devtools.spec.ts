@@ -42,8 +42,11 @@ test('opens single screens with sample data', async ({ openApp }) => {
     await page.getByRole('button', { name: button }).click();
     const dialog = page.locator('ion-modal').last();
     await expect(dialog.getByText(text).filter({ visible: true }).first()).toBeVisible();
-    await page.mouse.click(20, 400);
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    // While it is still arriving, a dialog stays.
+    await expect(async () => {
+      await page.mouse.click(20, 400);
+      await expect(page.locator('ion-modal')).toHaveCount(0, { timeout: 2000 });
+    }).toPass();
   }
   await page.getByRole('button', { name: 'GO: category page' }).click();
   await page.locator('ion-modal').getByText('Zig-Zag under Pressure').click();

@@ -58,7 +58,8 @@ test('a coach signs in, collects a drill, and writes and saves a plan by keyboar
 
   await press(page.getByRole('button', { name: 'Out from the Defensive Free Hit' }));
   await expect(page).toHaveTitle(/^Out From the Defensive/);
-  await press(page.getByRole('button', { name: 'Add to Clipboard' }));
+  await expect(page.locator('h1:focus, h2:focus, h3:focus')).toHaveCount(1);
+  await press(page.getByRole('button', { name: 'Add to Clipboard' }), 'Shift+Tab');
   await expect(new ClipboardPage(page).titles).toHaveCount(1);
   // The first time, what can be done with it opens by itself.
   await expect(page.getByRole('button', { name: 'Edit as Plan' })).toBeVisible();
@@ -71,6 +72,7 @@ test('a coach signs in, collects a drill, and writes and saves a plan by keyboar
   await type(templates.getByLabel('Title'), 'Thursday by keys');
   await press(templates.getByRole('button', { name: 'Simple' }));
   await press(planner.button('Edit Practice Title').first());
+  await expect(page.locator('input:focus, textarea:focus, [contenteditable]:focus')).toHaveCount(1);
   await page.keyboard.type('Rondo');
   await page.keyboard.press('Escape');
   await press(planner.button('Save'));

@@ -12,7 +12,7 @@ export class SharingPage {
     this.comments = page.locator('app-shared-chat .comment');
   }
 
-  private press(name: string): Promise<void> {
+  press(name: string): Promise<void> {
     return this.page.getByRole('button', { name, exact: true }).last().click();
   }
 

@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { DestroyRef, effect, ElementRef, inject, Service } from '@angular/core';
 import { debounceTime, Subject } from 'rxjs';
 import { announce } from './announce';
-import { frontPage, headingIn, isInUse } from './in-use';
+import { frontPage, headingIn, isInUse, isShown } from './in-use';
 import { capitalizeWords, shownText } from './texts';
 
 const APP = 'Kestrova';
@@ -51,12 +51,13 @@ export class PageTitleService {
   }
 
   private update(): void {
-    const page = frontPage();
+    // A dialog that opens at once may lie over a page that has no name yet.
+    const page = frontPage() ?? (this.name ? undefined : frontPage(isShown));
     const item = [...this.items].filter(({ host, name }) => name() && isInUse(host)).at(-1);
     // A dialog lies over the page, whose name stays.
     if (!page && !item) return;
     const section = page?.closest('page-tabs') ? this.section : '';
-    const heading = page && headingIn(page)?.textContent;
+    const heading = page && headingIn(page, isShown)?.textContent;
     const name = capitalizeWords(shownText(item?.name() || section || heading || '').trim());
     // A page may have its heading late.
     if (!name && this.looks++ < LOOKS) this.changes.next();
