@@ -239,8 +239,12 @@ test.describe('the categories', () => {
     await expect(drills.recent().first()).toBeVisible();
     await drills.category('Dribbling').tap();
     await expect(drills.heading('The drills did not load')).toBeVisible();
-    await drills.button('Try again').tap();
-    await expect(drills.drill('Left, Right, Gone')).toBeVisible();
+    // A press on a page that is still sliding in may be lost, and the next one counts.
+    await expect(async () => {
+      const again = drills.button('Try again');
+      if (await again.isVisible()) await again.tap({ timeout: 5000 });
+      await expect(drills.drill('Left, Right, Gone')).toBeVisible({ timeout: 5000 });
+    }).toPass();
     expectedErrors();
   });
 
