@@ -38,6 +38,8 @@ test('leaves a phone app that is put away without a connection once its calls ar
   const { live } = server;
   live.trouble = { silent: true };
   const page = await openApp('/app/home', { ...COACH, phone: true });
+  // What the start still has to tell would open the connection again.
+  await page.waitForLoadState('networkidle');
   const called = () => live.calls.map(({ method }) => method).sort();
   await expect.poll(called).toEqual(['getUserActions', 'recordAction']);
   let opened = 0;
