@@ -4,7 +4,7 @@ export function pause(ms: number): Promise<void> {
 
 /** Resolves as soon as nothing else is to be done, at the latest after so long. */
 export function idle(timeout?: number): Promise<void> {
-  const { requestIdleCallback } = window;
+  const { requestIdleCallback } = globalThis;
   return new Promise((resolve) => {
     // Not every web view tells when it has time.
     if (requestIdleCallback) requestIdleCallback(() => resolve(), { timeout });
