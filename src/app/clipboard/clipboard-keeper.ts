@@ -17,7 +17,7 @@ export interface Surroundings {
   /** Has the tabs of a browser do a work one after the other. */
   inTurn: <T>(name: string, work: () => Promise<T>) => Promise<T>;
   onRefused: () => void;
-  /** The clipboard on the screen has an id of its own. */
+  /** The clipboard on the screen has an id of its own; 0 when the former one has become a plan. */
   onCurrent: (id: number) => void;
   /** The first stored entries are there. */
   onLoaded: () => void;
@@ -250,8 +250,11 @@ export class ClipboardKeeper {
     if (!held) return true;
     const { current, ticket } = this.kept;
     const { sessionEntityId: id } = held.record;
-    if (!clipboard.isBehind(held))
-      return this.write(() => this.around.server.end(), clipboard.ended);
+    if (!clipboard.isBehind(held)) {
+      const isEnded = await this.write(() => this.around.server.end(), clipboard.ended);
+      if (isEnded) this.tellCurrent(0);
+      return isEnded;
+    }
     if (id <= 0 || id === current) return this.save(held, id === current || !current);
     const stored = await this.around.server.open(id);
     if (stored === 'refused') return this.refuse(ticket);
@@ -308,9 +311,9 @@ export class ClipboardKeeper {
     return false;
   }
 
-  private tellCurrent(): void {
-    const { sessionEntityId: id } = this.kept.present.record;
-    if (id <= 0 || id === this.named || this.isOver) return;
+  /** 0 for none, which only the end of a clipboard tells for sure. */
+  private tellCurrent(id = this.kept.present.record.sessionEntityId || -1): void {
+    if (id < 0 || id === this.named || this.isOver) return;
     this.named = id;
     this.around.onCurrent(id);
   }

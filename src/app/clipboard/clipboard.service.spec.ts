@@ -411,6 +411,8 @@ it('stays empty once it was cleared, however often the user is published', async
   users.next(users.value);
   await settle();
   expect([shown(), server.cleared, filed]).toEqual([[], 1, [id]]);
+  // A folder draws the picture of what is a plan by now.
+  expect(users.value.user?.clipboardId).toBe('0');
   void clipboard.addDrillToClipboard(drill(2));
   await settle();
   expect(shown()).toEqual(['D2']);

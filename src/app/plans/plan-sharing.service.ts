@@ -84,8 +84,6 @@ export class PlanSharingService {
       component: MailMyTeamComponent,
       componentProps: { ...componentProps },
       cssClass: 'publishWeb',
-      // What is being written is not lost by a tap beside it.
-      backdropDismiss: false,
       htmlAttributes: { 'aria-label': name },
     });
   }

@@ -25,7 +25,7 @@ import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { injectClose } from '../../ui/modal/own-overlay';
+import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
@@ -89,6 +89,10 @@ export class ShareModalComponent implements OnInit {
   private accessUpdated = false;
   private lastChange: Promise<unknown> = Promise.resolve();
   private voucherShared = false;
+
+  constructor() {
+    closeByKey(() => this.close());
+  }
 
   ngOnInit(): void {
     void this.getTeam();

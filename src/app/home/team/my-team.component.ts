@@ -18,6 +18,7 @@ import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { closeByKey } from '../../ui/modal/own-overlay';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { FollowService } from '../../account/follow.service';
 import { TopCoachesComponent } from '../activity/top-coaches.component';
@@ -74,6 +75,10 @@ export class MyTeamComponent {
   private hasChanged = false;
 
   private readonly title = viewChild.required<ElementRef<HTMLElement>>('title');
+
+  constructor() {
+    closeByKey(() => this.close());
+  }
 
   /** Other dialogs come over this one, too. */
   protected greet({ target }: Event): void {

@@ -24,6 +24,7 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { holdWhile } from '../../ui/modal/own-overlay';
 import { NoticeService } from '../../ui/notice.service';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { PlanSummary } from '../published-plan';
@@ -96,6 +97,10 @@ export class MailMyTeamComponent implements OnInit {
     { list: 'pending' as const, members: matching(this.pending(), this.email()) },
   ]);
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    holdWhile(() => !!(this.recipients().length || this.email().trim() || this.message().trim()));
+  }
 
   /** Whoever gets the plan must be able to open it. */
   ngOnInit(): void {

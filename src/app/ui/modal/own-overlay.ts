@@ -1,4 +1,5 @@
-import { effect, ElementRef, inject } from '@angular/core';
+import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
+import { openDialogs } from '../back-action.service';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
@@ -21,4 +22,14 @@ export function holdWhile(isWriting: () => boolean): void {
     const dialog = host.closest<Overlay>('ion-modal');
     if (dialog) Object.assign(dialog, { backdropDismiss });
   });
+}
+
+/** A dialog that a tap beside it leaves open still closes by the Escape key and by a step back. */
+export function closeByKey(close: () => void): void {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  const press = ({ key }: KeyboardEvent) => {
+    if (key === 'Escape' && openDialogs()[0]?.contains(host)) close();
+  };
+  document.addEventListener('keydown', press);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('keydown', press));
 }

@@ -1,0 +1,34 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { closeByKey } from './own-overlay';
+
+const close = vi.fn();
+
+@Component({ template: '' })
+class TeamComponent {
+  constructor() {
+    closeByKey(close);
+  }
+}
+
+it('closes a dialog by Escape, unless another one lies over it', () => {
+  const page = document.createElement('div');
+  page.innerHTML = '<ion-modal style="z-index: 1"></ion-modal>';
+  document.body.append(page);
+  const dialog = TestBed.createComponent(TeamComponent);
+  page.querySelector('ion-modal')?.append(dialog.nativeElement);
+  const press = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+
+  page.insertAdjacentHTML('beforeend', '<ion-alert style="z-index: 2"></ion-alert>');
+  press();
+  expect(close).not.toHaveBeenCalled();
+  page.querySelector('ion-alert')?.remove();
+  press();
+  expect(close).toHaveBeenCalledOnce();
+
+  dialog.destroy();
+  press();
+  expect(close).toHaveBeenCalledOnce();
+  page.remove();
+});
