@@ -1,6 +1,6 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { findByPath } from './action.ts';
 import { readAddress } from './address.ts';
@@ -84,6 +84,9 @@ it('fails and waits as often as ordered, and logs without secrets', async () => 
 });
 
 it('keeps what was saved over a restart, until the samples are restored', async () => {
+  const foreign = join(folder, 'files', 'photo.png');
+  mkdirSync(dirname(foreign));
+  writeFileSync(foreign, 'not ours');
   const attribute = encodeURIComponent(JSON.stringify({ name: 'colour', value: 'red' }));
   const save = `drills/User/SetAttribute.do;jsessionid=${await session()}?attribute=${attribute}`;
   await ask(`/${save}`);
@@ -95,4 +98,5 @@ it('keeps what was saved over a restart, until the samples are restored', async 
   expect((await read()).attributes).toContainEqual(expect.objectContaining(saved));
   await order('reset', {});
   expect((await read()).attributes).not.toContainEqual(expect.objectContaining(saved));
+  expect(existsSync(foreign)).toBe(true);
 });

@@ -27,10 +27,13 @@ export class Store {
     return list;
   }
 
-  /** Where the files that people send are kept: beside the records, and as long as they are. */
+  /**
+   * Where the files that people send are kept: beside the records, and as long as they are. The folder
+   * has their name, since it goes with them and others may have theirs at the same place.
+   */
   get filesFolder(): string {
     this.folder ??= this.file
-      ? join(dirname(this.file), 'files')
+      ? `${this.file}.files`
       : mkdtempSync(join(tmpdir(), 'kestrova-files-'));
     return this.folder;
   }
