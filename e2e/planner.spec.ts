@@ -1,3 +1,4 @@
+import { plans } from '../local-server/planner/plan-store.ts';
 import { DrillPage } from './pages/drill.page.ts';
 import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
@@ -271,7 +272,11 @@ test('the page of a plan has all the room of a tall window', async ({ openApp })
 
 test('the page below the editor shows what was saved, with its new picture', async ({
   openApp,
+  server,
 }) => {
+  const plan = plans(server.store).find(({ title }) => title === 'Monday: U12 girls');
+  // One picture that can't be had does not cost the page its own.
+  plan!.title += ' <img src="gone.png">';
   const page = await openApp('/app/folders', { width: 1280 });
   const folder = new SharingPage(page);
   await folder.open('Monday: U12 girls');

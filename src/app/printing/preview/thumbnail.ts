@@ -38,14 +38,16 @@ export async function pictureOf(
   return canvas.toDataURL('image/png').split('base64,')[1];
 }
 
+/** A dot that nobody sees: one picture that fails would cost the page its own. */
+const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7';
+
 /** Writes each picture into the page itself; one that can't be had leaves its place empty. */
 async function holdPictures(page: HTMLElement, hosts: Settings): Promise<void> {
   const pictures = [...page.querySelectorAll('img')];
   await Promise.all(
     pictures.map(async (picture) => {
       const held = await readPicture(picture.src, picture.width, hosts);
-      if (held) picture.src = held;
-      else picture.style.visibility = 'hidden';
+      picture.src = held ?? NOTHING;
     }),
   );
 }
