@@ -8,6 +8,7 @@ import {
   categoryTitle,
   cleanNumbersFromTitle,
   cleanText,
+  keepLoneSigns,
   sanitiseText,
   sketchTitle,
 } from './texts';
@@ -46,6 +47,14 @@ it.each([
   ],
 ])('tidies "%s"', (text, tidy) => {
   expect(cleanText(text, 'kestrova')).toBe(tidy);
+});
+
+it.each([
+  ['Press when A<B moves', 'Press when A&lt;B moves'],
+  ['Warm-up <girls> <b class="x">at 5</b><br/>', 'Warm-up &lt;girls> <b class="x">at 5</b><br/>'],
+  ['</p> <!-- <girls> --> <', '</p> <!-- &lt;girls> --> &lt;'],
+])('reads only markup of "%s" as such', (text, kept) => {
+  expect(keepLoneSigns(text)).toBe(kept);
 });
 
 it.each([

@@ -38,13 +38,18 @@ export function capitalizeWords(text: string | null | undefined): string {
     .join(' ');
 }
 
-/** A "<" that begins no complete tag. */
-const LONE_SIGN = /<(?!(?:\/?[a-z][a-z0-9]*(?:\s[^<>]*)?\/?|!--.*?--)>)/gis;
+/** Each "<", but for a comment's, with the complete tag that it may begin. */
+const SIGN = /<(?!!--.*?-->)(\/?([a-z][a-z0-9]*)(?:\s[^<>]*)?\/?>)?/gis;
 
-/** Keeps a typed "A<B" from being read as markup, in texts that may hold both. */
+/** Keeps a typed "A<B" or "<girls>" from being read as markup, in texts that may hold both. */
 export function keepLoneSigns(text: string): string {
-  return text.replace(LONE_SIGN, '&lt;');
+  return text.replace(SIGN, (whole, rest = '', name = '') =>
+    isElement(name) ? whole : `&lt;${rest}`,
+  );
 }
+
+const isElement = (name: string): boolean =>
+  !!name && !(document.createElement(name) instanceof HTMLUnknownElement);
 
 /** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
