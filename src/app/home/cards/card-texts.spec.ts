@@ -11,7 +11,8 @@ it.each([
 });
 
 it.each([
-  ['<p>Two%20lines</p>', ' Two lines '],
+  ['<p>Two%20lines</p>', 'Two lines '],
+  ['<b>Not &lt;b&gt; &amp;</b>A&lt;B 3 < 4', 'Not <b> & A<B 3 < 4'],
   ['100% sure, %zz', '100% sure, %zz'],
   ['caf%E9 %C3%A9', 'caf%E9 é'],
 ])('reads the answer "%s"', (message, text) => {

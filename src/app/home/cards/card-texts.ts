@@ -1,3 +1,4 @@
+import { keepLoneSigns, shownText } from '../../ui/texts';
 import type { FeedDrill, FeedQuestion } from '../feed-item';
 
 const SWIMMING = 1003;
@@ -14,6 +15,10 @@ export function isDrillVideo({ fileType, fileName, sportCodeId }: FeedDrill): bo
 
 /** Markup as one line of text: a space for each tag and each white sign. */
 export function plainLine(markup: string | undefined): string {
+  return shownText(keepLoneSigns(withoutTags(markup)));
+}
+
+function withoutTags(markup: string | undefined): string {
   return (markup ?? '').replace(/<[^>]*>/g, ' ').replace(/&nbsp;|\s/g, ' ');
 }
 
@@ -21,7 +26,7 @@ const INVITATION = 'This question has no answer yet. Can you help the coaching c
 
 /** The answer that a question's card shows; older answers hold percent escapes. */
 export function answerText({ answer }: FeedQuestion): string {
-  return answer ? plainLine(unescaped(plainLine(answer.message))) : INVITATION;
+  return answer ? plainLine(unescaped(withoutTags(answer.message))) : INVITATION;
 }
 
 function unescaped(text: string): string {
