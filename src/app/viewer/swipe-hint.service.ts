@@ -33,7 +33,8 @@ export class SwipeHintService {
       backdropDismiss: true,
       translucent: true,
       duration: SHOWN_MS,
-      cssClass: ['swipePrompt', 'shakeX'],
+      // A step back leads out of the page, and not out of the hint.
+      cssClass: ['swipePrompt', 'shakeX', 'glimpse'],
       htmlAttributes: { 'aria-label': 'Swipe sideways for more' },
     });
     await overlay.present();

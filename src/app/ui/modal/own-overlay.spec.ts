@@ -24,6 +24,8 @@ it('closes a dialog by Escape, unless another one lies over it', () => {
   press();
   expect(close).not.toHaveBeenCalled();
   page.querySelector('ion-alert')?.remove();
+  // What only shows itself for a moment is no dialog.
+  page.insertAdjacentHTML('beforeend', '<ion-loading class="glimpse" style="z-index: 3">');
   press();
   expect(close).toHaveBeenCalledOnce();
 
