@@ -66,9 +66,15 @@ it('uses what was said, remembers it, and admits what it does not know', async (
   const { body: first } = await ask('A warm up for 14 girls');
   const [{ thread_id: id }] = first;
   expect(textOf(first[0])).toMatch(/\*\*warm up\*\*[\s\S]*Gates Race[\s\S]*14 girls/);
-  const { body: rules } = await ask('How long is a U14 match?', id);
-  expect(textOf(rules[0])).toMatch(/I can't answer that, Robin.*warm up/);
-  await ask('Who may shoot?', id);
+  for (const [question, reply] of [
+    ['How long is a U14 match?', /I can't answer that, Robin.*Shall I look for/],
+    ['Something for a rainy day', /nothing for \*\*rainy day\*\* in the hockey library/],
+    ['How do I print a plan?', /\[How do I print a plan\?\]\(https:.*\/answers\/Support\//],
+    ['Thanks!', /welcome, Robin/],
+    ['Who may shoot?', /drills for \*\*shoot\*\*/],
+  ] as const) {
+    expect(textOf((await ask(question, id)).body[0]), question).toMatch(reply);
+  }
   const { body: wish } = await ask('Yes please', id);
   const [call] = wish.submit_tool_outputs.tool_calls;
   expect(JSON.parse(call.function.arguments)).toEqual({ query: 'shoot drills' });

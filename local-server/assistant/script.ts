@@ -2,9 +2,9 @@ import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
 import { fitting } from '../search/fitting.ts';
 import { foundDrills } from '../search/found-drills.ts';
-import { drillsSpeakingOf, kindsOf, readQuestion, type Subject } from './subject.ts';
+import { drillsSpeakingOf, kindsOf, readQuestion, sameQuestion, type Subject } from './subject.ts';
 import { newName, type Thread, type ToolCall } from './thread.ts';
-import { type Link, linkTo, trueLinks } from './true-links.ts';
+import { type Link, linkTo, sportByName, trueLinks } from './true-links.ts';
 
 /** What the assistant knows when it answers. */
 export interface Asked {
@@ -53,15 +53,24 @@ function invented({ host, sport }: Asked): Turn {
 }
 
 function one(kind: 'plans' | 'sketches' | 'answers', word: string) {
-  return ({ about, host, sport, store, thread }: Asked): Turn => {
+  return ({ about, host, question, sport, store, thread }: Asked): Turn => {
     const links = trueLinks(store, sport, host)[kind]();
     const found =
       fitting(links, about.topic ?? thread.topic ?? '', ({ title }) => [title])[0] ?? links[0];
     if (!found) return { text: `I know of no ${word} for ${sport.PracticeSportName} yet.` };
+    const isOrder = /\b(make|write|create|build|draw)\b/.test(question);
+    const before = isOrder ? `I can't make a ${word} myself, but others have. ` : '';
     return {
-      text: `Have a look at this ${word}: ${link(found)}【4:0†source】. It is a good start.`,
+      text: `${before}Have a look at this ${word}: ${link(found)}【4:0†source】. It is a good start.`,
     };
   };
+}
+
+/** What the help centre has answered already. */
+function help({ host, question, store }: Asked): Turn | undefined {
+  const support = sportByName(store, 'support');
+  const known = support && sameQuestion(question, trueLinks(store, support, host).answers());
+  return known && { text: `The help centre knows: ${link(known)}` };
 }
 
 function ten({ host, sport, store }: Asked): Turn {
@@ -69,18 +78,31 @@ function ten({ host, sport, store }: Asked): Turn {
   return { text: `Here are ten:\n\n${listed([...plans().slice(0, 3), ...drills()].slice(0, 10))}` };
 }
 
-/** What it can't answer it says so, and what it could do instead. */
-function admission({ about, name, sport, store, thread }: Asked): Turn {
-  const game = sport.PracticeSportName.toLowerCase();
-  const known = `I can't answer that, ${name}. I only know what is in the ${game} library`;
-  if (about.topic) {
-    Object.assign(thread, about);
-    return { text: `${known}. There are drills for **${about.topic}**: shall I look for them?` };
-  }
-  if (thread.topic) return { text: `${known}. Shall I go on with **${thread.topic}**?` };
+function invitation({ sport, store }: Asked): string {
   const kinds = kindsOf(store, sport).slice(0, 3).join(', ');
-  const hint = kinds && `, for instance ${kinds}`;
-  return { text: `${known}. Tell me what you want to practise${hint}, and I will search for it.` };
+  return `What do you want to practise${kinds && `: ${kinds}`}, or something else?`;
+}
+
+/** What it can't answer it says so, and what it could do instead. */
+function admission(asked: Asked): Turn {
+  const { about, name, question, sport, store, thread } = asked;
+  const library = `the ${sport.PracticeSportName.toLowerCase()} library`;
+  const isAsked = question.endsWith('?') || isQuestion.test(question);
+  if (!isAsked && !about.words) return { text: invitation(asked) };
+  const known = isAsked
+    ? `I can't answer that, ${name}. I only know what is in ${library}.`
+    : `I found nothing for **${about.words}** in ${library}, ${name}.`;
+  if (about.topic) {
+    Object.assign(thread, { topic: about.topic, players: about.players, hasMore: true });
+    return { text: `${known} There are drills for **${about.topic}**: shall I look for them?` };
+  }
+  if (thread.hasMore) return { text: `${known} Shall I go on with **${thread.topic}**?` };
+  const kinds = kindsOf(store, sport);
+  if (!kinds.length) return { text: known };
+  // Another one each time.
+  const topic = kinds[(thread.messages.length >> 1) % kinds.length];
+  Object.assign(thread, { topic, hasMore: true });
+  return { text: `${known} Shall I look for **${topic}** instead?` };
 }
 
 /** The app searches by titles; what only stands in the texts of drills is found here. */
@@ -99,7 +121,9 @@ function drillsAbout({ about, host, sport, store, thread }: Asked): Turn | undef
 function best(links: Link[], thread: Thread): string {
   const { topic, players, shown = [] } = thread;
   const about = topic ? ` for **${topic}**` : '';
-  const fresh = links.filter(({ url }) => !shown.includes(url)).slice(0, 3);
+  const left = links.filter(({ url }) => !shown.includes(url));
+  const fresh = left.slice(0, 3);
+  thread.hasMore = left.length > fresh.length;
   if (!fresh.length)
     return `That was all I found${about}. Tell me other words, and I will look again.`;
   thread.shown = [...shown, ...fresh.map(({ url }) => url)];
@@ -109,8 +133,13 @@ function best(links: Link[], thread: Thread): string {
   return `This is the best of what I found${about}:\n\n${listed(fresh)}\n\n${end}`;
 }
 
-const isQuestion = /^(how|who|when|where|why|what|which|is|are|may|can|does|do)\b.*\?/;
-const isYes = /^(yes|yeah|yep|sure|ok|okay|please|go on|do it)\b[\w\s,]{0,20}[.!]*$/;
+const isQuestion = /^(how|who|when|where|why|what(?! about)|which|is|are|may|does|do)\b/;
+/** Nothing but a few words that begin so. */
+const short = (beginnings: string) => new RegExp(`^(${beginnings})\\b[\\w\\s,]{0,20}[.!?]*$`);
+
+/** Goes on with what was spoken of, when the question names nothing new. */
+const goOn = (asked: Asked): Turn | undefined =>
+  drillsAbout(asked.about.words ? asked : { ...asked, about: asked.thread });
 
 /** The first line whose words stand in the question holds; the first ones are for trying the app. */
 const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
@@ -129,17 +158,27 @@ const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   ],
   [/^ten, please/, ten],
   [
-    isYes,
-    (asked) => drillsAbout({ ...asked, about: asked.about.topic ? asked.about : asked.thread }),
+    short('hi|hello|hey|good morning|good evening'),
+    (asked) => ({ text: `Hello ${asked.name}! ${invitation(asked)}` }),
   ],
+  [
+    short('thanks|thank you|great|perfect'),
+    ({ name }) => ({ text: `You are welcome, ${name}. Enjoy your session!` }),
+  ],
+  [short('no|nope'), () => ({ text: 'All right. Tell me when you need something else.' })],
+  [
+    /^(help|what can you do|who are you)\b/,
+    (asked) => ({
+      text: `I find drills, videos, plans, sketches and answers for you. ${invitation(asked)}`,
+    }),
+  ],
+  [short('yes|yeah|yep|sure|ok|okay|please|go on|do it'), goOn],
+  [/^(how|where|what|can|does)\b/, help],
   [
     /\bvideos?\b/,
     ({ about, thread }) => ({ calls: [search('videos', about.topic ?? thread.topic)] }),
   ],
-  [
-    /\bdrills?\b/,
-    (asked) => drillsAbout({ ...asked, about: asked.about.topic ? asked.about : asked.thread }),
-  ],
+  [/\b(drills?|more|others?|another)\b/, goOn],
   [/\bplans?\b/, one('plans', 'plan')],
   [/\bsketch(es)?\b/, one('sketches', 'sketch')],
   [/\banswers?\b/, one('answers', 'answer')],

@@ -39,6 +39,8 @@ export interface Thread {
   run?: Run;
   /** What was last searched for, or offered. */
   topic?: string;
+  /** There is more about it than it has named. */
+  hasMore?: boolean;
   /** Whom the coach has spoken of: "14 girls". */
   players?: string;
   /** The addresses of what it has named. */

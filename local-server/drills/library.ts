@@ -248,6 +248,10 @@ function sampleCategories(): Category[] {
   );
 }
 
+/** "Passing &amp; Receiving" as people say it: "passing". */
+export const shortTitle = (title: string): string =>
+  title.replace(/( &amp;|,) .*/, '').toLowerCase();
+
 function categoryOf(store: Store, { sport, category }: SampleDrill): Category | undefined {
   return categories(store).find((one) => one.sport === sport && one.catFolder === category);
 }

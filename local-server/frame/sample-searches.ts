@@ -1,5 +1,6 @@
 import type { Sport } from '../core/sample-sports.ts';
-import { categories, drills, sportOf } from '../drills/library.ts';
+import { categories, drills, shortTitle, sportOf } from '../drills/library.ts';
+import { stems } from '../search/fitting.ts';
 import { foundDrills } from '../search/found-drills.ts';
 import type { Store } from '../store.ts';
 
@@ -108,7 +109,7 @@ export function popularSearches(
   const own = bySport[name] ?? general;
   const ofSport = categories(store)
     .filter(({ sport, catFolder }) => sport === name && catFolder)
-    .map(({ catTitle }) => catTitle.replace(/ &amp; .*/, ''));
+    .map(({ catTitle }) => shortTitle(catTitle));
   const titles = drills(store)
     .filter((drill) => sportOf(store, drill).SportCodeId === SportCodeId)
     .map(({ title }) => title.replace(/^\d{3} /, ''))
@@ -118,8 +119,13 @@ export function popularSearches(
       term.toLowerCase(),
     ),
   );
+  const known = new Set<string>();
+  const isNew = (term: string) => {
+    const stem = stems(term).join(' ');
+    return !known.has(stem) && known.add(stem);
+  };
   return [...terms]
-    .filter((term) => foundDrills(store, SportCodeId, term).length)
+    .filter((term) => isNew(term) && foundDrills(store, SportCodeId, term).length)
     .slice(0, SHOWN)
     .map((searchQuery, index) => ({
       searchQuery,

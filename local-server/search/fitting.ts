@@ -1,5 +1,5 @@
 /** The words of a term without their endings, so that "passing" also finds "passes". */
-function stems(term: string): string[] {
+export function stems(term: string): string[] {
   const words = term.toLowerCase().match(/[\p{L}\p{N}]+/gu) ?? [];
   return words.map((word) => (word.length > 5 ? word.replace(/(ing|ers?|es|s|ed)$/, '') : word));
 }

@@ -62,7 +62,7 @@ export const faqSections: { heading: string; content: FaqItem[] }[] = [
       {
         title: 'Upload a film',
         sportName: 'Support',
-        opens: question('My video has been processing for an hour'),
+        opens: question('How do I upload a film?'),
       },
       {
         title: 'Work without a connection',

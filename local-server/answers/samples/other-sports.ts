@@ -202,4 +202,16 @@ export const support: Sample[] = [
       ],
     ],
   },
+  {
+    title: 'How do I upload a film?',
+    viewed: 264,
+    daysAgo: 260,
+    asked: [4111, 'I film my players with the phone.'],
+    answers: [
+      [
+        4104,
+        'Open a folder, press the plus and choose “Add File”. The film waits there, and you can put it into a plan like any drill.',
+      ],
+    ],
+  },
 ];
