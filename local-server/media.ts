@@ -31,9 +31,9 @@ export function sendMedia(
   response: ServerResponse,
 ): boolean {
   const portrait = chosenPortrait(path, store) ?? storedPage(path, store);
-  const stored = portrait ?? filmStill(path);
+  const stored = portrait ? { type: 'image/png', body: portrait } : filmStill(path);
   if (stored) {
-    response.writeHead(200, { 'content-type': portrait ? 'image/png' : 'image/jpeg' }).end(stored);
+    response.writeHead(200, { 'content-type': stored.type }).end(stored.body);
     return true;
   }
   const records = sources.map((source) => source(store));

@@ -20,8 +20,8 @@ type Sample = [title: string, sport: string, sessionFolderId: number, ownerId?: 
 const samples: Sample[] = [
   ['Week 10', 'Hockey', home(COACH)],
   ['Week 2', 'Hockey', home(COACH)],
-  ['007', 'Football', home(COACH)],
-  ['7', 'Football', home(COACH)],
+  ['Wednesday, seven a side', 'Football', home(COACH)],
+  ['Wednesday, small goals', 'Football', home(COACH)],
   ['', 'Hockey', home(COACH)],
   ['Circle work for shooters who would rather be anywhere else', 'Netball', home(COACH)],
   ['Give and go, four ways', 'Hockey', 9],

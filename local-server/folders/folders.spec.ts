@@ -150,7 +150,7 @@ describe('moving', () => {
 
   it('leaves a received folder where its owner keeps it', async () => {
     const coach = await as('coach');
-    const name = encodeURIComponent('Under 12s, <b>autumn</b> term');
+    const name = encodeURIComponent('Under 12s, autumn term');
     expect(await move(coach, VIEWED, name, OWN)).toContain(`"parentSessionFolderId":${OWN}`);
     expect(await folderIds(coach, OWN)).toEqual([VIEWED]);
     expect(await folderIds(await as('colleague'), COLLEAGUE_HOME)).toContain(VIEWED);

@@ -45,7 +45,7 @@ const own = [
 
 /** What others share with the main coach, each at another level. */
 const received = [
-  folder(990_101, 'Under 12s, <b>autumn</b> term', COLLEAGUE, { shares: [share(COACH)] }),
+  folder(990_101, 'Under 12s, autumn term', COLLEAGUE, { shares: [share(COACH)] }),
   folder(990_102, 'Harbour exchange', JONAS, {
     description: 'Add what worked for you',
     shares: [share(COACH, 'contribute'), share(COLLEAGUE)],

@@ -46,7 +46,7 @@ const unread: Sample[] = [
     did: 'shared',
     contentType: 'SessionFolder',
     by: [4102, 4111, 4113],
-    folder: { sessionFolderId: 990_101, folderName: 'Under 12s, <b>autumn</b> term' },
+    folder: { sessionFolderId: 990_101, folderName: 'Under 12s, autumn term' },
   },
   { did: 'added', contentType: 'RoleLink', by: [4116], confirmed: false },
   { did: 'commented', contentType: 'PracticeRating', by: [4111], drillId: 21_004 },

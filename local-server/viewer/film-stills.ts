@@ -1,24 +1,52 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { sampleClips } from '../samples/media/clips.ts';
+import type { Media } from '../pictures/media.ts';
+import { element, round } from '../pictures/svg.ts';
+import { type SampleClip, sampleClips } from '../samples/media/clips.ts';
 
 /** The site's ids begin with the sport of a film: so do those of the samples. */
 const SPORTS = ['hockey', 'football', 'rugby', 'netball', 'swimming'];
 
+/** The same number for an id each time, from 0 up. */
+const pick = (id: string, count: number): number =>
+  [...id].reduce((total, letter) => total + letter.charCodeAt(0), 0) % count;
+
 /** The sample film that stands for one of the video site: always the same one for an id. */
-export function filmClip(id: string): string {
+export function filmClip(id: string): SampleClip {
   const sport = SPORTS.find((name) => name[0] === id[0].toLowerCase());
   const ofSport = sampleClips.filter(({ name }) =>
     sport ? name.startsWith(sport) : SPORTS.slice(0, 3).some((other) => name.startsWith(other)),
   );
-  const sum = [...id].reduce((total, letter) => total + letter.charCodeAt(0), 0);
-  return ofSport[sum % ofSport.length].name;
+  return ofSport[pick(id, ofSport.length)];
 }
 
+/** How near a camera stood, and where it looked: a list of films shows no picture twice in a row. */
+const VIEWS: [part: number, x: number, y: number, isMirrored?: boolean][] = [
+  [1, 0, 0],
+  [0.55, 0.45, 0.2],
+  [0.7, 0.3, 0.15, true],
+  [0.45, 0.33, 0.22],
+  [1, 0, 0, true],
+  [0.6, 0.4, 0.3, true],
+  [0.8, 0.2, 0.1],
+];
+
 /** The video site's still of a film, "vi/<id>/hqdefault.jpg", in whatever size. */
-export function filmStill(path: string): Buffer | undefined {
+export function filmStill(path: string): Media | undefined {
   const id = /^vi\/([\w-]+)\/(?:hqdefault|0)\.jpg$/.exec(path)?.[1];
-  return id
-    ? readFileSync(join(import.meta.dirname, '../samples/media', `${filmClip(id)}.jpg`))
-    : undefined;
+  if (!id) return undefined;
+  const { name, width, height } = filmClip(id);
+  const still = readFileSync(join(import.meta.dirname, '../samples/media', `${name}.jpg`));
+  const [part, x, y, isMirrored] = VIEWS[pick(id, VIEWS.length)];
+  if (part === 1 && !isMirrored) return { type: 'image/jpeg', body: still };
+  const image = element('image', {
+    width,
+    height,
+    href: `data:image/jpeg;base64,${still.toString('base64')}`,
+    transform: isMirrored ? `translate(${(2 * x + part) * width}) scale(-1 1)` : undefined,
+  });
+  const viewBox = [x * width, y * height, part * width, part * height].map(round).join(' ');
+  const size = { width, height, viewBox };
+  const body = element('svg', { xmlns: 'http://www.w3.org/2000/svg', ...size }, image);
+  return { type: 'image/svg+xml', body };
 }

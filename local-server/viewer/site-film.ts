@@ -3,7 +3,7 @@ import { filmClip } from './film-stills.ts';
 
 /** The video site's player in its frame: one of the sample films with the browser's own controls. */
 export function siteFilmPage(id: string, options: URLSearchParams): Reply {
-  const clip = /^[\w-]+$/.test(id) ? filmClip(id) : undefined;
+  const clip = /^[\w-]+$/.test(id) ? filmClip(id).name : undefined;
   if (!clip) return new Reply('', 404);
   const flags = ['autoplay', 'mute'].filter((name) => options.get(name) === '1');
   const attributes = flags.map((name) => (name === 'mute' ? 'muted' : name)).join(' ');
