@@ -1,6 +1,6 @@
 import { type Actions, openText, Reply } from '../action.ts';
 import { drawBanner } from '../pictures/banner.ts';
-import { colour, element, fonts } from '../pictures/svg.ts';
+import { colour, element, fonts, withLetters } from '../pictures/svg.ts';
 
 /** The signs of the sample groups: a shield with the colour and letters of each. */
 const signs: Record<string, [ground: string, letters: string]> = {
@@ -40,7 +40,9 @@ function sign(name: string): string | undefined {
 const picture = (draw: (name: string) => string | undefined) =>
   openText(({ wild: [file] }) => {
     const drawn = draw(file.replace(/\.svg$/, ''));
-    return drawn ? new Reply(drawn, 200, { 'content-type': 'image/svg+xml' }) : new Reply('', 404);
+    return drawn
+      ? new Reply(withLetters(drawn), 200, { 'content-type': 'image/svg+xml' })
+      : new Reply('', 404);
   });
 
 export const hubPictures: Actions = {

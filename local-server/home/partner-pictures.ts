@@ -1,5 +1,5 @@
 import { type Actions, openText, Reply } from '../action.ts';
-import { colour, element, fonts } from '../pictures/svg.ts';
+import { colour, element, fonts, withLetters } from '../pictures/svg.ts';
 
 /** A shirt of a team, as a maker of team wear would praise it. */
 function campaign(): string {
@@ -34,6 +34,6 @@ function campaign(): string {
 
 export const partnerPictures: Actions = {
   'campaigns/fernway.svg': openText(
-    () => new Reply(campaign(), 200, { 'content-type': 'image/svg+xml' }),
+    () => new Reply(withLetters(campaign()), 200, { 'content-type': 'image/svg+xml' }),
   ),
 };
