@@ -3,10 +3,12 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   inject,
   input,
   linkedSignal,
   signal,
+  untracked,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -39,6 +41,7 @@ const REQUEST = 'select-a-sport';
   imports: [IconComponent, IonSpinner, ModalBarComponent, NgTemplateOutlet, TranslatePipe],
   templateUrl: './edit-my-sports.component.html',
   styleUrl: './edit-my-sports.component.scss',
+  host: { '(document:ionModalDidPresent)': 'isThere.set(true)' },
 })
 export class EditMySportsComponent {
   private readonly account = inject(UserAccountService);
@@ -67,9 +70,14 @@ export class EditMySportsComponent {
     return sportsToAdd(all, own, ({ subscriptionSportName }) => this.label(subscriptionSportName));
   });
   protected readonly sportIcon = sportIcon;
+  /** Whether the dialog has come to its place: messages then keep clear of its title. */
+  protected readonly isThere = signal(false);
   private didSportEdit = false;
 
   constructor() {
+    effect(() => {
+      if (this.isThere() && this.sports()?.length === 0) untracked(() => this.askForSport());
+    });
     this.account.loggedInUser.pipe(takeUntilDestroyed()).subscribe(({ usi }) => {
       if (usi) this.take(usi.userSportInterests ?? []);
     });
@@ -81,11 +89,14 @@ export class EditMySportsComponent {
     this.sports.set(list);
     this.working.set([]);
     // On a phone it lies over the button that closes the editor.
-    if (list.length) return this.toasts.takeBack(REQUEST);
+    if (list.length) this.toasts.takeBack(REQUEST);
+    else this.shown.set('addSports');
+  }
+
+  private askForSport(): void {
     const message = this.texts.instant('sports.pleaseSelect');
     const rest = [undefined, undefined, REQUEST] as const;
     void this.toasts.presentToastWithOptions(message, '', 'top', 3000, ...rest);
-    this.shown.set('addSports');
   }
 
   private label(name: string): string {
