@@ -65,6 +65,7 @@ const GLIMPSE = 1500;
   },
   styles: `
     .recentPop {
+      --background: var(--card);
       --min-width: 320px;
       --min-height: min(400px, 80vh);
     }
