@@ -69,7 +69,7 @@ it('uses what was said, remembers it, and admits what it does not know', async (
   for (const [question, reply] of [
     ['How long is a U14 match?', /I can't answer that, Robin.*Shall I look for/],
     ['Something for a rainy day', /nothing for \*\*rainy day\*\* in the hockey library/],
-    ['How do I print a plan?', /\[How do I print a plan\?\]\(https:.*\/answers\/Support\//],
+    ['How do I print a plan?', /choose “Print \/ PDF”/],
     ['Thanks!', /welcome, Robin/],
     ['Who may shoot?', /drills for \*\*shoot\*\*/],
   ] as const) {

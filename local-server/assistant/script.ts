@@ -1,10 +1,11 @@
+import { SUPPORT, threads } from '../answers/answers.ts';
 import type { Sport } from '../core/sample-sports.ts';
 import type { Store } from '../store.ts';
 import { fitting } from '../search/fitting.ts';
 import { foundDrills } from '../search/found-drills.ts';
 import { drillsSpeakingOf, kindsOf, readQuestion, sameQuestion, type Subject } from './subject.ts';
 import { newName, type Thread, type ToolCall } from './thread.ts';
-import { type Link, linkTo, sportByName, trueLinks } from './true-links.ts';
+import { type Link, linkTo, trueLinks } from './true-links.ts';
 
 /** What the assistant knows when it answers. */
 export interface Asked {
@@ -67,10 +68,13 @@ function one(kind: 'plans' | 'sketches' | 'answers', word: string) {
 }
 
 /** What the help centre has answered already. */
-function help({ host, question, store }: Asked): Turn | undefined {
-  const support = sportByName(store, 'support');
-  const known = support && sameQuestion(question, trueLinks(store, support, host).answers());
-  return known && { text: `The help centre knows: ${link(known)}` };
+function help({ question, store }: Asked): Turn | undefined {
+  const answered = threads(store).filter(
+    ({ answers, sportCodeId }) => sportCodeId === SUPPORT && answers.length,
+  );
+  const said = sameQuestion(question, answered)?.answers[0].message;
+  const text = said?.replaceAll('</p><p>', '\n\n').replace(/<[^>]+>/g, '');
+  return text ? { text: `${text}\n\nThere is more in the help centre.` } : undefined;
 }
 
 function ten({ host, sport, store }: Asked): Turn {
@@ -181,7 +185,14 @@ const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   [/\b(drills?|more|others?|another)\b/, goOn],
   [/\bplans?\b/, one('plans', 'plan')],
   [/\bsketch(es)?\b/, one('sketches', 'sketch')],
-  [/\banswers?\b/, one('answers', 'answer')],
+  [
+    /\banswers?\b/,
+    // The app knows only those answers that a search has shown it.
+    (asked) =>
+      asked.thread.topic && !asked.about.topic
+        ? one('answers', 'answer')(asked)
+        : { calls: [search('answers', asked.about.topic)] },
+  ],
   [isQuestion, admission],
   [/(?:)/, drillsAbout],
 ];

@@ -25,7 +25,7 @@ const IDLE = new Set(
     'under over never always all every each only just too very small large numbers ' +
     'way ways improve better help fun week year years minute minutes ' +
     'please thanks thank yes hello hi need want like find show give get look use make made ' +
-    'drill drills exercise exercises session sessions plan plans video videos idea ideas tool tools ' +
+    'drill drills exercise exercises answer answers forum question questions sketch sketches session sessions plan plans video videos idea ideas tool tools ' +
     'player players team teams girl girls boy boys child children kid kids coach match game games'
   ).split(' '),
 );
