@@ -4,7 +4,7 @@ import { expect, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
-test('tells in words which address is none', async ({ openApp }) => {
+test('sends nothing to what is no address, and says so', async ({ openApp, requests }) => {
   const page = await openApp('/app/folders');
   const coach = new SharingPage(page);
   await coach.open(PLAN);
@@ -12,8 +12,11 @@ test('tells in words which address is none', async ({ openApp }) => {
   await coach.press('Share Plan');
   await page.getByText('Send via Email').click();
   await page.getByPlaceholder('Enter Name or Email').fill('nobody');
-  await coach.press('Add');
-  await expect(page.getByText('“nobody”: this is no email address')).toBeVisible();
+  for (const press of [1, 2]) {
+    await coach.press('SHARE');
+    await expect(page.getByText('“nobody”: this is no email address'), `${press}`).toBeVisible();
+  }
+  expect((await requests()).map(({ address }) => address).join()).not.toContain('ShareItems');
 });
 
 test('says when a public link leads to no plan', async ({ openApp }) => {

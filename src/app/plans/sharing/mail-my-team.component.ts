@@ -129,9 +129,15 @@ export class MailMyTeamComponent implements OnInit {
   /** One press is one mail. What was chosen and written stays until the server has sent it. */
   protected async send(): Promise<void> {
     const shared = this.shared();
+    const told = this.unusable();
     // Whoever typed an address and did not press "Add" means it all the same.
     this.addToList();
     if (this.busy() || !shared || !this.recipients().length) return;
+    // What is wrong stands there in words. Nothing goes out before it could be read, or to nobody.
+    if (this.unusable() !== told || this.recipients().every(({ type }) => type === 'fake')) {
+      this.field().nativeElement.focus();
+      return;
+    }
     this.busy.set(true);
     const outcome = await this.mailing
       .share(shared, this.recipients(), this.message(), this.team() ?? {})
