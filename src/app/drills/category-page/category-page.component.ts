@@ -77,11 +77,13 @@ export class CategoryPageComponent {
   protected readonly openDrillIndex = toSignal(this.service.getCurrentOpenDrillIndex(), {
     requireSync: true,
   });
-  private readonly isPainted = injectIsPainted();
+  private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
+  private readonly isPainted = injectIsPainted(this.rows);
   /** None at first, so that a tap on the category is answered at once. */
   protected readonly reserve = computed(() => (this.isPainted() ? RESERVE : 0));
-  private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+  /** A list that comes at once needs nothing in its place. */
+  protected readonly isLate = injectIsPainted();
   protected lastFocused: EventTarget | null = null;
   private halt = (): void => undefined;
 
