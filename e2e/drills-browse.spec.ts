@@ -239,7 +239,7 @@ test.describe('the categories', () => {
     await expect(drills.recent().first()).toBeVisible();
     await drills.category('Dribbling').tap();
     await expect(drills.heading('The drills did not load')).toBeVisible();
-    // A press on a page that is still sliding in may be lost, and the next one counts.
+    // Right after a press in the same place, one counts as its second half; the next one is new.
     await expect(async () => {
       const again = drills.button('Try again');
       if (await again.isVisible()) await again.tap({ timeout: 5000 });
