@@ -37,7 +37,7 @@ function call(name: string, values: object): ToolCall {
 }
 
 const search = (what: string, topic = 'passing'): ToolCall =>
-  call('search_kestrova', { query: `${topic} ${what}` });
+  call('search_kestrova', { query: `${topic} ${what}`.trim() });
 
 /** The app asks so by itself when none of the links in a reply leads anywhere. */
 const apology = ({ name }: Asked): Turn => ({
@@ -188,10 +188,12 @@ const SCRIPT: [words: RegExp, answer: (asked: Asked) => Turn | undefined][] = [
   [
     /\banswers?\b/,
     // The app knows only those answers that a search has shown it.
-    (asked) =>
-      asked.thread.topic && !asked.about.topic
-        ? one('answers', 'answer')(asked)
-        : { calls: [search('answers', asked.about.topic)] },
+    (asked) => {
+      const { about, thread } = asked;
+      if (thread.topic && !about.topic) return one('answers', 'answer')(asked);
+      Object.assign(thread, { topic: about.topic ?? 'passing', hasMore: false });
+      return { calls: [search('', thread.topic)] };
+    },
   ],
   [isQuestion, admission],
   [/(?:)/, drillsAbout],
@@ -208,10 +210,13 @@ export function answerTo(asked: Omit<Asked, 'about'>): Turn {
   return admission(whole);
 }
 
-/** What it says to the results of its tools, each a list as JSON; drills come first. */
+/** What it says to the results of its tools, each a list as JSON; what was asked for comes first. */
 export function answerToResults(outputs: unknown[], thread: Thread): string {
-  const isDrill = ({ type }: Found) => Number(type === 'drills');
-  const found = outputs.flatMap(readList).sort((one, other) => isDrill(other) - isDrill(one));
+  const question = thread.messages.findLast(({ role }) => role === 'user')?.content[0].text.value;
+  const wantsAnswer = /\banswers?\b/i.test(question ?? '');
+  const isWanted = ({ type, url }: Found) =>
+    Number(wantsAnswer ? url.includes('/answers/') : type === 'drills');
+  const found = outputs.flatMap(readList).sort((one, other) => isWanted(other) - isWanted(one));
   if (!found.length)
     return 'I searched, but found nothing that fits. Tell me other words, and I will look again.';
   return best(found, thread);
