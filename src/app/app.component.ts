@@ -22,6 +22,7 @@ import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
 import { nameDialogs } from './ui/modal/name-dialogs';
+import { holdFocus } from './ui/modal/hold-focus';
 import { returnPage } from './ui/modal/page-return';
 import { keepFocus, skipToContent } from './ui/keep-focus';
 import { PageTitleService } from './ui/page-title.service';
@@ -66,6 +67,7 @@ export class AppComponent {
     oneDeedPerPress();
     keepFocus();
     returnPage();
+    holdFocus();
     // These listen from their creation on.
     inject(PageTitleService);
     inject(ConsoleService);

@@ -110,7 +110,12 @@ export class PlanPrintingService {
     const modal = await this.modals.create({
       component: SessionOverviewComponent,
       componentProps: { ...inputs, inModal: true },
-      cssClass: inputs.generateThumbnail ? 'printPDF thumbsOnly' : 'sessionOverview',
+      ...(inputs.generateThumbnail
+        ? {
+            cssClass: 'printPDF thumbsOnly',
+            htmlAttributes: { 'aria-label': 'Updating the plan’s picture' },
+          }
+        : { cssClass: 'sessionOverview' }),
     });
     await modal.present();
     return modal.onDidDismiss<'print' | 'editPlan'>();

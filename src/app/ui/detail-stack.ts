@@ -1,4 +1,4 @@
-import { findShown } from './find-shown';
+import { findInFront } from './in-use';
 
 /** The stacks on which sections open things, over their list or beside it, by their style classes. */
 export type StackName =
@@ -7,7 +7,7 @@ export type StackName =
 /** A section that was left lives on under the others: the stack in view comes first. */
 export function detailStack(name: StackName): HTMLIonNavElement | undefined {
   const selector = `ion-nav.${name}`;
-  const [shown] = findShown(selector) as HTMLIonNavElement[];
+  const [shown] = findInFront(selector) as HTMLIonNavElement[];
   return shown ?? document.querySelector<HTMLIonNavElement>(selector) ?? undefined;
 }
 

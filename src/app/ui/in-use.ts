@@ -1,16 +1,34 @@
+/** What the keys can come to. */
+export const CONTROL =
+  'a[href], button:enabled, input:enabled, textarea:enabled, select:enabled, [contenteditable="true"], [tabindex]:not([tabindex="-1"])';
+
+/** Whether it has a place on a page in front, be it in a folded column: pages live on under others. */
+const isLaidOut = (element: Element): boolean =>
+  element.checkVisibility() && !element.closest('.ion-page-hidden');
+
+/** The elements of that selector in front: headers, stacks and their buttons exist several times. */
+export const findInFront = (selector: string): HTMLElement[] =>
+  [...document.querySelectorAll<HTMLElement>(selector)].filter(isLaidOut);
+
 /** Whether it is seen, if only below a dialog. */
 export const isShown = (element: Element): boolean =>
-  element.isConnected &&
-  element.checkVisibility({ visibilityProperty: true }) &&
-  !element.closest('.ion-page-hidden');
+  isLaidOut(element) && element.checkVisibility({ visibilityProperty: true });
 
-/** Whether it is seen and can be worked with: pages live on under others, and panels lie folded. */
+/** The field that the user types in: what opens by itself must not take the focus from it. */
+export function fieldInUse(): HTMLElement | undefined {
+  const focused = document.activeElement as HTMLElement | null;
+  return focused?.matches('input, textarea, [contenteditable="true"]') ? focused : undefined;
+}
+
+/** Whether it is seen and can be worked with. */
 export const isInUse = (element: Element): boolean =>
   isShown(element) && !element.closest('[inert], [aria-hidden="true"]');
 
-/** The page that lies in front, of those which the outlets hold. */
+/** The page that lies in front, of those which the outlets hold; one that only holds pages is none. */
 export function frontPage(isThere = isInUse): Element | undefined {
-  const pages = document.querySelectorAll('ion-router-outlet > .ion-page');
+  const pages = document.querySelectorAll(
+    'ion-router-outlet > .ion-page:not(:has(ion-router-outlet))',
+  );
   return [...pages].filter(isThere).at(-1);
 }
 
@@ -19,3 +37,6 @@ export const headingIn = (place: Element, isThere = isInUse): HTMLElement | unde
   ['h1', 'h2, h3']
     .flatMap((level) => [...place.querySelectorAll<HTMLElement>(level)])
     .find(isThere);
+
+export const controlsIn = (place: Element): HTMLElement[] =>
+  [...place.querySelectorAll<HTMLElement>(CONTROL)].filter(isInUse);

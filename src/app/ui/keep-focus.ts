@@ -1,15 +1,15 @@
-import { frontPage, headingIn, isInUse } from './in-use';
+import { CONTROL, controlsIn, frontPage, headingIn, isInUse } from './in-use';
 
-const FOCUSABLE =
-  'a[href], button:enabled, input:enabled, textarea:enabled, select:enabled, [contenteditable="true"], [tabindex]:not([tabindex="-1"])';
 /** What lies over the page; when it goes, the keys go on where they were before. */
-const LAYERS = 'ion-modal, ion-popover, ion-alert, ion-action-sheet';
+const LAYERS = 'ion-modal, ion-popover, ion-alert, ion-action-sheet, ion-menu';
 /** How far the ring around a focused element reaches; px. */
 const RING = 5;
 /** How often it is looked whether somebody has lost the focus; ms. */
 const LOOK = 100;
 /** For so many looks the page may take its time to give the focus back itself. */
 const PATIENCE = 15;
+/** What was opened on a stack waits for the focus. */
+const HASTE = 3;
 
 /** By then a page that was opened has its heading; ms. */
 const ARRIVAL = 3000;
@@ -51,11 +51,12 @@ export function keepFocus(page: Document = document): void {
     const isLost = !page.activeElement || page.activeElement === page.body;
     if (isLost && last && !canHave(last.element)) wasGone = true;
     lostLooks = isLost ? lostLooks + 1 : 0;
+    const isOpened = opened && isInUse(opened.page);
     // What the app does itself comes first.
-    if (lostLooks > PATIENCE && last) {
+    if (lostLooks > (isOpened ? HASTE : PATIENCE) && last) {
       const front = frontPage();
       if (isLeaving) last = undefined;
-      else if (opened && isInUse(opened.page)) {
+      else if (opened && isOpened) {
         const isLate = performance.now() > opened.until;
         if (isLate || headingIn(opened.page)) entry(opened.page, false)?.focus();
         if (isLate) opened = undefined;
@@ -104,7 +105,7 @@ export function keepFocus(page: Document = document): void {
   );
 }
 
-const canHave = (element: Element) => element.matches(FOCUSABLE) && isInUse(element);
+const canHave = (element: Element) => element.matches(CONTROL) && isInUse(element);
 
 /** Whether a ring around it would not be seen whole. */
 function isCutOff(element: Element): boolean {
@@ -165,12 +166,17 @@ function successor({ element, levels, layer, opener }: Place): HTMLElement | und
 /** Into something new by its heading, into what was there before by its first control. */
 function entry(place: Element, isKnown: boolean): HTMLElement | undefined {
   const heading = isKnown && !place.matches('.ion-page') ? undefined : headingIn(place);
+  const tab = [...place.querySelectorAll<HTMLElement>('[aria-selected="true"]')].find(isInUse);
+  // Below the tabs a heading names an entry, whose control the next key would miss.
+  if (tab && heading && tab.compareDocumentPosition(heading) & Node.DOCUMENT_POSITION_FOLLOWING) {
+    return tab;
+  }
   if (heading) {
     heading.tabIndex = -1;
     return heading;
   }
   if (canHave(place)) return place as HTMLElement;
-  return [...place.querySelectorAll<HTMLElement>(FOCUSABLE)].find(isInUse);
+  return controlsIn(place)[0];
 }
 
 /** To the heading of the page in front, or to the first thing on it that can be used. */

@@ -30,7 +30,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
-import { fieldInUse } from '../../ui/find-shown';
+import { fieldInUse } from '../../ui/in-use';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RightBarService } from '../../frame/right-bar.service';

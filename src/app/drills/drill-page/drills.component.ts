@@ -238,6 +238,7 @@ export class DrillsComponent {
 
   /** The menu offers it too; this is for who picks drills one after the other. */
   protected async addToClipboard(drill: IDrill): Promise<void> {
+    if (this.isAdding()) return;
     this.isAdding.set(true);
     await this.actions.addToClipboard({ drill }).finally(() => this.isAdding.set(false));
   }

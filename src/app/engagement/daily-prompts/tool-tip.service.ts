@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { map, Subject, switchMap, take } from 'rxjs';
-import { findShown } from '../../ui/find-shown';
+import { findInFront } from '../../ui/in-use';
 import { showBubble } from '../../ui/modal/bubble';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';
@@ -62,7 +62,7 @@ export class ToolTipService {
   }
 
   async multipleSports(): Promise<void> {
-    const [button] = findShown('.changeButtonMultipleSports');
+    const [button] = findInFront('.changeButtonMultipleSports');
     if (button) await this.showToolTip(anchorAt(button), 'multipleSports');
   }
 
@@ -80,7 +80,7 @@ export class ToolTipService {
     this.isWaiting = true;
     const isThere = await this.history.stays(FAVOURITES_DELAY);
     this.isWaiting = false;
-    const menus = findShown('.app-prof-menu');
+    const menus = findInFront('.app-prof-menu');
     if (!isThere || menus.length !== 1) return;
     await this.checkSomethingElseOpen(anchorAt(menus[0]), 'favourite', 'search-tool-tip');
   }

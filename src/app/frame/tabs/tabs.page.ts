@@ -18,7 +18,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { ContentService } from '../content.service';
 import { FabService } from '../../ui/fab.service';
-import { findShown } from '../../ui/find-shown';
+import { findInFront } from '../../ui/in-use';
 import { FooterNavService } from '../footer-nav.service';
 import { hasNoDrills } from '../../core/sports/sport-definition';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
@@ -153,7 +153,7 @@ export class TabsPage implements AfterViewInit {
 
   /** What was opened from the home page lies on a stack of its own. */
   private async goBackAtHome(): Promise<void> {
-    const [stack] = findShown('.newsfeedNav') as HTMLIonNavElement[];
+    const [stack] = findInFront('.newsfeedNav') as HTMLIonNavElement[];
     if (await stack?.canGoBack()) await stack.pop();
   }
 

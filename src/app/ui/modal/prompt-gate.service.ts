@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { fieldInUse } from '../find-shown';
+import { fieldInUse } from '../in-use';
 import { OverlayService } from './overlay.service';
 
 /**

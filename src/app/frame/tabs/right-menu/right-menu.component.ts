@@ -1,4 +1,15 @@
-import { Component, effect, ElementRef, inject, signal, type Type, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+  type Type,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { IonMenu } from '@ionic/angular/ion-menu';
@@ -12,9 +23,12 @@ import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
 import { injectSport } from '../../../account/signed-in';
 import { RightMenuBlankComponent } from './right-menu-blank.component';
-import { keepFocusInPage, keepPageInUse, letFocusGo } from './side-by-side';
+import { isTypingInPage, keepFocusInPage, keepPageInUse, letFocusGo } from './side-by-side';
 
 type Panel = 'search' | 'clipboard';
+
+/** From this width in px on, the page makes room for the panel. */
+const ROOMY = 1300;
 
 /** The panel at the right edge: the search page or the clipboard. Screens ask for it by message. */
 @Component({
@@ -22,10 +36,7 @@ type Panel = 'search' | 'clipboard';
   imports: [IonMenu, IonNav],
   templateUrl: './right-menu.component.html',
   styleUrl: './right-menu.component.scss',
-  host: {
-    '(document:focusin)': 'uncover($event)',
-    '(document:keydown.escape)': 'escape($event)',
-  },
+  host: { '(document:keydown.escape)': 'escape($event)' },
 })
 export class RightMenuComponent {
   private readonly pages = inject(FRAME_SECTIONS).pages;
@@ -33,6 +44,7 @@ export class RightMenuComponent {
   private readonly account = inject(UserAccountService);
   private readonly menus = inject(MenuController);
   private readonly fab = inject(FabService);
+  private readonly injector = inject(Injector);
   private readonly stack = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>(IonNav, {
     read: ElementRef,
   });
@@ -42,6 +54,11 @@ export class RightMenuComponent {
   protected readonly rootRight = RightMenuBlankComponent;
   readonly rightBarSelected = signal<Panel | ''>('');
   readonly menuIsOpen = signal(false);
+  private readonly isBeside = injectMedia(`(width >= ${ROOMY}px)`);
+  /** The sections behind the panel are out of use then; the frame's bars are not. */
+  readonly coversPage = computed(
+    () => (!!this.rightBarSelected() || this.menuIsOpen()) && !this.isBeside(),
+  );
   private opener: HTMLElement | undefined;
   /** What lies in the panel, also while it is closed: a swipe brings it back. */
   private held: Panel | '' = '';
@@ -87,7 +104,8 @@ export class RightMenuComponent {
       case 'clipboard':
         return isClipboard ? this.close() : this.open('clipboard');
       case 'openClipboard':
-        if (isClipboard) return undefined;
+        // It may come by itself, and would take the field away from who types.
+        if (isClipboard || (!isNarrow() && !this.isBeside() && isTypingInPage())) return undefined;
         return this.open('clipboard');
       case 'closeClipboard':
       case 'close':
@@ -112,8 +130,8 @@ export class RightMenuComponent {
     const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
     if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
-    this.select(panel);
     this.opener = document.activeElement as HTMLElement;
+    this.select(panel);
     void this.show(page);
     await this.menus.enable(true, 'rightMenu');
     const giveFree = isNarrow() ? undefined : keepFocusInPage(this.menu().nativeElement);
@@ -144,22 +162,16 @@ export class RightMenuComponent {
     document.documentElement.classList.toggle('clipboardOpen', panel === 'clipboard');
   }
 
-  /** Who goes on in the page by keys sees where they are. */
-  protected uncover({ target }: Event): void {
-    const menu: HTMLElement = this.menu().nativeElement;
-    const isPage = target instanceof Element && !!target.closest('#tab-content');
-    if (!this.menuIsOpen() || !isPage || !target.matches(':focus-visible')) return;
-    const panel = menu.querySelector('ion-nav')?.getBoundingClientRect();
-    if (panel && target.getBoundingClientRect().right > panel.left) this.inTurn(() => this.close());
-  }
-
   protected escape(event: Event): void {
     if (!this.menuIsOpen() || event.defaultPrevented || openDialogs().length) return;
     this.inTurn(() => this.close());
   }
 
+  /** As soon as the page is in use again. */
   protected giveFocusBack(): void {
-    if (document.activeElement === document.body) this.opener?.focus();
+    const { opener, injector } = this;
+    const giveBack = () => document.activeElement === document.body && opener?.focus();
+    afterNextRender({ write: giveBack }, { injector });
   }
 
   protected opening(): void {

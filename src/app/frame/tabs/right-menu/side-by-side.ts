@@ -1,4 +1,4 @@
-import { fieldInUse } from '../../../ui/find-shown';
+import { fieldInUse } from '../../../ui/in-use';
 
 /** What somebody types in, or has come to by keys. */
 function inUse(): HTMLElement | undefined {
@@ -6,6 +6,8 @@ function inUse(): HTMLElement | undefined {
   const isByKeys = focused instanceof HTMLElement && focused.matches('#tab-content :focus-visible');
   return fieldInUse() ?? (isByKeys ? focused : undefined);
 }
+
+export const isTypingInPage = (): boolean => !!fieldInUse()?.closest('#tab-content');
 
 /**
  * An open menu takes the page behind it out of use: it hides it from screen readers, lets no press
