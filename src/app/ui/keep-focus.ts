@@ -1,7 +1,7 @@
 import { CONTROL, controlsIn, frontPage, headingIn, isInUse } from './in-use';
 
 /** What lies over the page; when it goes, the keys go on where they were before. */
-const LAYERS = 'ion-modal, ion-popover, ion-alert, ion-action-sheet, ion-menu';
+const LAYERS = 'ion-modal, ion-popover, ion-alert, ion-action-sheet, ion-loading, ion-menu';
 /** How far the ring around a focused element reaches; px. */
 const RING = 5;
 /** How often it is looked whether somebody has lost the focus; ms. */
@@ -49,7 +49,7 @@ export function keepFocus(page: Document = document): void {
 
   const look = () => {
     const isLost = !page.activeElement || page.activeElement === page.body;
-    if (isLost && last && !canHave(last.element)) wasGone = true;
+    if (isLost && last && !hasStayed(last.element)) wasGone = true;
     lostLooks = isLost ? lostLooks + 1 : 0;
     const isOpened = opened && isInUse(opened.page);
     // What the app does itself comes first.
@@ -105,6 +105,9 @@ export function keepFocus(page: Document = document): void {
   );
 }
 
+/** A heading, which had the focus only by being given it, can have it again. */
+const hasStayed = (element: Element) => isInUse(element) && !element.matches(':disabled');
+
 const canHave = (element: Element) => element.matches(CONTROL) && isInUse(element);
 
 /** Whether a ring around it would not be seen whole. */
@@ -146,7 +149,7 @@ function openerOf(layer: Element, last: Place | undefined): Place | undefined {
 }
 
 function successor({ element, levels, layer, opener }: Place): HTMLElement | undefined {
-  if (canHave(element)) return element;
+  if (hasStayed(element)) return element;
   if (layer && !isInUse(layer)) return opener && successor(opener);
   for (const { child, parent, before, known } of levels) {
     if (!isInUse(parent)) continue;

@@ -33,6 +33,7 @@ export class SwipeHintService {
       backdropDismiss: true,
       translucent: true,
       duration: SHOWN_MS,
+      keyboardClose: false,
       // A step back leads out of the page, and not out of the hint.
       cssClass: ['swipePrompt', 'shakeX', 'glimpse'],
       htmlAttributes: { 'aria-label': 'Swipe sideways for more' },

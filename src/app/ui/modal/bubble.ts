@@ -1,7 +1,7 @@
 /** The toolkit's popover, as far as a bubble needs it. */
 type Popover = Pick<
   HTMLIonPopoverElement,
-  'classList' | 'contains' | 'dismiss' | 'focusTrap' | 'onDidDismiss' | 'present'
+  'classList' | 'contains' | 'dismiss' | 'focusTrap' | 'keyboardClose' | 'onDidDismiss' | 'present'
 >;
 
 /**
@@ -11,6 +11,8 @@ type Popover = Pick<
 export async function showBubble(popover: Popover): Promise<unknown> {
   popover.classList.add('bubble');
   popover.focusTrap = false;
+  // Else it would take the focus from who works by keys.
+  if (document.querySelector(':focus-visible')) popover.keyboardClose = false;
   const giveWay = ({ target }: Event): void => {
     if (!popover.contains(target as Node)) void popover.dismiss();
   };
