@@ -81,6 +81,8 @@ export class ClipboardKeeper {
 
   /** Shows a change at once and brings it to the server; true once that has it all. */
   change(change: Change): Promise<boolean> {
+    // Whoever works with it knows that it is there, and may have closed it again.
+    this.hasLoaded = true;
     void this.apply(change);
     return this.sync();
   }
@@ -143,7 +145,9 @@ export class ClipboardKeeper {
 
   /** Looks what the server has by now. */
   refresh(): void {
-    if (this.owner) void this.change(clipboard.ask);
+    if (!this.owner) return;
+    void this.apply(clipboard.ask);
+    void this.sync();
   }
 
   /** The session ends: what waits is still saved, if the server answers soon. */

@@ -92,6 +92,7 @@ export function keepFocus(page: Document = document): void {
       const focused = page.activeElement;
       if (focused instanceof HTMLElement && focused !== page.body) last = placeOf(focused, last);
       timer ??= setInterval(look, LOOK);
+      page.documentElement.dataset['keys'] = '';
     },
     listen,
   );
@@ -99,6 +100,7 @@ export function keepFocus(page: Document = document): void {
     'pointerdown',
     () => {
       clearInterval(timer);
+      delete page.documentElement.dataset['keys'];
       timer = last = undefined;
     },
     listen,
@@ -106,7 +108,8 @@ export function keepFocus(page: Document = document): void {
 }
 
 /** A heading, which had the focus only by being given it, can have it again. */
-const hasStayed = (element: Element) => isInUse(element) && !element.matches(':disabled');
+const hasStayed = (element: HTMLElement) =>
+  canHave(element) || (isInUse(element) && element.matches('[tabindex]:not(:disabled)'));
 
 const canHave = (element: Element) => element.matches(CONTROL) && isInUse(element);
 
