@@ -79,7 +79,7 @@ const SCROLL = 300;
   host: { '[inert]': '!render()' },
   providers: [PageComments, PageSize],
   templateUrl: './drills.component.html',
-  styleUrl: './drills.component.scss',
+  styleUrls: ['./drills.component.scss', '../../item/magnified.scss'],
 })
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);

@@ -68,7 +68,7 @@ const ASSUMED_WIDTH = 500;
   // Keys and screen readers pass over the slides beside the shown one.
   host: { '[inert]': '!render()' },
   templateUrl: './sketch.component.html',
-  styleUrl: './sketch.component.scss',
+  styleUrls: ['./sketch.component.scss', '../../item/magnified.scss'],
 })
 export class SketchComponent {
   private readonly pages = inject(SketchPageService);

@@ -38,6 +38,7 @@ import { colourName } from '../../catalogue/colours';
     }
 
     span {
+      forced-color-adjust: none;
       box-shadow: inset 0 0 0 1px rgb(0 0 0 / 20%);
     }
 
