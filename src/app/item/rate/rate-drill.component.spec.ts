@@ -46,6 +46,11 @@ async function open(afterComment = false) {
     await fixture.whenStable();
   };
   const submit = () => page.querySelector<HTMLButtonElement>('[type=submit]');
+  // As the real one does, closing it ends it.
+  dismiss.mockImplementation(async () => {
+    fixture.destroy();
+    return true;
+  });
   return { dialog, page, type, submit, settle: () => fixture.whenStable() };
 }
 
@@ -84,10 +89,16 @@ it('stays open with the text when the comment was not saved', async () => {
   expect(page.querySelector('ion-spinner')).toBeNull();
 });
 
-it('lets a typed comment go on without waiting for the stars, whose failure is told', async () => {
-  favourites.rateDrill.mockRejectedValue(new Error('500'));
+it.each([
+  { stars: 'taken', told: [] },
+  { stars: 'refused', told: [['Your rating was not saved']] },
+])('lets a typed comment go on without waiting for the stars that are $stars', async (one) => {
+  favourites.rateDrill.mockImplementation(async () => {
+    await new Promise((done) => setTimeout(done));
+    if (one.stars === 'refused') throw new Error('500');
+  });
   const { dialog } = await open(true);
   await dialog.rateMe(3);
   expect(dismiss).toHaveBeenCalledWith({ sendComment: true });
-  expect(presentToast).toHaveBeenCalledWith('Your rating was not saved');
+  expect(presentToast.mock.calls).toEqual(one.told);
 });

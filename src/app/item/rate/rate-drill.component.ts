@@ -94,7 +94,8 @@ export class RateDrillComponent {
     this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
     const saved = this.favourites
       .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
-      .then(() => this.askForComment(score))
+      // On the way to a typed comment the dialog is gone by now.
+      .then(() => this.afterComment() || this.askForComment(score))
       .catch(() => this.failed.set(true));
     if (this.afterComment()) {
       await this.close({ sendComment: true });
