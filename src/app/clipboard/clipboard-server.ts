@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
 import type { Values } from '../core/http/query';
@@ -46,8 +45,8 @@ export class ClipboardServer {
   /** Ends the current clipboard. */
   async end(): Promise<true | undefined> {
     const request = this.api.getKv<object>('/drills/ClearClipboard.do', {});
-    const reply = await answer(request);
-    return accepted(reply) || undefined;
+    // It may say whatever it likes.
+    return (await answer(request)) ? true : undefined;
   }
 }
 

@@ -16,7 +16,7 @@ export class FilmMaker {
   private readonly api = inject(ApiService);
   private readonly sections = inject(SectionServices);
   private readonly stills = inject(SETTINGS).videoStills;
-  private readonly once = new MakeOnce<CustomPracticeBean>();
+  private readonly once = new MakeOnce<CustomPracticeBean>('customPracticeId');
 
   /** Nothing when there is no such item, as far as is known. */
   async save(film: string, sport?: Sport): Promise<CustomPracticeBean | undefined> {

@@ -196,3 +196,15 @@ it.each([
     expect.objectContaining({ sfId: 8, ...sent }),
   );
 });
+
+it.each([true, false])('knows a renamed folder when the answer is lost: %o', async (isDone) => {
+  const old = { sessionFolderId: 8, folderName: 'Old name', parentSessionFolderId: 2 };
+  let stored = old;
+  getKv.mockImplementation((path: string) => {
+    if (path.includes('Find')) return of({ folder: stored });
+    if (isDone) stored = { ...old, folderName: 'New name' };
+    return throwError(() => 0);
+  });
+  const renamed = await folders.updateFolder(old, { folderName: 'New name ' });
+  expect(renamed?.folderName).toBe(isDone ? 'New name ' : undefined);
+});

@@ -16,6 +16,8 @@ import {
 } from './session-folder';
 import { webinarFolder } from './webinars';
 
+const FIND = 'drills/Docs/FindFolder.do';
+
 type Contents = BehaviorSubject<FolderContents | undefined>;
 
 /** How long a folder counts as just read; ms. */
@@ -229,10 +231,7 @@ export class FoldersService {
     changes: Partial<Pick<SessionFolder, 'folderName' | 'description' | 'parentSessionFolderId'>>,
   ): Promise<SessionFolder | undefined> {
     const { sessionFolderId: sfId } = folder;
-    const reading = this.api.getKv<{ folder?: SessionFolder } | null>('drills/Docs/FindFolder.do', {
-      sfId,
-    });
-    const stored = (await changed(reading))?.folder;
+    const stored = await this.readStored(sfId);
     if (!stored) return undefined;
     const next = { ...stored, ...changes };
     const query = {
@@ -245,7 +244,15 @@ export class FoldersService {
     const reply = await changed(
       this.api.getKv<SessionFolder | null>('drills/MyStuff/UpdateFolder.do', query),
     );
-    return reply && { ...folder, ...next };
+    // The answer alone may have been lost.
+    if (!reply && !holds(await this.readStored(sfId), changes)) return undefined;
+    return { ...folder, ...next };
+  }
+
+  /** A folder's own record as the server has it; nothing when it doesn't say. */
+  async readStored(sfId: number): Promise<SessionFolder | undefined> {
+    const request = this.api.getKv<{ folder?: SessionFolder } | null>(FIND, { sfId });
+    return (await changed(request))?.folder;
   }
 
   deleteFolder({ sessionFolderId }: SessionFolder): Observable<string> {
@@ -301,6 +308,13 @@ export class FoldersService {
     return webinarFolder(sportCodeId);
   }
 }
+
+/** Whether the server keeps the folder as it was to be; ids may come as texts. */
+const holds = (stored: SessionFolder | undefined, wanted: Partial<SessionFolder>): boolean =>
+  !!stored &&
+  Object.entries(wanted).every(
+    ([name, value]) => `${stored[name as keyof SessionFolder] ?? ''}`.trim() === `${value}`.trim(),
+  );
 
 function put<T>(list: T[], record: T, isSame: (one: T) => boolean): T[] {
   const index = list.findIndex(isSame);

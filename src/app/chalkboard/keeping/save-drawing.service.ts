@@ -124,8 +124,10 @@ export class SaveDrawingService {
     sent.set(sentDrawing(form));
     await keep();
     const saved = await firstValueFrom(request).catch(() => undefined);
-    if (saved !== undefined) sent.set(undefined);
-    return accepted(saved) ? saved : this.tellNotSaved();
+    const isSaved = accepted(saved, 'customPracticeId');
+    // Any other reply leaves it open what is stored.
+    if (isSaved || saved === null) sent.set(undefined);
+    return isSaved ? saved : this.tellNotSaved();
   }
 
   private tellNotSaved(): undefined {

@@ -7,6 +7,8 @@ it.each([
   ['{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}', true],
   [' \n', false],
   ['null\n', false],
+  ['{ }', false],
+  ['[]\n', false],
   ['error', false],
   ['\n Error: no such comment', false],
   ['planner error', false],
@@ -31,5 +33,8 @@ it('lets a form answer with nothing, but not with a refusal', () => {
 });
 
 it('takes a record for success, and none for a failure', () => {
-  expect([{}, null, undefined].map((reply) => accepted(reply))).toEqual([true, false, false]);
+  const replies = [{ done: 1 }, [{}], {}, [], null, undefined];
+  expect(replies.map((reply) => accepted(reply))).toEqual([true, true, false, false, false, false]);
+  const saved: { id?: number }[] = [{ id: 5 }, {}, { id: 0 }];
+  expect(saved.map((reply) => accepted(reply, 'id'))).toEqual([true, false, false]);
 });

@@ -11,6 +11,7 @@ export const MAY_HAVE_GONE =
 export async function outcomeOf(mail: Observable<string>): Promise<MailOutcome> {
   try {
     const reply = await firstValueFrom(mail);
+    if (!reply.trim()) return 'unanswered';
     return accepted(reply) && !reply.includes('error') ? 'sent' : 'refused';
   } catch {
     return 'unanswered';

@@ -8,7 +8,7 @@ interface Thing {
 
 /** A server whose answers get lost: before the deed, after it, or not at all. */
 let there: Thing[];
-let trouble: 'none' | 'before' | 'after' | 'silence' | 'refusal';
+let trouble: 'none' | 'before' | 'after' | 'silence' | 'refusal' | 'nonsense';
 let isReachable: boolean;
 let once: MakeOnce<Thing>;
 
@@ -17,6 +17,7 @@ const make = () => {
   const thing = { id: there.length + 1 };
   if (trouble !== 'before') there.push(thing);
   if (trouble === 'silence') return new Subject<Thing>();
+  if (trouble === 'nonsense') return of({} as Thing);
   return trouble === 'none' ? of(thing) : throwError(() => 0);
 };
 const find = async () => {
@@ -29,7 +30,7 @@ beforeEach(() => {
   there = [];
   trouble = 'none';
   isReachable = true;
-  once = new MakeOnce(10);
+  once = new MakeOnce('id', 10);
 });
 
 it.each([
@@ -40,6 +41,8 @@ it.each([
   { lost: 'silence', canAsk: true, first: { id: 1 } },
   { lost: 'silence', canAsk: false, first: undefined },
   { lost: 'refusal', canAsk: true, first: undefined },
+  { lost: 'nonsense', canAsk: true, first: { id: 1 } },
+  { lost: 'nonsense', canAsk: false, first: undefined },
 ] as const)('makes one thing when an answer is lost: $lost, $canAsk', async (row) => {
   trouble = row.lost;
   isReachable = row.canAsk;

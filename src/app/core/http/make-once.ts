@@ -22,7 +22,11 @@ export class MakeOnce<T extends object> {
   /** How to find what may be there. The first try knows best what was there before. */
   private readonly unanswered = new Map<string, NewThing<T>['find']>();
 
-  constructor(private readonly patience = PATIENCE) {}
+  constructor(
+    /** The field by which such a thing is known: an answer without it tells nothing. */
+    private readonly id: keyof T,
+    private readonly patience = PATIENCE,
+  ) {}
 
   /** Nothing when it was refused, and when it can't be learnt whether it was made. */
   async make({ name, make, find }: NewThing<T>): Promise<T | undefined> {
@@ -32,8 +36,9 @@ export class MakeOnce<T extends object> {
     }
     try {
       const reply = await this.answer(make());
+      if (reply && !accepted(reply, this.id)) throw new Error('The answer holds nothing.');
       this.unanswered.delete(name);
-      return accepted(reply) ? reply : undefined;
+      return reply ?? undefined;
     } catch {
       if (!this.unanswered.has(name)) this.unanswered.set(name, find);
       const made = await this.look(name);

@@ -10,7 +10,7 @@ import type { FolderWords } from './folder-form.component';
 export class FolderMaker {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
-  private readonly once = new MakeOnce<SessionFolder>();
+  private readonly once = new MakeOnce<SessionFolder>('sessionFolderId');
 
   /** False when there is no such folder, as far as is known. */
   async add({ name, description }: FolderWords, parent: number | undefined): Promise<boolean> {

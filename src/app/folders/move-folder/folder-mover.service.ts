@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
-import { type FolderMedia, isFolder, isPlan } from '../session-folder';
+import { type FolderMedia, type FolderPlan, isFolder, isPlan } from '../session-folder';
 import type { Movable } from './movable';
 
 /** Moves a thing on the server, and then in every folder that is open. */
@@ -24,7 +24,8 @@ export class FolderMover {
     const moved = { ...file, sessionFolderId: destination };
     if (isPlan(file)) {
       const query = { seId: file.sessionEntityId, mtId: destination };
-      if (!(await changed(folders.moveSession(query)))) return false;
+      const isMoved = !!(await changed(folders.moveSession(query)));
+      if (!isMoved && !(await this.isIn(destination, file))) return false;
       folders.pluckSession(file);
       folders.updateSession(moved as typeof file);
       return this.told('session');
@@ -34,10 +35,19 @@ export class FolderMover {
       sessionFolderId: destination,
       forward: 'ajax',
     };
-    if (!(await changed(folders.moveMedia(query)))) return false;
+    const isMoved = !!(await changed(folders.moveMedia(query)));
+    if (!isMoved && !(await this.isIn(destination, file))) return false;
     folders.pluckMedia(file as FolderMedia);
     folders.updateMedia(moved as FolderMedia);
     return this.told('file');
+  }
+
+  /** Whether the server has a thing there: of a move, the answer alone may have been lost. */
+  private async isIn(destination: number, file: FolderPlan | FolderMedia): Promise<boolean> {
+    const { sessions = [], media = [] } = (await this.folders.readNow(destination)) ?? {};
+    return isPlan(file)
+      ? sessions.some((one) => Number(one.sessionEntityId) === Number(file.sessionEntityId))
+      : media.some((one) => Number(one.customPracticeId) === Number(file.customPracticeId));
   }
 
   private told(kind: string): true {

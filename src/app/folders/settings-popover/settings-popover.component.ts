@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { accepted } from '../../core/http/accepted';
+import { readJson } from '../../core/read-json';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
@@ -119,11 +120,13 @@ export class SettingsPopoverComponent {
     const { live, sessionFolderId: sfId } = this.folder();
     const query = { includeSubFolders: false, sfId, live: !live };
     const reply = await changed(this.folders.changeLiveAction(query));
-    if (!reply) {
+    // The answer alone may have been lost.
+    const folder = readJson<SessionFolder>(reply ?? '') ?? (await this.folders.readStored(sfId));
+    if (!folder || !!folder.live !== !live) {
       void this.toasts.presentToast('Please try again', 'The folder was not changed');
       return;
     }
     void this.toasts.presentSuccess('Folder Updated!');
-    void this.close({ privacyUpdatedData: JSON.parse(reply) });
+    void this.close({ privacyUpdatedData: folder });
   }
 }

@@ -29,7 +29,7 @@ import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
-import type { SessionFolder } from '../session-folder';
+import type { FolderShare, SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 
 /** Who may use a folder, and how far: chosen by its owner. */
@@ -123,7 +123,10 @@ export class ShareModalComponent implements OnInit {
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
     const query = { ...levelFields(level, id), shareSubFolders, sfId };
     // Two quick changes must not overtake each other: the server keeps what comes last.
-    const change = this.lastChange.then(() => changed(this.folders.updateAccess(query)));
+    const change = this.lastChange.then(
+      async () =>
+        !!(await changed(this.folders.updateAccess(query))) || this.isStored(sfId, id, level),
+    );
     this.lastChange = change;
     this.changes().push(change);
     const isDone = await change;
@@ -139,6 +142,14 @@ export class ShareModalComponent implements OnInit {
       }
       void this.toasts.presentToast('Please try again', 'The access was not changed');
     }
+  }
+
+  /** Of a change, the answer alone may have been lost. */
+  private async isStored(sfId: number, person: number, level: AccessLevel): Promise<boolean> {
+    const folder = await this.folders.readStored(sfId);
+    const isTheirs = (share: FolderShare) => Number(share.userAccount.userAccountId) === person;
+    const share = folder?.sharedUsers?.find(isTheirs);
+    return !!folder && (share ? levelOf(share) : 'no') === level;
   }
 
   private choose(id: number, level: AccessLevel): void {

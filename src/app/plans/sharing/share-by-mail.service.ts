@@ -40,7 +40,9 @@ export class ShareByMailService {
     const names = addresses.map((address, index) => [`userName[${index}]`, address]);
     const query = { forward: 'ajax', ...Object.fromEntries(names) };
     const request = this.api.getKv<FoundAccount[] | null>('drills/SearchUsersForMyTeam.do', query);
-    return (await firstValueFrom(request)) ?? [];
+    const found = await firstValueFrom(request);
+    if (!Array.isArray(found)) throw new Error('It is not known who has an account.');
+    return found;
   }
 
   private about(shared: Shared, message: string): Values {

@@ -31,15 +31,15 @@ const TELL_NOBODY = {
  * Each step gives the row; nothing when it was refused, or when nobody can tell.
  */
 export class Registration {
-  private readonly media = new MakeOnce<CustomPracticeBean>(PATIENCE);
-  private readonly documents = new MakeOnce<SessionEntityBean>(PATIENCE);
+  private readonly media = new MakeOnce<CustomPracticeBean>('customPracticeId', PATIENCE);
+  private readonly documents = new MakeOnce<SessionEntityBean>('sessionEntityId', PATIENCE);
 
   constructor(private readonly roads: UploadRoads) {}
 
   async registerDocument(seId: number, place: string): Promise<SessionEntityBean | undefined> {
     const { roads } = this;
     const save = { resourceLocation: place, seId };
-    const saved = await this.documents.make({
+    return this.documents.make({
       name: place,
       make: () => answerOf<SessionEntityBean>(roads, '/drills/Session/Save.do', save),
       find: async () => {
@@ -47,7 +47,6 @@ export class Registration {
         return row?.resourceLocation === place ? row : undefined;
       },
     });
-    return saved?.sessionEntityId ? saved : undefined;
   }
 
   /** Has the pages of a PDF drawn; the document itself is there, with or without them. */

@@ -18,6 +18,9 @@ export interface AwsSetUpReply {
   session?: SessionEntityBean;
 }
 
+/** How the storage tells that it has a file. */
+const STORED = 201;
+
 export type UploadStatus = 'notStarted' | 'inProgress' | 'complete' | 'error' | 'aborted';
 type ChainProgress = '' | 'init' | 'setUpRow' | 's3uploaded' | 'updatedRow' | 'finalized';
 
@@ -136,7 +139,7 @@ export class UploadFile extends PickedFile {
     form.append('AWSAccessKeyId', this.source.accessKeyId);
     form.append('policy', policy);
     form.append('signature', signature);
-    form.append('success_action_status', '201');
+    form.append('success_action_status', `${STORED}`);
     // The storage passes over whatever follows the file.
     form.append('file', this.file);
     try {
@@ -159,8 +162,8 @@ export class UploadFile extends PickedFile {
     request.onprogress = (event) => this.getProgress(event);
     return new Promise((resolve, reject) => {
       request.onload = () => {
-        const isStored = request.status >= 200 && request.status < 300;
-        if (isStored) {
+        // As it was asked to answer: with 200 comes a page of whoever stands between.
+        if (request.status === STORED) {
           resolve();
           return;
         }

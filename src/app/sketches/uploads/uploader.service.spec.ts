@@ -147,6 +147,7 @@ describe('a failed upload', () => {
       'Error: On Set Up AWS',
     ],
     ['a refusing storage', () => (storage.status = 403), 'The storage answered 403'],
+    ['a page in place of the storage', () => (storage.status = 200), 'The storage answered 200'],
     ['a broken line', () => (storage.broken = true), 'The upload failed'],
     ['no registration', () => delete replies['Sketch/LambdaResizeImages'], 'The upload failed'],
     [

@@ -1,0 +1,39 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { expect, it, vi } from 'vitest';
+import { ToastService } from '../../core/toast.service';
+import { FoldersService } from '../folders.service';
+import type { FolderMedia, FolderPlan } from '../session-folder';
+import { FolderMover } from './folder-mover.service';
+
+const plan = { sessionEntityId: 5, sessionFolderId: 1 } as FolderPlan;
+const picture = { customPracticeId: 6, sessionFolderId: 1 } as FolderMedia;
+
+it.each([
+  { reply: 'success', there: {}, isMoved: true },
+  { reply: 'lost', there: { sessions: [plan], media: [picture] }, isMoved: true },
+  { reply: 'lost', there: { sessions: [], media: [] }, isMoved: false },
+  { reply: 'lost', there: undefined, isMoved: false },
+])('moves a thing when the server has it there: %o', async ({ reply, there, isMoved }) => {
+  const answer = () => (reply === 'lost' ? throwError(() => 0) : of(reply));
+  const folders = {
+    moveSession: answer,
+    moveMedia: answer,
+    readNow: async () => there,
+    pluckSession: vi.fn(),
+    updateSession: vi.fn(),
+    pluckMedia: vi.fn(),
+    updateMedia: vi.fn(),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: FoldersService, useValue: folders },
+      { provide: ToastService, useValue: { presentSuccess: vi.fn() } },
+    ],
+  });
+  const mover = TestBed.inject(FolderMover);
+  expect([await mover.move(plan, 2), await mover.move(picture, 2)]).toEqual([isMoved, isMoved]);
+  for (const change of [folders.updateSession, folders.updateMedia]) {
+    expect(change).toHaveBeenCalledTimes(Number(isMoved));
+  }
+});
