@@ -101,6 +101,14 @@ it('shows comments and replies in the top answer’s copy, too', async () => {
   expect(after.messages[0]).toMatchObject({ comments });
 });
 
+it('numbers a comment above those before it, by which the app knows what is new', async () => {
+  const coach = await as('coach');
+  const { question: asked } = await coach('drills/OpenQuestion.do', { tId: 52_005 });
+  const said = { forumMessageId: asked.forumMessageId, commentText: 'Half & half?' };
+  const { commentId } = await coach('drills/Thread/CommentOnForumMessage.do', said);
+  expect(commentId).toBeGreaterThan(asked.comments.at(-1).commentId);
+});
+
 it('lets pupils read, and take no part', async () => {
   const pupil = await as('class');
   const { question: asked } = await pupil('drills/OpenQuestion.do', { tId: PRESSING });

@@ -40,12 +40,13 @@ export function messageById(
 }
 
 /** Comments and the replies to them, of all threads. */
-export function threadComment(store: Store, id: number): ThreadComment | undefined {
-  return threads(store)
+export const threadComments = (store: Store): ThreadComment[] =>
+  threads(store)
     .flatMap(messagesOf)
-    .flatMap(({ comments }) => comments.flatMap((comment) => [comment, ...comment.replies]))
-    .find(({ commentId }) => commentId === id);
-}
+    .flatMap(({ comments }) => comments.flatMap((comment) => [comment, ...comment.replies]));
+
+export const threadComment = (store: Store, id: number): ThreadComment | undefined =>
+  threadComments(store).find(({ commentId }) => commentId === id);
 
 /** "Attack & Defence" as "Attack-Defence", which needs no encoding in an address. */
 const inAddress = (name: string) => name.replace(/[^A-Za-z0-9]+/g, '-').replace(/^-|-$/g, '');

@@ -4,7 +4,7 @@ import { sports } from '../core/sports.ts';
 import { notify } from '../notifications/notifications.ts';
 import { accounts } from '../samples/accounts.ts';
 import { newId, nextId, type Store } from '../store.ts';
-import { messageById, messagesOf, threadById, threadComment, threadRecord, threads } from './answers.ts'; // prettier-ignore
+import { messageById, messagesOf, threadById, threadComment, threadComments, threadRecord, threads } from './answers.ts'; // prettier-ignore
 import { CATEGORIES } from './categories.ts';
 import type { Message, Thread, ThreadComment } from './samples/thread.ts';
 
@@ -105,7 +105,8 @@ function comment(request: SignedInRequest, root?: ThreadComment): unknown {
   const found = messageById(store, numberField(request, 'forumMessageId'));
   const words = fields.get('commentText')?.trim() ?? '';
   if (!found || !isBetween(words, 4, 200) || !mayWrite(request)) return null;
-  const commentId = newId(store);
+  // Ids tell what is newer.
+  const commentId = nextId(threadComments(store), (one) => one.commentId);
   const by = account.user.userAccountId;
   (root?.replies ?? found.message.comments).push({
     commentId,

@@ -23,6 +23,7 @@ import { SignInService } from '../../sign-in.service';
 import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registration';
 
 const REGISTERED = 'Thank you for registering your Kestrova account';
+const FAILED = 'Error creating account';
 const TAKEN = `Email already in use.
 
 This email address is already in use with Kestrova or one of it's related products. Please use a different email address or click Reset, to be emailed a password reset link to verify the email address and reset the password then login to Kestrova`;
@@ -103,10 +104,13 @@ export class RegisterPageComponent {
       { duration: 5000 },
     );
     if (outcome === 'taken') return this.offerReset();
-    if (outcome !== 'registered') return;
+    // Without an answer the account may have been made all the same: then its owner can sign in.
+    const isLost = outcome === 'unanswered';
+    if (outcome === 'failed' || (isLost && !(await this.login()))) return this.toast(FAILED);
     void this.toast(REGISTERED, 3000);
     this.analytics.logEvent('registered_from_form');
-    await this.login(this.email, this.form.password().value());
+    if (isLost || (await this.login())) return;
+    await this.alerts.say('Login failed, are your details correct?');
   }
 
   private get email(): string {
@@ -121,26 +125,25 @@ export class RegisterPageComponent {
     try {
       return (await firstValueFrom(request))?.forward === 'bad';
     } catch {
-      void this.toast('Error creating account');
+      void this.toast(FAILED);
       return false;
     }
   }
 
-  private async doRegister(): Promise<'registered' | 'failed'> {
+  private async doRegister(): Promise<'registered' | 'failed' | 'unanswered'> {
     const params = registerQuery(this.form().value(), this.countryId);
     const options = { ttl: 0, page: true };
     const request = this.api.postKvText('/drills/RegisterNewUser.do', params, options);
-    const reply = await firstValueFrom(request).catch(() => 'failed');
-    if (reply.includes(REGISTERED)) return 'registered';
-    void this.toast('Error creating account');
-    return 'failed';
+    const reply = await firstValueFrom(request).catch(() => undefined);
+    if (reply === undefined) return 'unanswered';
+    return reply.includes(REGISTERED) ? 'registered' : 'failed';
   }
 
-  private async login(userName: string, password: string): Promise<void> {
-    const login = { userName, password, rememberMe: true };
+  private login(): Promise<boolean> {
+    const password = this.form.password().value();
+    const login = { userName: this.email, password, rememberMe: true };
     const page = this.asked.address ?? '/app/home';
-    const isIn = await this.overlay.during(() => this.signIn.login(login, page));
-    if (!isIn) await this.alerts.say('Login failed, are your details correct?');
+    return this.overlay.during(() => this.signIn.login(login, page));
   }
 
   /** The older web site mails the owner of the address a link. */

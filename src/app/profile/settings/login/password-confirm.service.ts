@@ -9,6 +9,13 @@ import { pause } from '../../../core/pause';
 const PAUSE = 500;
 /** Until the server is asked again that did not answer, in ms. */
 const RETRY = 3000;
+/** How often it is asked before the user is told. */
+const TRIES = 3;
+
+const UNCHECKED = {
+  kind: 'passwordUnchecked',
+  message: 'Your password could not be checked. Check your connection, then type it again.',
+};
 
 export const TOO_SHORT = { message: 'Password must be longer than 5 characters' };
 
@@ -24,7 +31,7 @@ export class PasswordConfirmService {
     const values = { userAccountId, password };
     const request = this.api.getKv<{ errorCode?: string }>('corvane/User/Confirm.do', values);
     const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply && !reply.errorCode;
+    return reply ? !reply.errorCode : undefined;
   }
 
   /** The rules of a field for the current password, which the server confirms while it is typed. */
@@ -40,18 +47,18 @@ export class PasswordConfirmService {
         }),
       onSuccess: (isRight) =>
         isRight ? undefined : { kind: 'passwordIncorrect', message: incorrect },
-      onError: () => undefined,
+      onError: () => UNCHECKED,
     });
   }
 
   /** Only the latest text is judged: what was typed before it is given up. */
   private async untilAnswered(password: string, given: AbortSignal): Promise<boolean> {
-    let answer: boolean | undefined;
-    for (let ms = PAUSE; answer === undefined; ms = RETRY) {
-      await pause(ms);
+    for (let tries = 0; tries < TRIES; tries++) {
+      await pause(tries ? RETRY : PAUSE);
       if (given.aborted) return false;
-      answer = await this.checkPassword(password);
+      const answer = await this.checkPassword(password);
+      if (answer !== undefined) return answer;
     }
-    return answer;
+    throw new Error('No answer');
   }
 }
