@@ -75,7 +75,8 @@ export class BotService {
       body: JSON.stringify({ ...content, threadId }),
     });
     const body = readJson<BotReply | null>(await reply.text());
-    if (!isReadable(body)) throw new Error('The reply could not be read.');
+    const isEmpty = reply.ok && !Object.keys(body ?? []).length && !Array.isArray(body);
+    if (isEmpty || !isReadable(body)) throw new Error('The reply could not be read.');
     this.noteWhetherKnown(threadId, reply.status !== NOT_FOUND);
     return reply.ok ? body : [failedReply(body)];
   }

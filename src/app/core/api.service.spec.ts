@@ -95,6 +95,9 @@ it('tells failures by their status, or in words when nothing answered', async ()
   await expect(value(api.getKvText('b.do'))).rejects.toMatch(/Something bad happened/);
   await expect(value(api.postKv('c.do', {}))).rejects.toBe(200);
   await expect(value(api.getKv('a.do'))).rejects.toMatchObject({ status: 404 });
+  server.on('d.do', {});
+  const list = api.getKv('d.do', {}, { isGood: Array.isArray });
+  await expect(value(list)).rejects.toMatchObject({ status: 200 });
 });
 
 const HOTEL = '<!DOCTYPE html>\n<html><title>Free Wi-Fi</title></html>';

@@ -33,6 +33,8 @@ export interface CallOptions {
   page?: boolean | string;
   /** How long the server may keep silent, where that is longer than usual; ms. */
   patience?: number;
+  /** Whether a record is what was asked for. Any other fails as an unreadable one does. */
+  isGood?: (body: unknown) => boolean;
 }
 
 /** How a read may use what was read before. */
@@ -168,12 +170,17 @@ export class ApiService {
   getKv<T>(
     path: string,
     values?: Values,
-    { ttl = -1, sessionHandling = true, patience }: CallOptions = {},
+    { ttl = -1, sessionHandling = true, patience, isGood }: CallOptions = {},
   ): Observable<T> {
     const params = written(values);
     const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
     const context = withPatience(patience);
-    return this.http.get<T>(this.getFullUrl(path, ttl, query), { headers: ACCEPT, context });
+    const address = this.getFullUrl(path, ttl, query);
+    return this.http.get<T>(address, { headers: ACCEPT, context }).pipe(
+      tap((body) => {
+        if (isGood && !isGood(body)) throw notAskedFor('Something else in place of the record');
+      }),
+    );
   }
 
   serveFromStorage<T>(
@@ -378,13 +385,15 @@ export class ApiService {
     if (!isWholePage(body)) return;
     const word = page === true ? this.settings.productWord : page;
     if (word && body.toLowerCase().includes(word)) return;
-    throw new HttpErrorResponse({ status: 200, statusText: 'A page in place of the reply' });
+    throw notAskedFor('A page in place of the reply');
   }
 
   private formatted<T>(request: Observable<T>): Observable<T> {
     return request.pipe(catchError((error) => this.formatErrors(error)));
   }
 }
+
+const notAskedFor = (statusText: string) => new HttpErrorResponse({ status: 200, statusText });
 
 const isNoPage = (body: unknown): boolean => typeof body !== 'string' || !isWholePage(body);
 

@@ -22,3 +22,9 @@ it('keeps a name that objects treat specially as plain data', () => {
   expect(record['admin']).toBeUndefined();
   expect(Object.keys(record)).toEqual(['__proto__']);
 });
+
+it('leaves the empty fields out of a record', () => {
+  const record = tryReadLenient<{ title?: string }>('{id: 1, title: null}');
+  expect(record?.title ?? 'Untitled').toBe('Untitled');
+  expect(record).toEqual({ id: 1 });
+});

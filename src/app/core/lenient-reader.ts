@@ -1,3 +1,5 @@
+import { dropNulls } from './json-parser.service';
+
 /**
  * Reads a reply that the server writes as an object literal: names without quotes, single quotes,
  * trailing commas, raw line breaks in texts, comments. Nothing in it is ever run.
@@ -21,7 +23,9 @@ function readLiteral(text: string): unknown {
 /** The same for replies that may not be data at all: those give nothing. */
 export function tryReadLenient<T>(text: string): T | undefined {
   try {
-    return readLenient(text) as T;
+    const value = readLenient(text);
+    dropNulls(value);
+    return value as T;
   } catch {
     return undefined;
   }

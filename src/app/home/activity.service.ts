@@ -3,7 +3,10 @@ import { distinctUntilChanged, map, type Observable, of, skip, switchMap } from 
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import type { Sport } from '../core/sports/sport-definition';
-import type { InteractionNotification } from '../item/notification/interaction-notification';
+import {
+  type InteractionNotification,
+  notificationsIn,
+} from '../item/notification/interaction-notification';
 import { ActivityList } from './activity/activity-list';
 
 interface ActivityPage {
@@ -59,7 +62,7 @@ export class ActivityService {
       const query = { uaId: user?.userAccountId, limit: LIMIT, ...named, before };
       return this.api
         .getKv<ActivityPage | null>('drills/Interactions/FollowingNotifications.do', query)
-        .pipe(map((reply) => reply?.notifications));
+        .pipe(map(notificationsIn));
     });
   }
 
@@ -79,7 +82,7 @@ export class ActivityService {
       .pipe(
         switchMap(({ body }) =>
           (body?.cachedTimestamp ?? 0) > Date.now() - PREPARED
-            ? of(body?.notifications ?? [])
+            ? of(notificationsIn(body) ?? [])
             : this.latest(sport, page, last),
         ),
       );
@@ -97,7 +100,7 @@ export class ActivityService {
         ...older,
         limit: LIMIT,
       })
-      .pipe(map((reply) => reply?.notifications));
+      .pipe(map(notificationsIn));
   }
 }
 

@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest';
 import { chatSentence } from '../item/notification/chat-sentence';
-import type { InteractionNotification } from '../item/notification/interaction-notification';
+import {
+  type InteractionNotification,
+  notificationsIn,
+} from '../item/notification/interaction-notification';
 import {
   mergeCampaign,
   sentence,
@@ -204,4 +207,12 @@ it.each<[InteractionNotification, object]>([
   [campaign('https://club.test/x'), { route: 'https://club.test/x', sportFolder: undefined }],
 ])('leads to the thing in %#', (not, target) => {
   expect(targetOf(not, { userAccountId: 41, folderOf: (id) => `Folder${id}` })).toEqual(target);
+});
+
+it('tells the good news of a reply in spite of the odd ones, and knows a reply without any', () => {
+  const good = notification('rated', 'Practice');
+  const [odd, gone] = [{ interactionNotificationId: 2 }, { userAccount: undefined }] as never[];
+  const half = { ...good, interactionUsers: [gone, ...people('ANN')] };
+  expect(notificationsIn({ notifications: [odd, null as never, half] })).toEqual([good]);
+  for (const reply of [null, {}, [] as never]) expect(notificationsIn(reply)).toBeUndefined();
 });

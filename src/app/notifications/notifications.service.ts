@@ -8,6 +8,7 @@ import { AnnouncementsService } from './announcements.service';
 import {
   type InteractionNotification,
   isUnread,
+  notificationsIn,
   type UnviewedReply,
 } from '../item/notification/interaction-notification';
 
@@ -70,7 +71,8 @@ export class NotificationsService {
       const text = await firstValueFrom(this.api.getKvText(path, { uaId: owner }, { quiet: true }));
       const reply = readLenient(text.trim()) as UnviewedReply;
       if (owner !== this.owner) return;
-      if (reply.notifications) this.notifications.next(reply.notifications);
+      const unread = notificationsIn(reply);
+      if (unread) this.notifications.next(unread);
       clearTimeout(this.timer);
       this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
       this.announce(reply);
@@ -108,9 +110,10 @@ export class NotificationsService {
     const request = this.api.getKvText('drills/Interactions/LoadViewedNotfications.do', params, {
       ttl: 0,
     });
-    const page = (readLenient((await firstValueFrom(request)).trim()) as UnviewedReply)
-      .notifications;
-    if (Number(userAccountId) !== this.owner || !page) return 0;
+    const reply = readLenient((await firstValueFrom(request)).trim()) as UnviewedReply;
+    const page = notificationsIn(reply);
+    if (!page) throw new Error('The reply holds no notifications.');
+    if (Number(userAccountId) !== this.owner) return 0;
     const held = this.notifications.value ?? [];
     const known = new Set(held.map((one) => one.interactionNotificationId));
     // What was read a moment ago is in the list already.

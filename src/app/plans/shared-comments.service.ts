@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, map, type Observable } from 'rxjs';
 import { type Posted, PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -72,7 +72,6 @@ export class SharedCommentsService {
     const { changes } = this;
     this.read(id).subscribe({
       next: (sharedComments) => {
-        if (!Array.isArray(sharedComments)) return;
         if (changes !== this.changes) this.getCommentsGetFresh(id);
         else this.sharedCommentData.get(id)?.next({ sharedComments, lastLooked: now() });
       },
@@ -110,7 +109,10 @@ export class SharedCommentsService {
   }
 
   private read(sessionEntityId: number): Observable<SharedItem[]> {
-    return this.api.getKv<SharedItem[]>('drills/SharedItems.do', { seId: sessionEntityId });
+    const query = { seId: sessionEntityId };
+    return this.api
+      .getKv<SharedItem[]>('drills/SharedItems.do', query, { isGood: Array.isArray })
+      .pipe(map((items) => items.filter((item) => item?.comments)));
   }
 
   /** The user has seen a conversation. */

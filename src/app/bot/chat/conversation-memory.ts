@@ -56,7 +56,7 @@ export class ConversationMemory {
     const former = this.threadId;
     this.threadId = threadId;
     this.attributes.setAttribute(this.attribute, threadId, this.attributeId).subscribe((answer) => {
-      if (answer) this.attributeId = answer.attribute.attributeId;
+      if (answer) this.attributeId = answer.attribute?.attributeId;
       // The next reply is one more occasion.
       else if (answer === false && this.threadId === threadId) this.threadId = former;
     });

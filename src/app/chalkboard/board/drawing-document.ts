@@ -91,7 +91,7 @@ async function revive(stored: StoredObject): Promise<FabricObject> {
 function mended(stored: StoredObject): StoredObject {
   // Older drawings count from the upper left corner where they don't say.
   const object: StoredObject = { originX: 'left', originY: 'top', ...stored };
-  const type = stored.type.toLowerCase();
+  const type = (stored.type ?? '').toLowerCase();
   const [scaleX, scaleY] = [Number(object.scaleX ?? 1), Number(object.scaleY ?? 1)];
   if (type === 'circle' || type === 'ellipse') {
     const rx = Number(object.rx ?? object.radius) * scaleX;

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import type { TranslateLoader, TranslationObject } from '@ngx-translate/core';
-import { catchError, firstValueFrom, type Observable, switchMap } from 'rxjs';
+import { catchError, firstValueFrom, type Observable, switchMap, tap } from 'rxjs';
 import { ServerReachService } from '../server-reach.service';
 import type { Texts } from './parse-texts';
 
@@ -12,7 +12,9 @@ export class CatalogueLoader implements TranslateLoader {
   private readonly reach = inject(ServerReachService);
 
   getTranslation(language: string): Observable<TranslationObject> {
-    const catalogue = this.http.get<Texts>(`./assets/i18n/${language}.json`);
+    const catalogue = this.http
+      .get<Texts>(`./assets/i18n/${language}.json`)
+      .pipe(tap((texts) => assertWhole(texts)));
     const answer = () => firstValueFrom(catalogue).catch(() => undefined);
     return catalogue.pipe(
       // Names in place of texts would tell nobody anything: the texts are waited for.
@@ -25,6 +27,14 @@ export class CatalogueLoader implements TranslateLoader {
       }),
     );
   }
+}
+
+/** Something else may come in its place, with an ordinary status. */
+function assertWhole(texts: Texts | Texts[string] | null): void {
+  if (typeof texts === 'string') return;
+  const entries = Object.values(texts ?? {});
+  if (!entries.length) throw new Error('These are no texts.');
+  if (!Array.isArray(texts)) entries.forEach(assertWhole);
 }
 
 /** The build has taken the texts of the finished app apart already. */

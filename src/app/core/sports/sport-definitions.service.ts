@@ -131,13 +131,19 @@ export class SportDefinitionsService {
   ): Observable<SportCategories | undefined> {
     if (sportId !== this.categoriesFor) {
       this.categories.next(undefined);
-      this.api.getKv<CategoriesReply[]>('/drills/SportCategories.do', {}, { ttl: 3600 }).subscribe({
-        next: (reply) => {
-          this.categoriesFor = sportId;
-          if (reply) this.categories.next(pickCategories(reply, sportId, userOnly, languageCode));
-        },
-        error: () => undefined,
-      });
+      this.api
+        .getKv<CategoriesReply[]>(
+          '/drills/SportCategories.do',
+          {},
+          { ttl: 3600, isGood: Array.isArray },
+        )
+        .subscribe({
+          next: (reply) => {
+            this.categoriesFor = sportId;
+            if (reply) this.categories.next(pickCategories(reply, sportId, userOnly, languageCode));
+          },
+          error: () => undefined,
+        });
     }
     return this.categories.asObservable();
   }
@@ -161,11 +167,13 @@ function pickCategories(
   languageCode: string,
 ): SportCategories {
   const inLanguage = (entry: CategoriesReply | undefined) =>
-    entry?.languages.find((language) => language.languageCode === languageCode)?.sportCategories ??
+    entry?.languages?.find((language) => language.languageCode === languageCode)?.sportCategories ??
     [];
   if (!sportId) {
-    return Object.fromEntries(reply.map((entry) => [entry.sportCodeId, inLanguage(entry)]));
+    return Object.fromEntries(
+      reply.filter(Boolean).map((entry) => [entry.sportCodeId, inLanguage(entry)]),
+    );
   }
-  const categories = inLanguage(reply.find((entry) => entry.sportCodeId === sportId));
+  const categories = inLanguage(reply.find((entry) => entry?.sportCodeId === sportId));
   return userOnly ? categories.filter((category) => category.userCategory) : categories;
 }

@@ -86,7 +86,9 @@ export class RecentDrillsSliderComponent {
     const { user } = this.account.currentUser();
     const params = { 'sports[0]': sportCodeId, langCode: user?.userLangCode, limit: 18 };
     return this.api
-      .getKv<FeaturedDrill[]>(`${this.settings.productionServer}/drills/JustViewed.do`, params)
+      .getKv<FeaturedDrill[]>(`${this.settings.productionServer}/drills/JustViewed.do`, params, {
+        isGood: Array.isArray,
+      })
       .pipe(
         map((list) =>
           user?.memberDays === 0 ? this.best.checkForBestDrills(list, sportCodeId) : list,

@@ -47,7 +47,9 @@ export const BUILT_IN: readonly ReelItem[] = [
 
 /** The reels of a reply; anything but a filled list leaves the built-in ones. */
 export function reelsIn(reply: unknown): readonly ReelItem[] {
-  return Array.isArray(reply) && reply.length ? (reply as ReelItem[]) : BUILT_IN;
+  const reels: ReelItem[] = Array.isArray(reply) ? reply : [];
+  const shown = reels.filter((one) => one?.imageSource && one.title && one.type);
+  return shown.length ? shown : BUILT_IN;
 }
 
 /**

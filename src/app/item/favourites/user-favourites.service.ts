@@ -97,7 +97,7 @@ export class UserFavouritesService {
       next: (favourites) => {
         if (!isWanted()) return;
         if (edits !== this.edits) this.getFreshFavs();
-        else if (favourites && !Array.isArray(favourites)) {
+        else if (favourites?.drills ?? favourites?.chalkboards) {
           this.userFavourites.next({ sportCodeId, favourites });
         } else fail();
       },

@@ -73,6 +73,20 @@ export const isUnread = ({
 }: Pick<InteractionNotification, 'viewedMillis'>): boolean =>
   viewedMillis === '' || viewedMillis == null;
 
+/** Those of a reply that can be told; nothing where it holds no list. */
+export function notificationsIn(
+  reply: { notifications?: InteractionNotification[] } | null | undefined,
+): InteractionNotification[] | undefined {
+  const list = reply?.notifications;
+  if (!Array.isArray(list)) return undefined;
+  return list
+    .filter((one) => one?.interactionType?.name)
+    .map((one) => ({
+      ...one,
+      interactionUsers: one.interactionUsers?.filter((user) => user?.userAccount),
+    }));
+}
+
 /** What the poll of unread notifications answers; the announcements are for everybody. */
 export interface UnviewedReply {
   notifications?: InteractionNotification[];

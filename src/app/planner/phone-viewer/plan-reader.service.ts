@@ -33,10 +33,12 @@ export class PlanReaderService {
       d: Date.now(),
     });
     try {
-      return (await firstValueFrom(prepared))?.session;
+      const plan = (await firstValueFrom(prepared))?.session;
+      if (plan?.sessionEntityId) return plan;
     } catch {
-      return this.readLatest(id, options);
+      // It was never prepared, or did not come.
     }
+    return this.readLatest(id, options);
   }
 
   private async readLatest(id: number, options: ReadingOptions) {

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
+import { accepted } from '../../core/http/accepted';
 import { queryOf } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
@@ -45,7 +46,7 @@ export class PublishedPlanOpenerService {
     for (;;) {
       const typed = code;
       const reply = await this.overlay.during(() => this.read(publishId, typed));
-      if (!reply) return undefined;
+      if (!accepted(reply)) return undefined;
       if (reply.sessionEntityId) {
         this.codes.set(publishId, code);
         return reply as SessionEntityBean;

@@ -84,7 +84,7 @@ interface Thread {
 }
 
 function readThread(rating: SessionRating): Thread {
-  const standing = rating.comments.filter(({ deletorDate }) => deletorDate === '');
+  const standing = (rating.comments ?? []).filter(({ deletorDate }) => deletorDate === '');
   const isOwn = ({ commentId }: RatingComment) => commentId === rating.rootCommentId;
   return {
     rating,

@@ -62,7 +62,7 @@ export class SharedChatComponent {
   private readonly item = computed(() => this.sharedChat()());
   protected readonly people = computed(() => peopleOf(this.item(), this.userRoleId()));
   protected readonly firstNamedUser = computed(() => this.people().others.at(-1)?.fullName ?? '');
-  protected readonly isGroup = computed(() => this.item().commenters.length > 2);
+  protected readonly isGroup = computed(() => (this.item().commenters ?? []).length > 2);
   protected readonly rows = computed(() =>
     chatRows(this.item().comments, new Date(), (date) => this.dates.convertStringDate(date)),
   );

@@ -15,7 +15,7 @@ export interface ThreadPeople {
 
 /** The reader is known by their role. */
 export function peopleOf(item: SharedItem, userRoleId: number): ThreadPeople {
-  const { commenters, comments } = item;
+  const { commenters = [], comments } = item;
   const others = commenters
     .filter(({ roleId }) => roleId !== userRoleId)
     .map(({ userAccount }) => userAccount);

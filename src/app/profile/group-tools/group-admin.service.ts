@@ -44,7 +44,9 @@ export class GroupAdminService {
     const form = { ...reviewPeriod(new Date()), nvId: groupId(group), forward: 'ajax' };
     const request = this.api.postKv<GroupReview | null>('drills/ClubReview.do', form);
     const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply?.groupTotal ? reply : undefined;
+    if (!reply?.groupTotal) return undefined;
+    const eachMemberStat = (reply.eachMemberStat ?? []).filter((one) => one?.userAccount);
+    return { ...reply, eachMemberStat };
   }
 
   /** Menus and banners show the group by the user's own record. */

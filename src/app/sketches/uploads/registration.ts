@@ -1,11 +1,12 @@
 import type { UserDetails } from '../../account/user-details';
 import { accepted } from '../../core/http/accepted';
 import { MakeOnce } from '../../core/http/make-once';
+import { readJson } from '../../core/read-json';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { AppWsMethod, WsMethod } from '../../live/ws-method';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PickedFile } from './picked-file';
-import { answerOf, type UploadRoads } from './upload-roads';
+import { answerOf, type Fields, type UploadRoads } from './upload-roads';
 
 /** What the server is told of a stored file. */
 type StoredFile = PickedFile & {
@@ -43,7 +44,7 @@ export class Registration {
       name: place,
       make: () => answerOf<SessionEntityBean>(roads, '/drills/Session/Save.do', save),
       find: async () => {
-        const row = await answerOf<SessionEntityBean>(roads, '/drills/JSON/Session.do', { seId });
+        const row = await this.stored<SessionEntityBean>('/drills/JSON/Session.do', { seId });
         return row?.resourceLocation === place ? row : undefined;
       },
     });
@@ -94,7 +95,7 @@ export class Registration {
       find: async () => {
         const query = { cpId, fw: 'js' };
         const path = '/drills/JSON/CustomPractice.do';
-        const row = await answerOf<CustomPracticeBean>(this.roads, path, query);
+        const row = await this.stored<CustomPracticeBean>(path, query);
         return row?.externalFilePath === place ? sketch : undefined;
       },
     });
@@ -113,6 +114,11 @@ export class Registration {
       userProfileId: file.user.userProfile?.userProfileId ?? -1,
     });
     return sketch;
+  }
+
+  /** Read as a text: in a record, "there is none" would be no answer. */
+  private async stored<T>(path: string, query: Fields): Promise<T | undefined> {
+    return readJson<T | null>(await answerOf<string>(this.roads, path, query, 'text')) ?? undefined;
   }
 
   /** Hands a picture or film to those who make its smaller forms. */

@@ -49,6 +49,8 @@ class FakeRequest {
   }
 }
 
+const isRecord = (body: unknown) => typeof body === 'object';
+
 beforeEach(() => {
   steps = [];
   toasts = [];
@@ -69,11 +71,12 @@ beforeEach(() => {
     'URL',
     Object.assign(URL, { createObjectURL: () => 'blob:a', revokeObjectURL: vi.fn() }),
   );
-  const getApiData = (path: string) => {
+  const getApiData = (path: string, _: unknown, { responseType }: { responseType?: string }) => {
     const action = path.replace(/^\/drills\/|\.do$/g, '');
     steps.push(action);
     meanwhile(action);
-    return of({ body: replies[action] });
+    const body = replies[action];
+    return of({ body: responseType === 'text' && isRecord(body) ? JSON.stringify(body) : body });
   };
   user = new BehaviorSubject<object>({ user: { userAccountId: 7 } });
   const account = {
@@ -204,6 +207,16 @@ describe('a failed upload', () => {
     };
     await uploader.uploadAllFiles();
     expect([await list(), toasts, arrived.length]).toEqual([[], [], 1]);
+  });
+
+  it('is registered once the server takes it, which knew nothing of it before', async () => {
+    await pick(['a.doc', WORD]);
+    Object.assign(replies, { 'Session/Save': {}, 'JSON/Session': 'null' });
+    await uploader.uploadAllFiles();
+    expect(await list()).toEqual(['a.doc']);
+    replies['Session/Save'] = session;
+    await uploader.uploadAllFiles();
+    expect([await list(), steps.filter((step) => step === 'storage').length]).toEqual([[], 1]);
   });
 
   it('is told of until it is sent again, together with the others', async () => {

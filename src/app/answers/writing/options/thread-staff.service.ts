@@ -100,9 +100,9 @@ export class ThreadStaffService {
 
   private async move(thread: AnswerThread): Promise<AfterOptions> {
     const { categoryName, sportName, threadId } = thread;
-    const request = this.api.getKv<object[] | null>('drills/AnswersForum/LoadCategories.do', {
-      tId: threadId,
-    });
+    const path = 'drills/AnswersForum/LoadCategories.do';
+    const query = { tId: threadId };
+    const request = this.api.getKv<object[]>(path, query, { isGood: Array.isArray });
     const sportCategoryLanguages = await firstValueFrom(request).catch(() => null);
     if (!sportCategoryLanguages) {
       void this.toasts.presentToast('Please try again.', 'Error loading categories');

@@ -12,10 +12,7 @@ const RETRY = 3000;
 /** How often it is asked before the user is told. */
 const TRIES = 3;
 
-const UNCHECKED = {
-  kind: 'passwordUnchecked',
-  message: 'Your password could not be checked. Check your connection, then type it again.',
-};
+const UNCHECKED = 'Your password could not be checked. Check your connection, then type it again.';
 
 export const TOO_SHORT = { message: 'Password must be longer than 5 characters' };
 
@@ -47,7 +44,8 @@ export class PasswordConfirmService {
         }),
       onSuccess: (isRight) =>
         isRight ? undefined : { kind: 'passwordIncorrect', message: incorrect },
-      onError: () => UNCHECKED,
+      // A form writes its field into the problem: each needs its own.
+      onError: () => ({ kind: 'passwordUnchecked', message: UNCHECKED }),
     });
   }
 
