@@ -6,6 +6,8 @@ import {
 /** Shows nothing in the place of texts that are still on their way; only later do their names help. */
 export class QuietUntilRead implements MissingTranslationHandler {
   handle({ key, translateService }: MissingTranslationHandlerParams): string {
-    return Object.keys(translateService.getTranslations('en')).length ? key : '';
+    // There are none at all before the first try has ended well.
+    const texts: object | undefined = translateService.getTranslations('en');
+    return Object.keys(texts ?? {}).length ? key : '';
   }
 }
