@@ -35,6 +35,7 @@ it('lets a form answer with nothing, but not with a refusal', () => {
 it('takes a record for success, and none for a failure', () => {
   const replies = [{ done: 1 }, [{}], {}, [], null, undefined];
   expect(replies.map((reply) => accepted(reply))).toEqual([true, true, false, false, false, false]);
+  expect([true, false].map((reply) => accepted(reply as never))).toEqual([true, false]);
   const saved: { id?: number }[] = [{ id: 5 }, {}, { id: 0 }];
   expect(saved.map((reply) => accepted(reply, 'id'))).toEqual([true, false, false]);
 });

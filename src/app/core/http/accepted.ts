@@ -16,6 +16,8 @@ export function accepted<T extends object>(
 ): reply is T;
 export function accepted(reply: string | undefined): boolean;
 export function accepted(reply: unknown, id?: PropertyKey): boolean {
+  // Some actions answer with a bare "true".
+  if (typeof reply === 'boolean') return reply;
   if (typeof reply !== 'string') {
     return !!reply && Object.keys(reply).length > 0 && (!id || !!(reply as Fields)[id]);
   }
