@@ -3,7 +3,7 @@ import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
 import { notify } from '../notifications/notifications.ts';
 import { accounts } from '../samples/accounts.ts';
-import { newId, nextId, type Store } from '../store.ts';
+import { nextId, type Store } from '../store.ts';
 import { messageById, messagesOf, threadById, threadComment, threadComments, threadRecord, threads } from './answers.ts'; // prettier-ignore
 import { CATEGORIES } from './categories.ts';
 import type { Message, Thread, ThreadComment } from './samples/thread.ts';

@@ -11,11 +11,13 @@ it('reads the lists once more when something was posted while they were being re
   TestBed.configureTestingModule({ providers: [{ provide: ApiService, useValue: { getKv } }] });
   const questions = TestBed.inject(AnswersHomeService);
   void questions.getQuestionLists({ sportCodeId: 1, sportNameHypenated: 'Hockey' });
-  for (let list = 1; list <= 8; list++) {
-    await vi.waitFor(() => expect(requests).toHaveLength(list));
-    if (list === 2) questions.refresh();
-    requests[list - 1].next([{ title: list <= 4 ? 'before' : 'after' }]);
-    requests[list - 1].complete();
+  for (const title of ['before', 'after']) {
+    await vi.waitFor(() => expect(requests).toHaveLength(4));
+    if (title === 'before') questions.refresh();
+    for (const request of requests.splice(0)) {
+      request.next([{ title }]);
+      request.complete();
+    }
   }
   await vi.waitFor(() =>
     expect(questions.forum('Hockey').lists.unanswered).toEqual([{ title: 'after' }]),

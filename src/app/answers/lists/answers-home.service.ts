@@ -83,7 +83,8 @@ export class AnswersHomeService {
 
   private async loadAll(forum: string): Promise<void> {
     let hasFailed = false;
-    for (const { type, name, order } of this.types) {
+    // All at once: a silent server would keep people waiting for each of them.
+    const reading = this.types.map(async ({ type, name, order }) => {
       const list = await this.read<AnswerThread[]>(
         '/drills/answers/generated_files/json/jsonImport.jsp',
         { jsonFile: `${forum}${type}.html` },
@@ -93,16 +94,18 @@ export class AnswersHomeService {
       const { lists } = this.forum(forum);
       const sorted = list?.sort(order) ?? lists[name] ?? [];
       this.keep(forum, { lists: { ...lists, [name]: sorted } });
-    }
+    });
+    await Promise.all(reading);
     this.keep(forum, { isLoaded: true, hasFailed });
     // Nobody waits for the pictures of the films.
     if (forum === HELP_CENTRE) void this.loadFaq();
   }
 
   private async loadFaq(): Promise<void> {
-    const sections = await this.read<FaqSection[]>('/drills/layout/2021/faq-data/faq.json');
-    if (!sections) return;
-    const items = sections.flatMap(({ content }) => content ?? []);
+    const read = await this.read<FaqSection[]>('/drills/layout/2021/faq-data/faq.json');
+    if (!read) return;
+    const sections = read.filter(({ content }) => content);
+    const items = sections.flatMap(({ content }) => content);
     for (const item of items) item.pageName = item.targetUrl;
     this.keep(HELP_CENTRE, { faq: sections });
     for (const item of items) {
@@ -112,7 +115,7 @@ export class AnswersHomeService {
     this.keep(HELP_CENTRE, {
       faq: sections.map((section) => ({
         ...section,
-        content: (section.content ?? []).map((item) => ({ ...item })),
+        content: section.content.map((item) => ({ ...item })),
       })),
     });
   }

@@ -17,6 +17,8 @@ import { VerifiedLinks } from './verified-links';
 /** Plans and drawings are asked for together, so often; ms. */
 const BATCH = 1000;
 const BETWEEN_CHECKS = 100;
+/** Until what could not be learnt is asked for again; ms. */
+const RETRY = 10_000;
 /** Published once, and known to be no plans. */
 const BAD_SESSIONS = new Set([9_982_456, 9_907_321]);
 
@@ -42,9 +44,10 @@ export class BotUtilsService {
   private queue: BotAttachment[] = [];
   /** Those that the next batch asks for. */
   private batch: BotAttachment[] = [];
-  /** Those whose check has failed; they get another try with the next message, or the next connection. */
+  /** Those whose check has failed; they get another try after a while, with the next message and the next connection. */
   private unsettled: BotAttachment[] = [];
   private isChecking = false;
+  private next: Promise<void> | undefined;
   private nextBatch: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -84,10 +87,18 @@ export class BotUtilsService {
     this.isChecking = true;
     while (this.queue.length) {
       const [attachment] = this.queue.splice(0, 1);
-      await this.check(attachment).catch(() => this.unsettled.push(attachment));
+      await this.check(attachment).catch(() => this.leaveOpen(attachment));
       await pause(BETWEEN_CHECKS);
     }
     this.isChecking = false;
+  }
+
+  private leaveOpen(...attachments: BotAttachment[]): void {
+    this.unsettled.push(...attachments);
+    this.next ??= pause(RETRY).then(() => {
+      this.next = undefined;
+      this.push([]);
+    });
   }
 
   private async check(attachment: BotAttachment): Promise<void> {
@@ -144,7 +155,7 @@ export class BotUtilsService {
       if (!reply || typeof reply !== 'object') throw new Error('The reply holds no content.');
       for (const attachment of batch) this.compare(attachment, reply);
     } catch {
-      this.unsettled.push(...batch);
+      this.leaveOpen(...batch);
     }
   }
 
