@@ -44,7 +44,8 @@ export class AnswersHomeService {
 
   /** Something was posted: the lists that somebody has looked at are read again. */
   refresh(): void {
-    for (const name of this.forums().keys()) void this.loadAgain(name);
+    const names = new Set([...this.forums().keys(), ...this.loads.keys()]);
+    for (const name of names) void this.loadAgain(name);
   }
 
   /** The list that holds a thread, so that its neighbours are a swipe away; nothing when none does. */

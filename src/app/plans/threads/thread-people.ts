@@ -15,7 +15,8 @@ export interface ThreadPeople {
 
 /** The reader is known by their role. */
 export function peopleOf(item: SharedItem, userRoleId: number): ThreadPeople {
-  const { commenters = [], comments } = item;
+  const { comments } = item;
+  const commenters = (item.commenters ?? []).filter((one) => one?.userAccount);
   const others = commenters
     .filter(({ roleId }) => roleId !== userRoleId)
     .map(({ userAccount }) => userAccount);

@@ -103,7 +103,10 @@ export class ThreadStaffService {
     const path = 'drills/AnswersForum/LoadCategories.do';
     const query = { tId: threadId };
     const request = this.api.getKv<object[]>(path, query, { isGood: Array.isArray });
-    const sportCategoryLanguages = await firstValueFrom(request).catch(() => null);
+    const read = await firstValueFrom(request).catch(() => null);
+    const sportCategoryLanguages = read?.filter(
+      (place) => place && 'sportLanguage' in place && place.sportLanguage,
+    );
     if (!sportCategoryLanguages) {
       void this.toasts.presentToast('Please try again.', 'Error loading categories');
       return undefined;
