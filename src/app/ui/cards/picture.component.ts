@@ -78,12 +78,15 @@ export class PictureComponent {
     computation: () => 'waiting',
   });
 
-  /** The picture once more, where it leaves a part of the usual box free. */
+  /** The picture once more, where it leaves a part of its box free. */
   protected readonly ground = signal<string | undefined>(undefined);
 
-  protected show({ naturalWidth, naturalHeight, currentSrc }: HTMLImageElement): void {
-    const shape = naturalWidth / naturalHeight / PICTURE_SHAPE;
-    this.ground.set(Math.abs(shape - 1) > 0.03 ? currentSrc : undefined);
+  protected show(picture: HTMLImageElement): void {
+    const { clientHeight, clientWidth, currentSrc, naturalHeight, naturalWidth } = picture;
+    // What isn't laid out yet will have the usual box.
+    const box = clientWidth / clientHeight || PICTURE_SHAPE;
+    const isFilled = Math.abs(naturalWidth / naturalHeight / box - 1) <= 0.03;
+    this.ground.set(isFilled ? undefined : currentSrc);
     this.state.set('shown');
   }
 
