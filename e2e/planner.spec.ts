@@ -151,14 +151,14 @@ test('an unsaved plan outlasts a reload, for its owner alone, with what others h
   const other = await openApp('/app/home', { width: 1280 });
   const elsewhere = new PlannerPage(other);
   await other.getByRole('button', { name: 'Recents' }).click();
-  await elsewhere.recentPlan('Wednesday').click();
+  await elsewhere.recentPlan('Wednesday').first().click();
   await elsewhere.edit();
   await elsewhere.write('Venue', 'Hall');
   await elsewhere.save();
   await page.reload();
   await expect(planner.waiting('Wednesday')).toBeVisible();
   await page.getByRole('button', { name: 'Recents' }).click();
-  await planner.recentPlan('Wednesday').click();
+  await planner.recentPlan('Wednesday').first().click();
   for (const text of ['Hall', 'Bibs', 'Passing']) {
     await expect(planner.editor()).toContainText(text);
   }
@@ -166,7 +166,7 @@ test('an unsaved plan outlasts a reload, for its owner alone, with what others h
   await planner.close();
   await page.reload();
   await page.getByRole('button', { name: 'Recents' }).click();
-  await planner.recentPlan('Wednesday').click();
+  await planner.recentPlan('Wednesday').first().click();
   await expect(planner.button('Plan menu')).toBeVisible();
   await expect(planner.editor().getByLabel('Editing')).toHaveCount(0);
   await expect(planner.waiting('Wednesday')).toHaveCount(0);

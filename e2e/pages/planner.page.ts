@@ -82,6 +82,6 @@ export class PlannerPage {
   }
 
   recentPlan(title: string): Locator {
-    return this.page.locator('app-recent-plans').getByRole('button', { name: title }).first();
+    return this.page.locator('app-recent-plans').getByRole('button', { name: title });
   }
 }
