@@ -175,9 +175,10 @@ test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
   await keyboard.press('Enter');
   await expect(community.viewer).toHaveCount(1);
   const opened = await community.shownCard.innerText();
-  await expect(community.card(opened.trim())).not.toBeFocused();
+  // The keys stand at the opened drawing's title; the way out lies before it.
+  await expect(community.viewer.getByRole('heading', { name: opened.trim() })).toBeFocused();
   await expect(async () => {
-    await keyboard.press('Tab');
+    await keyboard.press('Shift+Tab');
     const name = await community.page.evaluate(() => document.activeElement?.ariaLabel);
     expect(name).toBe('Close');
   }).toPass({ intervals: [0] });
