@@ -69,17 +69,27 @@ test('the last words typed into a plan are saved, or said not to be', async ({
   await page.reload();
   await new FoldersPage(page).card('Monday: U12').click();
   await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday & friends');
+  await expect(page.getByText('Changes Saved')).toBeVisible();
   // Who leaves by another card finds the refused words again.
-  await control('next', { action: 'drills/Session/Save.do', body: 'no role', times: 1 });
+  const saving = '**/Session/Save.do*';
+  await page.route(saving, (route) => route.fulfill({ body: 'no role' }));
+  await plans.plan.getByLabel('Title / Subject').fill('Monday, friends');
   await new FoldersPage(page).card('Whiteboard after training').click();
   await expect(page.getByRole('heading', { name: 'Whiteboard after training' })).toBeVisible();
   await new FoldersPage(page).card('Monday').click();
-  await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday & friends');
+  await expect(plans.plan.getByLabel('Title / Subject')).toHaveValue('Monday, friends');
   expectedErrors();
+  await page.unroute(saving);
   await plans.button('Close').click();
-  await expect(plans.heading).toHaveText('Monday & friends');
+  await expect(plans.heading).toHaveText('Monday, friends');
+  // Taken words wait for nobody, also where their plan was left before the server had answered.
+  await plans.button('Edit the texts').click();
+  await plans.plan.getByLabel('Title / Subject').fill('Friends on Monday');
+  await new FoldersPage(page).card('Whiteboard after training').click();
+  await new FoldersPage(page).card('Friends on Monday').click();
+  await expect(plans.heading).toHaveText('Friends on Monday');
   await page.reload();
-  await expect(new FoldersPage(page).card('Monday & friends')).toBeVisible();
+  await expect(new FoldersPage(page).card('Friends on Monday')).toBeVisible();
 });
 
 test('scrolling the plans puts the keyboard of a phone away', async ({ openApp }) => {

@@ -92,11 +92,16 @@ export class ViewerTracking {
     (await this.opener('fromFolders'))?.setChildRoot?.('Open');
   }
 
-  async leaveColumn(props: MoreProps): Promise<void> {
+  /** Closes the column with its viewer, unless the next one already stands there. */
+  async leaveColumn(props: MoreProps, viewer: Element): Promise<void> {
     const opener = openerOf(props);
     if (!opener?.stack || isFromFeed(props) || this.didLeaveOnce) return;
     this.didLeaveOnce = true;
-    (await this.opener(opener.flag))?.setChildRoot?.('Closed');
+    const stack = viewer.parentElement;
+    const service = await this.opener(opener.flag);
+    // Below the viewers lies the stack's own page.
+    const isAlone = !stack || stack.childElementCount < 2 || stack.lastElementChild === viewer;
+    if (isAlone) service?.setChildRoot?.('Closed');
   }
 
   private async opener(flag: keyof MoreProps): Promise<OpenerService | undefined> {

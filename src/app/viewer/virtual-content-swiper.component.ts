@@ -193,7 +193,7 @@ export class VirtualContentSwiperComponent {
   }
 
   ionViewWillLeave(): void {
-    void this.tracking.leaveColumn(this.props());
+    void this.tracking.leaveColumn(this.props(), this.host);
   }
 
   ionViewDidLeave(): void {
