@@ -16,7 +16,7 @@ import {
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { filter, firstValueFrom, race, skip, switchMap, timer } from 'rxjs';
+import { switchMap } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
 import { idle, pause } from '../../core/pause';
 import { ContentService } from '../../frame/content.service';
@@ -35,9 +35,6 @@ import type { DetailColumn } from './detail-column';
 import { pressedCard, REBUILT } from './pressed-card';
 import { SearchBlankComponent } from './search-blank.component';
 import { whenClosed } from './when-closed';
-
-/** A page that is left has told so by then; ms. */
-const CLOSED_BY = 300;
 
 const loadViewer = () => import('../virtual-content-swiper.component');
 
@@ -186,19 +183,7 @@ export class SplitViewComponent {
     ]);
     const stack = this.nav()?.nativeElement;
     if (!stack) return;
-    if (await stack.canGoBack()) {
-      // The page that is left tells it also where the column is closed already.
-      const isClosed = this.column()
-        .getChildRoot()
-        .pipe(
-          skip(1),
-          filter((isOpen) => !isOpen),
-        );
-      const isLeft = firstValueFrom(race(isClosed, timer(CLOSED_BY)));
-      await stack.popToRoot({ animated: false });
-      // The next one opens it after that.
-      await isLeft;
-    }
+    await stack.popToRoot({ animated: false });
     await stack.push(VirtualContentSwiperComponent, params, { animated: false });
     this.column().setChildRoot('Open');
     this.wasOpen = true;
