@@ -49,7 +49,8 @@ test.describe('any drill is a category and a row away', () => {
       )
       .toBe(800);
     const last = await rows.last().locator('b').innerText();
-    await rows.last().press('Enter');
+    // By its name: more rows may be drawn around it meanwhile.
+    await drills.drill(last).press('Enter');
     await expect(drills.openDrill()).toHaveText(last);
     await expect.poll(() => drills.marked()).toBe(last);
     // Not every drill has a prebuilt list of what goes with it.
