@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { dropNulls } from '../core/json-parser.service';
 import { tryReadLenient } from '../core/lenient-reader';
 import type { SportDefinition } from '../core/sports/sport-definition';
 import type { IDrill } from '../core/records/drill';
@@ -125,7 +124,6 @@ export class DrillsService {
           this.noteMissing(address, true);
           return;
         }
-        dropNulls(entries);
         const list = entries.filter(Boolean);
         this.recentSportCats.set(sportCodeId, list);
         if (this.wantedSport === sportCodeId) this.publishCategories(sportCodeId, list);
@@ -167,7 +165,6 @@ export class DrillsService {
         const isRead = Array.isArray(index?.practices);
         if (!isRead) this.noteMissing(indexAddress, true);
         if (!index || this.wantedIndex !== indexAddress) return;
-        dropNulls(index);
         const practices = isRead ? index.practices.filter(Boolean) : undefined;
         this.practicesIndex = indexAddress;
         this.sportCategoryPracticesBehaviourSubject.next(practices);

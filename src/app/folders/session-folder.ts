@@ -75,3 +75,9 @@ export const isFolder = (item: SessionFolder | FolderItem): item is SessionFolde
 
 export const isPlan = (item: SessionFolder | FolderItem): item is FolderPlan =>
   !isFolder(item) && 'sessionEntityId' in item && !!item.sessionEntityId;
+
+/** Tells plans and media apart, whose ids are counted alone. */
+export function keyOf(item: FolderItem | undefined): string | undefined {
+  if (!item) return undefined;
+  return isPlan(item) ? `plan ${item.sessionEntityId}` : `media ${item.customPracticeId}`;
+}

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, map, merge, type Observable, share } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { DateUtilsService } from '../core/date-utils.service';
-import { dropNulls } from '../core/json-parser.service';
 import { tryReadLenient } from '../core/lenient-reader';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -72,7 +71,6 @@ export class SessionHomeService {
       this.failed.next(true);
       return;
     }
-    dropNulls(sessions);
     for (const plan of sessions) {
       plan.modifiedDateMillis = this.dates.convertStringDate(plan.publishedDate);
     }

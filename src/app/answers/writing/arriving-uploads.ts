@@ -14,7 +14,8 @@ export interface UploadTarget {
 
 /**
  * Hands on the uploads that become the attachment of what is being written, from the moment when the
- * returned function is called, and tells when there is nothing to wait for. With `onlyNew`, one that arrived shortly before is left out.
+ * returned function is called, and tells when there is nothing to wait for. With `onlyNew`, one that
+ * arrived shortly before is left out.
  */
 export function injectUploads(
   target: () => UploadTarget,

@@ -44,7 +44,7 @@ export class BotUtilsService {
   private queue: BotAttachment[] = [];
   /** Those that the next batch asks for. */
   private batch: BotAttachment[] = [];
-  /** Those whose check has failed; they get another try after a while, with the next message and the next connection. */
+  /** Those whose check has failed; the next try comes with a message, a connection or after a while. */
   private unsettled: BotAttachment[] = [];
   private isChecking = false;
   private next: Promise<void> | undefined;

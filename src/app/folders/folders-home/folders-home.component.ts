@@ -34,7 +34,7 @@ import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { WIDE } from '../../ui/screen-width';
 import { FoldersService } from '../folders.service';
-import type { FolderItem, SessionFolder } from '../session-folder';
+import { type FolderItem, keyOf, type SessionFolder } from '../session-folder';
 import { AddFabComponent } from '../add-folder/add-fab.component';
 import { injectUser } from '../../account/signed-in';
 import { PendingFileRowsComponent } from '../../sketches/pending-file-rows';
@@ -44,7 +44,7 @@ import { type GridCell, gridRows, type GridRow } from './folder-grid';
 import { CardSize } from './card-size';
 import { FolderActions } from './folder-actions';
 import { FolderView } from './folder-view';
-import { ItemOpener, keyOf } from './item-opener';
+import { ItemOpener } from './item-opener';
 import { OpenFolder } from './open-folder';
 import { below } from '../../core/http/addresses';
 

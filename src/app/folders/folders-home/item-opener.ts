@@ -7,7 +7,7 @@ import { RelatedNavModalService } from '../../ui/related/related-nav-modal.servi
 import type { ContentItem } from '../../viewer/content-item';
 import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { FoldersService } from '../folders.service';
-import { type FolderItem, isPlan, type SessionFolder } from '../session-folder';
+import { type FolderItem, isPlan, keyOf, type SessionFolder } from '../session-folder';
 
 /** Opens a folder's items in the viewer beside it, and tells which one the viewer shows. */
 @Injectable()
@@ -75,10 +75,4 @@ export class ItemOpener {
 
 function contentOf(list: readonly FolderItem[]): ContentItem[] {
   return list.map((content) => ({ contentType: isPlan(content) ? 'SESSION' : 'SKETCH', content }));
-}
-
-/** Tells plans and media apart, whose ids are counted alone. */
-export function keyOf(item: FolderItem | undefined): string | undefined {
-  if (!item) return undefined;
-  return isPlan(item) ? `plan ${item.sessionEntityId}` : `media ${item.customPracticeId}`;
 }

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import { changed } from '../server-change';
-import { type FolderMedia, type FolderPlan, isFolder, isPlan } from '../session-folder';
+import { type FolderMedia, type FolderPlan, isFolder, isPlan, keyOf } from '../session-folder';
 import type { Movable } from './movable';
 
 /** Moves a thing on the server, and then in every folder that is open. */
@@ -45,9 +45,7 @@ export class FolderMover {
   /** Whether the server has a thing there: of a move, the answer alone may have been lost. */
   private async isIn(destination: number, file: FolderPlan | FolderMedia): Promise<boolean> {
     const { sessions = [], media = [] } = (await this.folders.readNow(destination)) ?? {};
-    return isPlan(file)
-      ? sessions.some((one) => Number(one.sessionEntityId) === Number(file.sessionEntityId))
-      : media.some((one) => Number(one.customPracticeId) === Number(file.customPracticeId));
+    return [...sessions, ...media].some((one) => keyOf(one) === keyOf(file));
   }
 
   private told(kind: string): true {

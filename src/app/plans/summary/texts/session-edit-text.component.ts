@@ -51,7 +51,7 @@ export class SessionEditTextComponent implements OnInit {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
   private readonly kept = inject(KeptWordsService);
-  private readonly destroyed = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** As they stand in the fields; a list that is loaded anew changes nothing of them. */
   protected readonly texts = signal<PlanTexts>(textsOf({ sessionEntityId: -1 }));
@@ -104,7 +104,7 @@ export class SessionEditTextComponent implements OnInit {
     this.stored.update((stored) => ({ ...stored, ...changes }));
     this.folders.updateSession(plan);
     // The last words are often saved when their plan has been left.
-    if (!this.destroyed.destroyed) this.saved.emit(plan);
+    if (!this.destroyRef.destroyed) this.saved.emit(plan);
     void this.toasts.presentToast('Changes Saved');
     return true;
   }
