@@ -44,6 +44,8 @@ ${rows.map((row, index) => row + buttons(accounts[index])).join('\n')}
 <p>The app guides and asks by this. Reload it afterwards.</p>
 <form data-order="deed"><input name="user" aria-label="User name" placeholder="User name"> <input name="name" aria-label="Action" placeholder="Action, such as usedClipboard"> <input name="count" type="number" min="0" value="1" aria-label="How often" title="How often; 0 for never"> times, <input name="daysAgo" type="number" min="0" step="any" value="0" aria-label="Days ago"> days ago <button>Note</button></form>
 <form data-order="viewed"><input name="user" aria-label="User name" placeholder="User name"> opened the plan <input name="plan" type="number" value="100100" aria-label="Plan"> <input name="daysAgo" type="number" min="0" step="any" value="1" aria-label="Days ago"> days ago <button>Note</button></form>
+<h2>Trouble</h2>
+<form data-order="next">The next <input name="action" required aria-label="Request" placeholder="Request, such as drills/Planner/Save.do"> waits <input name="delayMs" type="number" min="0" value="0" aria-label="Delay in ms"> ms and fails with <input name="status" type="number" min="400" max="599" value="500" aria-label="Status" title="Leave it empty to let it succeed"> <button>Order</button></form>
 <h2>Mails</h2>
 <table><tr><th>To<th>Subject<th></tr>
 ${mails.slice(-10).reverse().map(mailRow).join('\n')}

@@ -14,6 +14,7 @@ console.log(`
   coach@kestrova.test       a coach with three sports
   colleague@kestrova.test   a second coach
   newcomer@kestrova.test    a first visit
+  introduced@kestrova.test  forty days here, and every prompt still to come
   staff@kestrova.test       an administrator
   class@kestrova.test       a school class with pupil profiles
 
