@@ -9,6 +9,7 @@ import { holdWhile } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { injectMedia } from '../../ui/screen-width';
+import { STARS } from '../../ui/stars';
 import { textLength } from '../../ui/text-length';
 import { type RatedSession, storyStart } from './rated-session';
 import { RatingCalls } from './rating-calls.service';
@@ -35,7 +36,7 @@ export class SessionRateCardComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly ratings = inject(RatingCalls);
   private readonly isWide = injectMedia('(width >= 768px)');
-  protected readonly stars = [1, 2, 3, 4, 5];
+  protected readonly stars = STARS;
   protected readonly story = computed(() =>
     storyStart(this.session().shortStory, this.isWide() ? 120 : 40),
   );
