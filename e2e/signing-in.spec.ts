@@ -65,11 +65,29 @@ test('a picture in a question cannot sign out who reads it', async ({
   expect(asked.filter((address) => address.includes('Logout'))).toEqual([]);
 });
 
-test('a title typed just before a reload stays', async ({ openApp }) => {
+test('a title typed just before a reload stays, also where the device’s store is busy', async ({
+  openApp,
+}) => {
   const page = await openApp('/app/home', { user: 'colleague@kestrova.test', width: 1280 });
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveCount(3);
+  await page.evaluate(keepStoreBusy);
   await clipboard.name().fill('Under 14, Monday');
   await page.reload();
   await expect(clipboard.name()).toHaveValue('Under 14, Monday');
 });
+
+/** Until the page ends, nobody else gets to write. */
+function keepStoreBusy(): Promise<void> {
+  return new Promise((resolve) => {
+    const opening = indexedDB.open('kestrova');
+    opening.onsuccess = () => {
+      const items = opening.result.transaction('items', 'readwrite').objectStore('items');
+      const goOn = () => {
+        resolve();
+        items.count().onsuccess = goOn;
+      };
+      items.count().onsuccess = goOn;
+    };
+  });
+}

@@ -9,7 +9,7 @@ import {
   type WritableSignal,
 } from '@angular/core';
 import { StorageService, unsaved } from '../core/storage.service';
-import { type LastWord, lastWords } from './last-words';
+import { type LastWord, lastWords } from '../core/last-words';
 import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
 
@@ -40,7 +40,8 @@ export class KeptWordsService {
     effect(() => void this.readAll(this.owner()));
     const app = inject(ApplicationRef);
     // The fields tell what was typed when the page is drawn next, and this one won't be.
-    addEventListener('pagehide', () => app.tick());
+    // First of all: others write down what they hold then.
+    addEventListener('pagehide', () => app.tick(), { capture: true });
   }
 
   private async readAll(owner: string): Promise<void> {

@@ -56,7 +56,15 @@ function partnerOf(
   return local.find((one) => isNew(one) && contentOf(one) === contentOf(stored));
 }
 
-export function isSameEntry(one: SessionPracticeBean, other: SessionPracticeBean): boolean {
+/** What tells an entry from the others. */
+export type EntryMark = Pick<SessionPracticeBean, 'row' | 'sessionPracticeId'>;
+
+export const markOf = ({ row, sessionPracticeId }: SessionPracticeBean): EntryMark => ({
+  row,
+  sessionPracticeId,
+});
+
+export function isSameEntry(one: EntryMark, other: EntryMark): boolean {
   const { row, sessionPracticeId: id } = one;
   return (row !== undefined && row === other.row) || (id > 0 && id === other.sessionPracticeId);
 }

@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ClipboardKeeper, type Surroundings } from './clipboard-keeper';
-import * as state from './clipboard-state';
+import { markOf } from './clipboard-entries';
+import type { LastWord } from '../core/last-words';
 import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
 /*
  * Attacks the keeper: coaches who pick, take out, arrange, rename, put away, reload, sign out and use
- * two devices and several tabs, while a third of the calls fail, are slow, or do their work and bring no answer.
+ * two devices and several tabs, at times just before the page ends, while a third of the calls fail, are
+ * slow, or do their work and bring no answer.
  * Time is the test's own. ROUNDS=1000 makes it long; a failure names the round, which can be run alone.
  */
 const ROUNDS = Number(process.env['ROUNDS'] ?? 60);
@@ -103,12 +105,15 @@ interface Page {
   isOpen: boolean;
   closed: Promise<void>;
   close: () => void;
+  /** It may be gone before a busy store takes its change, or before a silent one says so. */
+  store?: 'busy' | 'silent';
   keeper: ClipboardKeeper;
 }
 
 /** A browser with its store. */
 class Device {
   private readonly items = new Map<string, unknown>();
+  private readonly words = new Map<string, string>();
   private readonly locks = new Map<string, Promise<unknown>>();
   readonly tabs: Page[] = [];
 
@@ -148,12 +153,24 @@ class Device {
       },
       storage: {
         updateItem: async <T>(key: string, change: (old: T | undefined) => T) => {
-          if (!page.isOpen) return new Promise<never>(() => undefined);
+          const gone = new Promise<never>(() => undefined);
+          if (!page.isOpen || page.store === 'busy') return gone;
           const changed = structuredClone(change(structuredClone(this.items.get(key)) as T));
           this.items.set(key, changed);
-          return structuredClone(changed);
+          return page.store === 'silent' ? gone : structuredClone(changed);
         },
         removeItem: async (key) => void (page.isOpen && this.items.delete(key)),
+      },
+      lastWords: {
+        write: (_, word) => {
+          const entry = JSON.stringify(word);
+          this.words.set(word.place, entry);
+          return () => void this.words.delete(word.place);
+        },
+        read: () =>
+          [...this.words.values()]
+            .map((entry): LastWord => JSON.parse(entry))
+            .sort((one, other) => one.since - other.since),
       },
       inTurn: (name, work) => this.inTurn(page, name, work),
       onRefused: () => undefined,
@@ -200,26 +217,26 @@ function act(world: World, { keeper }: Page, wish: Wish, isPatient: boolean): vo
     const practiceVariant = { practiceVariantId: world.pick([1, 2, 3]) };
     const content = { row, practiceVariant, modified: true };
     const entry = Object.assign(new SessionPracticeBean(), content);
-    void keeper.change((kept) => state.pick(kept, entry, { authorId: 41, sportCodeId: 1001 }));
+    void keeper.do('pick', entry, { authorId: 41, sportCodeId: 1001 });
     wish.present.push(row);
   } else if (what < 0.6) {
     const entry = world.pick(shown);
-    void keeper.change((kept) => state.takeOut(kept, entry));
+    void keeper.do('takeOut', markOf(entry));
     wish.present = wish.present.filter((row) => row !== entry.row);
     if (!isPatient) wish.plans = wish.plans.map((plan) => plan.filter((row) => row !== entry.row));
   } else if (what < 0.75) {
     const list = [...shown].sort(() => world.random() - 0.5);
-    void keeper.change((kept) => state.arrange(kept, list));
+    void keeper.do('arrange', list.map(markOf));
     const rows = list.map(({ row }) => row!).filter((row) => wish.present.includes(row));
     const others = wish.present.filter((row) => !rows.includes(row));
     wish.present = [...rows, ...others];
     wish.isLoose ||= others.length > 0;
   } else if (what < 0.9) {
     const title = `T${Math.floor(world.random() * 1000)}`;
-    void keeper.change((kept) => state.rename(kept, title));
+    void keeper.do('rename', title);
     wish.title = title;
   } else if (isPatient) {
-    void keeper.change(state.putAway);
+    void keeper.do('putAway');
     wish.plans.push(wish.present);
     Object.assign(wish, { present: [], title: undefined });
   }
@@ -267,6 +284,11 @@ async function play(
       if (isPatient) await settle(all);
       world.isCalm = false;
       device = world.pick(all);
+    } else if (what < 0.5) {
+      device.tabs[tab].store = world.pick(['busy', 'silent']);
+      act(world, device.tabs[tab], wish, isPatient);
+      await pass(1);
+      device.open(tab);
     } else act(world, device.tabs[tab], wish, isPatient);
     await pass(world.random() < 0.7 ? world.random() * 3000 : world.random() * 40_000);
   }

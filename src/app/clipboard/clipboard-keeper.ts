@@ -1,9 +1,10 @@
 import { BehaviorSubject } from 'rxjs';
+import type { LastWord, lastWords } from '../core/last-words';
 import { pause } from '../core/pause';
 import { type StorageService, unsaved } from '../core/storage.service';
 import type { ClipboardServer } from './clipboard-server';
 import * as clipboard from './clipboard-state';
-import type { Held, Kept } from './clipboard-state';
+import type { Deed, Held, Kept } from './clipboard-state';
 import type { IClipboardSession, SessionEntityBean } from '../plan/session-plan';
 
 /** What a keeper works with. */
@@ -14,6 +15,7 @@ export interface Surroundings {
     save: (record: IClipboardSession, isCurrent: boolean) => ReturnType<ClipboardServer['save']>;
   };
   storage: Pick<StorageService, 'updateItem' | 'removeItem'>;
+  lastWords: Pick<typeof lastWords, 'write' | 'read'>;
   /** Has the tabs of a browser do a work one after the other. */
   inTurn: <T>(name: string, work: () => Promise<T>) => Promise<T>;
   onRefused: () => void;
@@ -29,10 +31,20 @@ export interface Surroundings {
 
 type Change = (kept: Kept) => Kept;
 
+/** A change on its way into the device's store. */
+interface Step {
+  change: Change;
+  /** Of a deed: the store takes it once, also when it is brought again after a reload. */
+  name?: string;
+  onStored?: () => void;
+}
+
 /** After an exchange that brought no answer; ms. */
 const RETRY = 10_000;
 /** How long signing out waits for the last save; ms. */
 const PATIENCE = 5000;
+/** So many of the last deeds are known by name, to be done once. */
+const REMEMBERED = 50;
 
 /**
  * Keeps one person's clipboard the same here and on the server: carries out what `clipboard-state.ts`
@@ -48,6 +60,9 @@ export class ClipboardKeeper {
   private version = 0;
   private writing: Promise<unknown> = Promise.resolve();
   private writes = 0;
+  /** More than one where the store has failed. */
+  private unstored: Step[] = [];
+  private lastDeed = 0;
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
   /** The clipboard that the user record named last. */
@@ -66,7 +81,10 @@ export class ClipboardKeeper {
   }
 
   private async recall(): Promise<void> {
-    await this.apply((kept) => kept);
+    void this.apply((kept) => kept);
+    // What was done just before the page ended, the store may not have.
+    for (const word of this.around.lastWords.read(this.key)) void this.carryOut(word);
+    await this.writing;
     if (!clipboard.isOpen(this.kept)) return;
     // After a save that was cut off it may take a while until the server can be asked.
     this.tellLoaded();
@@ -79,16 +97,33 @@ export class ClipboardKeeper {
 
   // --- Changes --------------------------------------------------------------------------------
 
-  /** Shows a change at once and brings it to the server; true once that has it all. */
-  change(change: Change): Promise<boolean> {
+  /** Shows at once what the coach does and brings it to the server; true once that has it all. */
+  do(...deed: Deed): Promise<boolean> {
+    this.note(deed);
+    return this.saveAll();
+  }
+
+  /** Brings to the server what it lacks; true once it has it all. */
+  saveAll(): Promise<boolean> {
     // Whoever works with it knows that it is there, and may have closed it again.
     this.hasLoaded = true;
-    void this.apply(change);
     return this.sync();
   }
 
-  /** Shows a change and keeps it on the device; the server hears of it with the next. */
-  async apply(change: Change): Promise<Kept> {
+  /** Shows what the coach does and keeps it on the device; the server hears of it with the next. */
+  note(deed: Deed): void {
+    this.lastDeed = Math.max(Date.now(), this.lastDeed + 1);
+    const place = String(Math.random());
+    void this.carryOut({ place, text: JSON.stringify(deed), since: this.lastDeed });
+  }
+
+  private carryOut(word: LastWord): Promise<Kept> {
+    const deed: Deed = JSON.parse(word.text);
+    const onStored = this.owner ? this.around.lastWords.write(this.key, word) : undefined;
+    return this.apply((kept) => clipboard.carryOut(kept, deed), { name: word.place, onStored });
+  }
+
+  private async apply(change: Change, deed: Omit<Step, 'change'> = {}): Promise<Kept> {
     const { kept: before, version } = this;
     const after = change(before);
     this.take(after, after === before ? version : Math.random());
@@ -96,13 +131,17 @@ export class ClipboardKeeper {
     const written = this.version;
     this.writes++;
     const writing = this.writing.then(async () => {
+      this.unstored.push({ change, ...deed });
       const stored = await this.around.storage.updateItem<Stored>(this.key, (old) => {
+        const names = namesWith(this.unstored, old);
         // Another tab, or an earlier start, may have left more there.
-        if (!old || old.version === version) return { kept: after, version: written };
-        const changed = change(old.kept);
-        return changed === old.kept ? old : { kept: changed, version: Math.random() };
+        if (!old || old.version === version) return { kept: after, version: written, names };
+        const changed = bring(this.unstored, old);
+        const isSame = changed === old.kept;
+        return { kept: changed, version: isSame ? old.version : Math.random(), names };
       });
       this.writes--;
+      if (stored) this.settle();
       if (stored && !this.writes && stored.version !== this.version) {
         this.take(stored.kept, stored.version);
       }
@@ -112,6 +151,11 @@ export class ClipboardKeeper {
     const kept = await writing;
     if (this.isOver) await this.forget();
     return kept;
+  }
+
+  /** Nothing is lost any more with this page. */
+  private settle(): void {
+    for (const { onStored } of this.unstored.splice(0)) onStored?.();
   }
 
   private take(kept: Kept, version: number): void {
@@ -178,7 +222,10 @@ export class ClipboardKeeper {
       while (!this.isOver) {
         while (this.writes) await this.writing;
         const state = clipboard.stateOf(this.kept, Date.now());
-        if (state === 'even') return true;
+        if (state === 'even') {
+          this.settle();
+          return true;
+        }
         this.saving.next(clipboard.isOpen(this.kept));
         if (!(await this.leave(state))) return false;
       }
@@ -326,4 +373,16 @@ export class ClipboardKeeper {
 interface Stored {
   kept: Kept;
   version: number;
+  /** Of the last deeds in it. */
+  names?: string[];
+}
+
+function bring(steps: readonly Step[], { kept, names = [] }: Stored): Kept {
+  const isNew = ({ name }: Step) => !name || !names.includes(name);
+  return steps.filter(isNew).reduce((state, { change }) => change(state), kept);
+}
+
+function namesWith(steps: readonly Step[], old?: Stored): string[] {
+  const names = steps.flatMap(({ name }) => name ?? []);
+  return [...new Set([...(old?.names ?? []), ...names])].slice(-REMEMBERED);
 }

@@ -1,5 +1,11 @@
 import { writtenDate } from '../core/written-dates';
-import { isPicked, isSameEntry, mergeEntries, withTexts } from './clipboard-entries';
+import {
+  type EntryMark,
+  isPicked,
+  isSameEntry,
+  mergeEntries,
+  withTexts,
+} from './clipboard-entries';
 import {
   IClipboardSession,
   type SessionEntityBean,
@@ -124,7 +130,7 @@ export function pick(
 }
 
 /** The entry stays, marked, until the server has taken it out. */
-export function takeOut(kept: Kept, entry: SessionPracticeBean): Kept {
+export function takeOut(kept: Kept, entry: EntryMark): Kept {
   const entries = kept.present.record.sessionPractices;
   const index = entries.findIndex((one) => isSameEntry(one, entry));
   if (index < 0) return kept;
@@ -137,7 +143,7 @@ export function takeOut(kept: Kept, entry: SessionPracticeBean): Kept {
 }
 
 /** Brings the entries into the order of `list`; those that it lacks follow. */
-export function arrange(kept: Kept, list: readonly SessionPracticeBean[]): Kept {
+export function arrange(kept: Kept, list: readonly EntryMark[]): Kept {
   const entries = kept.present.record.sessionPractices;
   const named = list.flatMap((wanted) => entries.find((one) => isSameEntry(one, wanted)) ?? []);
   const others = entries.filter((entry) => !named.includes(entry));
@@ -167,6 +173,20 @@ export function putAway(kept: Kept): Kept {
 export function leaveToPlanner(kept: Kept): Kept {
   const plan = asPlan(kept.present.record.sessionEntityId);
   return { ...kept, ...beginAnew(kept.present), away: [...kept.away, plan] };
+}
+
+const DEEDS = { pick, takeOut, arrange, rename, putAway, leaveToPlanner };
+
+/** What a coach does, as a record that the device can write down: its name, and with what. */
+export type Deed = {
+  [Name in keyof typeof DEEDS]: Parameters<(typeof DEEDS)[Name]> extends [Kept, ...infer With]
+    ? [name: Name, ...With]
+    : never;
+}[keyof typeof DEEDS];
+
+export function carryOut(kept: Kept, [name, ...rest]: Deed): Kept {
+  const deed = DEEDS[name] as (kept: Kept, ...rest: unknown[]) => Kept;
+  return deed(kept, ...rest);
 }
 
 export const ask = (kept: Kept): Kept => ({ ...kept, isAsked: true, heardAt: 0 });

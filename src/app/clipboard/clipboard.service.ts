@@ -5,6 +5,7 @@ import type { UserDetails } from '../account/user-details';
 import { ownerOf } from '../account/user-record';
 import { GeneralUtilsService } from '../core/general-utils.service';
 import { inTurn } from '../core/device/tabs';
+import { lastWords } from '../core/last-words';
 import { pause } from '../core/pause';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
@@ -16,10 +17,9 @@ import { isNarrow } from '../ui/screen-width';
 import { RightBarService } from '../frame/right-bar.service';
 import { InteractionType } from '../core/records/enums';
 import { TrendingService } from '../core/trending.service';
-import { clipboardIdIn } from './clipboard-entries';
+import { clipboardIdIn, markOf } from './clipboard-entries';
 import { ClipboardKeeper } from './clipboard-keeper';
 import { ClipboardServer } from './clipboard-server';
-import * as state from './clipboard-state';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { type DrillSummary, practiceVariantFromDrill } from '../plan/practice-variant-from-drill';
@@ -73,6 +73,7 @@ export class ClipboardService {
     const flags = { userClipboard: true, clearUserClipboard };
     return new ClipboardKeeper(ownerOf({ user, userProfile }), {
       storage,
+      lastWords,
       inTurn,
       server: {
         currentId: () => server.currentId(Number(user?.userAccountId)),
@@ -192,37 +193,37 @@ export class ClipboardService {
     const texts = { title: '', adjustment: '', externalFile: '', externalFileType: '' };
     const marks = { modified: true, row: Math.random() };
     const entry = Object.assign(new SessionPracticeBean(), texts, content, marks);
-    void this.keeper.change((kept) => state.pick(kept, entry, { ...owner, sportCodeId }));
+    void this.keeper.do('pick', entry, { ...owner, sportCodeId });
   }
 
   async deleteSP(entry: SessionPracticeBean): Promise<true> {
-    void this.keeper.change((kept) => state.takeOut(kept, entry));
+    void this.keeper.do('takeOut', markOf(entry));
     return true;
   }
 
   /** Brings the entries into the order of a list. */
   arrange(entries: readonly SessionPracticeBean[]): Promise<boolean> {
-    return this.keeper.change((kept) => state.arrange(kept, entries));
+    return this.keeper.do('arrange', entries.map(markOf));
   }
 
   /** Keeps a title on this device; the next save takes it to the server. */
   rename(title: string): void {
-    void this.keeper.apply((kept) => state.rename(kept, title));
+    void this.keeper.note(['rename', title]);
   }
 
   /** Saves what the server lacks; true once it has it all. */
   doSaveClipboard(): Promise<boolean> {
-    return this.keeper.change((kept) => kept);
+    return this.keeper.saveAll();
   }
 
   /** Starts a new, empty clipboard; the old one stays a plan of the user if it holds anything. */
   clear(): void {
-    void this.keeper.change(state.putAway);
+    void this.keeper.do('putAway');
   }
 
   /** A clipboard that was saved from the plan editor has become a plan. */
   ifEditedInPlannerClear(seId: number): void {
     if (this.keeper.clipboard.value?.sessionEntityId !== seId) return;
-    void this.keeper.change(state.leaveToPlanner);
+    void this.keeper.do('leaveToPlanner');
   }
 }

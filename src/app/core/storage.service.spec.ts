@@ -67,6 +67,29 @@ it('keeps unsaved work over a sign-out, and changes it in one step', async () =>
   await storage.removeItem(key);
 });
 
+it('keeps unsaved work that a busy store had not taken when the page ended', async () => {
+  const [key, done] = [unsaved('plan 7'), unsaved('plan 8')];
+  await storage.setItem(key, { title: 'Monday' });
+  const busy = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('The page ends', 'AbortError');
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  void storage.setItem(key, { title: 'Tuesday' });
+  void storage.setItem(done, {});
+  await storage.removeItem(done);
+  dispatchEvent(new Event('pagehide'));
+  busy.mockRestore();
+
+  TestBed.resetTestingModule();
+  storage = TestBed.inject(StorageService);
+  expect(await storage.keysFrom(unsaved('plan'))).toEqual([key]);
+  expect(await storage.getItem(key)).toEqual({ title: 'Tuesday' });
+  await storage.setItem(key, { title: 'Wednesday' });
+  expect(await storage.getItem(key)).toEqual({ title: 'Wednesday' });
+  await storage.removeItem(key);
+  expect([await storage.keysFrom(unsaved('')), localStorage.length]).toEqual([[], 0]);
+});
+
 it('leaves nothing of the user behind where the credential store fails', async () => {
   await storage.setLogin(login);
   storage.saveResponse('https://a.test/b.jsp', { body: 'c' });

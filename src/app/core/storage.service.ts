@@ -11,6 +11,7 @@ import {
 } from 'idb-keyval';
 import { credentials } from './device/credentials';
 import { cacheKey, isPassingParameter, withoutSecrets } from './http/addresses';
+import { lastWords } from './last-words';
 
 /** How the app signs a remembered user in again. */
 export interface LoginRecord {
@@ -43,6 +44,11 @@ const UNSAVED = 'unsaved ';
  */
 export const unsaved = (name: string): string => UNSAVED + name;
 
+/** Where unsaved work stands that the store had not taken yet when the page ended. */
+const WHOLE = 'whole';
+const lateIn = (key: string) =>
+  key.startsWith(UNSAVED) ? lastWords.read(key).find(({ place }) => place === WHOLE) : undefined;
+
 let opened: UseStore | undefined;
 
 /** Opens the store before its service is there: a start waits for what it holds. */
@@ -57,6 +63,21 @@ export class StorageService {
   private readonly store = opened ?? createStore('kestrova', 'items');
   /** Some browsers refuse to store anything; the app then works without a memory. */
   private readonly ready = this.tryStore();
+  /** Unsaved work that is still on its way into the store. */
+  private readonly late = new Map<string, { value: unknown }>();
+
+  constructor() {
+    // A phone may end a page that is out of sight without a further word.
+    for (const end of ['visibilitychange', 'pagehide']) {
+      addEventListener(end, () => this.writeLate());
+    }
+  }
+
+  private writeLate(): void {
+    for (const [key, { value }] of this.late) {
+      lastWords.write(key, { place: WHOLE, text: JSON.stringify(value), since: Date.now() });
+    }
+  }
 
   private async tryStore(): Promise<boolean> {
     try {
@@ -68,16 +89,30 @@ export class StorageService {
     }
   }
 
-  /** Ends once the value is stored, or can't be. */
+  /** Ends once the value is stored, or can't be. Unsaved work outlasts a page that ends before. */
   async setItem(key: string, value: unknown): Promise<void> {
-    if (!(await this.ready)) return;
-    await set(key, value, this.store).catch((error) =>
-      console.error('Could not store', withoutSecrets(key), error),
-    );
+    const item = { value };
+    if (key.startsWith(UNSAVED)) this.late.set(key, item);
+    const isStored = (await this.ready) && (await this.put(key, value));
+    if (!isStored || this.late.get(key) !== item) return;
+    this.late.delete(key);
+    lastWords.forget(key, WHOLE);
+  }
+
+  private async put(key: string, value: unknown): Promise<boolean> {
+    try {
+      await set(key, value, this.store);
+      return true;
+    } catch (error) {
+      console.error('Could not store', withoutSecrets(key), error);
+      return false;
+    }
   }
 
   /** What can't be read counts as not stored: phones at times cut the app off from its store. */
   async getItem<T>(key: string): Promise<T | undefined> {
+    const late = this.late.has(key) ? undefined : lateIn(key);
+    if (late) return JSON.parse(late.text);
     try {
       return await get<T>(key, this.store);
     } catch (error) {
@@ -100,14 +135,16 @@ export class StorageService {
   }
 
   async removeItem(key: string): Promise<void> {
+    this.late.delete(key);
+    lastWords.forget(key);
     if (await this.ready) await del(key, this.store);
   }
 
   /** The keys that begin so. */
   async keysFrom(start: string): Promise<string[]> {
-    if (!(await this.ready)) return [];
-    const all = await keys<string>(this.store).catch(() => []);
-    return all.filter((key) => key.startsWith(start));
+    const stored = (await this.ready) ? await keys<string>(this.store).catch(() => []) : [];
+    const all = new Set([...stored, ...lastWords.owners(start, WHOLE)]);
+    return [...all].filter((key) => key.startsWith(start));
   }
 
   async setLogin(record: LoginRecord): Promise<void> {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { lastWords } from '../account/last-words';
+import { lastWords } from '../core/last-words';
 import { claim } from '../core/device/tabs';
 import { StorageService, unsaved } from '../core/storage.service';
 import { newUuid } from '../core/uuid';
@@ -72,7 +72,7 @@ export class PlanDraftsService {
   async drop(plan: SessionEntityBean): Promise<void> {
     this.done.add(plan);
     const key = this.keys.get(plan);
-    if (key) await this.remove(key);
+    if (key) await this.storage.removeItem(key);
   }
 
   /**
@@ -92,7 +92,7 @@ export class PlanDraftsService {
       const draft = await this.read(key);
       const answer = draft && (await decide(draft));
       if (answer === 'later') return undefined;
-      if (answer === 'discard') await this.remove(key);
+      if (answer === 'discard') await this.storage.removeItem(key);
       if (answer === 'carryOn') return draft;
     }
     return undefined;
@@ -114,18 +114,13 @@ export class PlanDraftsService {
   private async read(key: string): Promise<WrittenDraft | undefined> {
     const draft = await this.storage.getItem<WrittenDraft>(key);
     if (!draft) return undefined;
-    const [typing] = lastWords.read(key);
+    const typing = lastWords.read(key).find(({ place }) => place === TYPING);
     const typed: TypedText | undefined = typing && JSON.parse(typing.text);
     // An older text is in the draft already, and its place may hold another one by now. To a newer one
     // belongs a draft that was still being written when the page ended.
     if (typed && typed.at >= (draft.at ?? 0)) applyChange(draft.plan, typed.edit);
     this.keys.set(draft.plan, key);
     return draft;
-  }
-
-  private async remove(key: string): Promise<void> {
-    lastWords.forget(key);
-    await this.storage.removeItem(key);
   }
 
   private async claim(key: string): Promise<boolean> {

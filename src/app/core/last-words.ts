@@ -8,7 +8,7 @@ export interface LastWord {
 
 /**
  * The device's store answers a moment later, and a page that is closed or reloaded has no such moment.
- * What is typed is therefore written here at once, until the store has it.
+ * What is small is therefore written here at once, and the rest when the page ends, until the store has it.
  */
 export const lastWords = {
   /** Gives what frees the place when the store has it, unless more was typed meanwhile. */
@@ -25,15 +25,28 @@ export const lastWords = {
     };
   },
 
-  forget(owner: string): void {
-    for (const { place } of this.read(owner)) localStorage.removeItem(keyOf(owner, place));
+  forget(owner: string, place?: string): void {
+    const places = place === undefined ? this.read(owner).map((word) => word.place) : [place];
+    for (const one of places) localStorage.removeItem(keyOf(owner, one));
   },
 
+  /** The oldest first. */
   read(owner: string): LastWord[] {
     return Object.entries({ ...localStorage })
       .filter(([key]) => key.startsWith(keyOf(owner, '')))
-      .map(([, entry]) => JSON.parse(entry));
+      .map(([, entry]): LastWord => JSON.parse(entry))
+      .sort((one, other) => one.since - other.since);
+  },
+
+  /** Those who begin so and have something in the place. */
+  owners(start: string, place: string): string[] {
+    const [begin, end] = [`${START}${start}`, keyOf('', place).slice(START.length)];
+    return Object.keys({ ...localStorage })
+      .filter((key) => key.startsWith(begin) && key.endsWith(end))
+      .map((key) => key.slice(START.length, -end.length));
   },
 };
 
-const keyOf = (owner: string, place: string): string => `last words of ${owner}: ${place}`;
+const START = 'last words of ';
+
+const keyOf = (owner: string, place: string): string => `${START}${owner}: ${place}`;
