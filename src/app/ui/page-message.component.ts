@@ -1,5 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { ScrollByKeysDirective } from './directives/scroll-by-keys.directive';
 import { TryAgainDirective } from './directives/try-again.directive';
 
 /**
@@ -8,6 +9,7 @@ import { TryAgainDirective } from './directives/try-again.directive';
  */
 @Component({
   selector: 'app-page-message',
+  hostDirectives: [ScrollByKeysDirective],
   imports: [IonButton, TryAgainDirective],
   template: `
     <ng-content />

@@ -30,6 +30,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
 import { fieldInUse } from '../../ui/in-use';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -68,6 +69,7 @@ const HINT_PAUSE = 3000;
     IonReorderGroup,
     IonSpinner,
     RouterLink,
+    ScrollByKeysDirective,
     SketchThumbComponent,
     TranslatePipe,
   ],

@@ -1,0 +1,33 @@
+import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+import { controlsIn } from '../in-use';
+
+/**
+ * For words that may stand in a page alone: with no control among them that would bring them into
+ * view, the keys come to the page's scroll area itself while it is too low for them.
+ */
+@Directive({ selector: '[appScrollByKeys]' })
+export class ScrollByKeysDirective {
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private isGone = false;
+
+  constructor() {
+    const destroyRef = inject(DestroyRef);
+    destroyRef.onDestroy(() => (this.isGone = true));
+    afterNextRender(async () => {
+      const page = this.host.closest('ion-content');
+      const area = await page?.getScrollElement();
+      if (!page || !area || this.isGone) return;
+      const sizes = new ResizeObserver(() => {
+        const isNeeded = area.scrollHeight > area.clientHeight && !controlsIn(page).length;
+        if (isNeeded) area.tabIndex = 0;
+        else area.removeAttribute('tabindex');
+      });
+      sizes.observe(area);
+      sizes.observe(this.host);
+      destroyRef.onDestroy(() => {
+        sizes.disconnect();
+        area.removeAttribute('tabindex');
+      });
+    });
+  }
+}
