@@ -2,6 +2,8 @@ import { plans } from '../local-server/planner/plan-store.ts';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import type { Locator, Page } from '@playwright/test';
 import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
+import { WritingPage } from './pages/writing.page.ts';
 import { nativeCalls } from './support/phone.ts';
 import { expect, test } from './support/test.ts';
 
@@ -76,6 +78,63 @@ for (const [device, back] of [
       expectedErrors();
     });
   }
+}
+
+for (const device of ['browser', 'phone']) {
+  test(`Back on a ${device} ends the writing before it leaves what was written in`, async ({
+    openApp,
+    server,
+  }) => {
+    const { customPracticeId } = sketches(server.store).find(({ title }) => title === 'Board 2')!;
+    const options = { phone: device === 'phone' };
+    const back = (page: Page) =>
+      device === 'browser'
+        ? page.goBack()
+        : page.evaluate(() => void document.dispatchEvent(new Event('backbutton')));
+    const begin = async (address: string, width?: number) => {
+      const page = await openApp('/app/folders', { ...options, width });
+      await page.locator('app-folder-card').first().waitFor();
+      await page.goto(server.origin + address);
+      if (options.phone) await page.getByRole('button', { name: 'CONTINUE' }).click();
+      return page;
+    };
+
+    const forum = new WritingPage(await begin('/app/answers/open/52005'));
+    await forum.reply();
+    await forum.answerText.fill('Half an answer');
+    await back(forum.page);
+    await expect(forum.editor).toHaveCount(0);
+    await forum.reply();
+    await expect(forum.answerText).toHaveText('Half an answer');
+    await back(forum.page);
+    await expect(forum.editor).toHaveCount(0);
+    await back(forum.page);
+    await expect(forum.thread).toHaveCount(0);
+
+    if (device === 'phone') {
+      const folder = await begin(`/app/folders/990004/${customPracticeId}`);
+      const texts = folder.locator('app-sketch-edit-text');
+      await folder.locator('app-sketch:not([inert]) .edit').click();
+      await expect(texts).toBeVisible();
+      await back(folder);
+      await expect(texts).toHaveCount(0);
+      await expect(viewer(folder)).toContainText('Board 2');
+      await back(folder);
+      await expect(viewer(folder)).toHaveCount(0);
+      return;
+    }
+
+    const planner = new PlannerPage(await begin('/app/home', 1280));
+    await planner.begin('Corners', 'Simple');
+    await planner.button('Edit Venue').click();
+    const venue = planner.editor().getByRole('textbox', { name: 'Venue' });
+    await venue.fill('Pitch 9');
+    await back(planner.page);
+    await expect(venue).toHaveCount(0);
+    await expect(planner.editor()).toContainText('Pitch 9');
+    await back(planner.page);
+    await expect(planner.page.getByRole('alertdialog')).toContainText('Save changes?');
+  });
 }
 
 test('Back closes the menu first on a page that was opened by its address', async ({

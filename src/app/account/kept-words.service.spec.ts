@@ -1,5 +1,10 @@
 import 'fake-indexeddb/auto';
-import { signal } from '@angular/core';
+import {
+  createEnvironmentInjector,
+  EnvironmentInjector,
+  runInInjectionContext,
+  signal,
+} from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -84,6 +89,17 @@ it('keeps what was typed in the moment in which the page went', async () => {
   await expect.poll(() => localStorage.length).toBe(0);
   await start(1);
   expect(field('bio').words()).toBe('');
+});
+
+it('keeps what was typed in the moment in which its field went', async () => {
+  await start(1);
+  const page = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+  const words = signal('');
+  runInInjectionContext(page, () => keepWords(words, () => 'answer'));
+  TestBed.tick();
+  words.set('The last letter');
+  page.destroy();
+  expect(field('answer').words()).toBe('The last letter');
 });
 
 it('hands no words to whoever comes next on the same device', async () => {

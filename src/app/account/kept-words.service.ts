@@ -1,6 +1,7 @@
 import {
   ApplicationRef,
   computed,
+  DestroyRef,
   effect,
   inject,
   Service,
@@ -143,9 +144,18 @@ export function keepWords(
     if (isTaken) return words.set(stored);
     if (here) keep(here, inOne(sentFrom(here), text));
   };
+  let seen: string | undefined;
+  // Whoever closes the field right after a letter leaves the effect no time.
+  inject(DestroyRef).onDestroy(() => {
+    const here = untracked(place);
+    const text = untracked(words);
+    if (!here || !kept.isReady() || nameOf(here) !== shown || text === seen) return;
+    keep(here, inOne(sentFrom(here), text));
+  });
   effect(() => {
     const here = place();
     const text = words();
+    seen = text;
     const stored = (here && kept.read(here)) ?? '';
     if (kept.isReady()) untracked(() => follow(here, text, stored));
   });

@@ -3,6 +3,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AlertService } from '../core/alert.service';
 import type { AutoSave } from './auto-save';
 import { takeMenuPlace } from './menu-place';
+import { closeByStepBack } from './open-parts';
 
 /** Stands over texts that save themselves: says how that goes, and lets go of them when all is safe. */
 @Component({
@@ -53,6 +54,10 @@ export class AutoSaveBarComponent {
 
   constructor() {
     takeMenuPlace();
+    closeByStepBack(
+      () => true,
+      () => void this.close(),
+    );
     // Whatever takes the texts away, a slide of the viewer or a closed page, loses no words.
     inject(DestroyRef).onDestroy(() => void this.saver().flush());
   }
@@ -63,6 +68,7 @@ export class AutoSaveBarComponent {
   }
 
   protected async close(): Promise<void> {
+    if (this.isClosing()) return;
     this.isClosing.set(true);
     const isSaved = await this.saver().flush();
     this.isClosing.set(false);

@@ -3,6 +3,7 @@ import { Platform } from '@ionic/angular/platform';
 import { firstValueFrom, Subject } from 'rxjs';
 import { HeldLocation } from '../core/held-location';
 import { newUuid } from '../core/uuid';
+import { layerOf, openParts } from './open-parts';
 
 /** Above all dialogs, one of which may hold the page itself. */
 const PRIORITY = 102;
@@ -78,7 +79,10 @@ export class BackActionService {
   /** What lies over the page closes first; a question that must be answered stays. */
   private press(): void {
     const [top] = openDialogs();
-    if (!top || top.contains(this.page)) this.back.next();
+    const isOver = !!top && !top.contains(this.page);
+    const [closePart] = openParts(isOver ? top : layerOf(this.page));
+    if (closePart) closePart();
+    else if (!isOver) this.back.next();
     else if (top.backdropDismiss) void top.dismiss(undefined, 'backdrop');
   }
 

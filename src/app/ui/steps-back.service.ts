@@ -8,6 +8,7 @@ import { pause } from '../core/pause';
 import { type Dialog, hasOwnWayBack, openDialogs, pressOwnWayBack } from './back-action.service';
 import { leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
+import { hasOpenParts, openParts } from './open-parts';
 
 /** Something that lies over a section's list, or beside it. */
 export interface Closable {
@@ -35,8 +36,8 @@ const OPENING = ['Modal', 'Popover', 'Alert', 'ActionSheet'].map((kind) => `ion$
 
 /**
  * The one place that says what a step back does, for every section: it closes what lies on top, be it
- * a page of a dialog, the dialog, a menu or an open item. Only with nothing open it leads through the
- * pages.
+ * an editor within a page, a page of a dialog, the dialog, a menu or an open item. Only with nothing
+ * open it leads through the pages.
  *
  * For the browser one entry of the history stands for all that is open. When that was closed otherwise
  * the entry stays, since a step back could meet a page that is just being opened; who comes to it is
@@ -55,6 +56,9 @@ export class StepsBackService {
       document.addEventListener(name, () => setTimeout(() => this.keepEntry()));
     inject(Router).events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.keepEntry();
+    });
+    effect(() => {
+      if (hasOpenParts()) this.keepEntry();
     });
     const { backButton } = inject(Platform);
     backButton.subscribeWithPriority(PRIORITY, (next) => {
@@ -126,9 +130,13 @@ export class StepsBackService {
 
   /** All that is open, from the top down. */
   private layers(isMeant = isStacked): Layer[] {
+    const over = [
+      ...openDialogs().map((dialog) => [dialog, () => close(dialog)] as const),
+      ...openMenus().map((menu) => [menu, () => void closeMenu(menu)] as const),
+    ];
     return [
-      ...openDialogs().flatMap((dialog) => [...pagesOn(dialog), () => close(dialog)]),
-      ...openMenus().flatMap((menu) => [...pagesOn(menu), () => void closeMenu(menu)]),
+      ...over.flatMap(([layer, leave]) => [...openParts(layer), ...pagesOn(layer), leave]),
+      ...openParts(null),
       ...this.items(isMeant).map(({ close }) => close),
     ];
   }

@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { latePart } from '../../core/late-part';
+import { closeByStepBack } from '../../ui/open-parts';
 import { AddAnswerService } from '../add-answer.service';
 import type { AnswerDraft } from '../drafts';
 import { AddAnswerComponent } from '../writing/add-answer/add-answer.component';
@@ -139,6 +140,8 @@ export class AnswersComponent {
       contentType: 'answer',
     }));
     this.hidePagination();
+    // A draft with what is attached stays.
+    closeByStepBack(this.isReplying, () => this.isReplying.set(false));
     this.beginAtMessage();
     effect(() => {
       const opened = this.answer();

@@ -13,6 +13,7 @@ import type { ForumMessage } from '../answer-thread';
 import type { ThreadItem } from '../writing/options/thread-item';
 import { ThreadOptionsService } from '../writing/options/thread-options.service';
 import { TopAnswerService } from '../writing/top-answer.service';
+import { closeByStepBack } from '../../ui/open-parts';
 import { ThreadReader } from './thread-reader';
 
 /** The way to an end of the page, in ms. */
@@ -40,6 +41,11 @@ export class ThreadDesk {
   });
   /** The comment under which a reply is being written. */
   readonly replyTo = signal<number | undefined>(undefined);
+
+  constructor() {
+    const isReplying = () => this.replyTo() !== undefined;
+    closeByStepBack(isReplying, () => this.replyTo.set(undefined));
+  }
 
   /** Whether whoever asked also wrote this. */
   isByAsker({ creatorId }: ForumMessage): boolean {

@@ -9,9 +9,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
 import { ToastService } from '../../core/toast.service';
+import { closeByStepBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
 import { copiesOf } from './options/thread-item';
@@ -48,6 +50,7 @@ import { namesOf } from './thread-names';
   styleUrl: './edit-answer-text.component.scss',
 })
 export class EditAnswerTextComponent {
+  private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   private readonly toasts = inject(ToastService);
 
@@ -64,6 +67,21 @@ export class EditAnswerTextComponent {
   protected readonly editHTML = signal(false);
   protected readonly busy = signal(false);
   private readonly richText = viewChild(RichTextComponent);
+
+  constructor() {
+    closeByStepBack(
+      () => true,
+      () => void this.stepBack(),
+    );
+  }
+
+  /** Unlike the button it may be pressed by mistake. */
+  private async stepBack(): Promise<void> {
+    const isChanged = this.written() !== (this.target()?.message ?? '');
+    const question = 'Leave without your changes to this text?';
+    if (!isChanged || (await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay')))
+      this.cancel();
+  }
 
   protected toggleHTML(): void {
     const text = this.written();

@@ -1,6 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { closeByStepBack } from '../../ui/open-parts';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import type { SessionFolder } from '../session-folder';
 import { AddFolderComponent } from './add-folder.component';
@@ -51,6 +52,10 @@ export class AddFabComponent {
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
   protected readonly showBG = signal(false);
+
+  constructor() {
+    closeByStepBack(this.showBG, () => this.showBG.set(false));
+  }
 
   protected toggle(): void {
     setTimeout(() => this.showBG.update((shown) => !shown), MENU_MS);

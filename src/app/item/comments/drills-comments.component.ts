@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { closeByStepBack } from '../../ui/open-parts';
 import { drillId } from '../drill-fields';
 import { UserAccountService } from '../../account/user-account.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
@@ -52,6 +53,11 @@ export class DrillsCommentsComponent {
   /** The comment thread under which the reply form stands. */
   protected readonly replyRoot = signal<number | undefined>(undefined);
   protected readonly commented = computed(() => drillId(this.drill()));
+
+  constructor() {
+    const isReplying = () => this.replyRoot() !== undefined;
+    closeByStepBack(isReplying, () => this.replyRoot.set(undefined));
+  }
 
   /** Who has not rated the drill is asked for the stars before the comment is sent. */
   protected readonly comment = async (text: string): Promise<boolean> => {

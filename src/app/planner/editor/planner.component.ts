@@ -12,6 +12,7 @@ import {
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { closeByStepBack } from '../../ui/open-parts';
 import { ZoomAreaComponent } from '../../ui/zoom-area.component';
 import { GeneralSessionService } from '../general-session.service';
 import { PlanInWork } from '../plan-in-work';
@@ -128,6 +129,8 @@ export class PlannerComponent implements OnInit {
 
   constructor() {
     inject(KeepPlan);
+    const isTyping = () => !!this.editing.editing();
+    closeByStepBack(isTyping, () => this.editing.updateEditing());
     let wasSaving = false;
     afterRenderEffect(() => {
       const isSaving = this.saving.isSaving();
