@@ -36,7 +36,7 @@ const DIAGRAM = LEVELS.length - 1;
           <span class="visually-hidden">Back to your plan: </span>
           <b>{{ plan.title || 'Untitled' }}</b>
           @if (plan.purpose | sanitiseText; as purpose) {
-            <small>{{ purpose }}</small>
+            <small [innerHTML]="purpose"></small>
           } @else {
             <small>Tap to go on with your plan</small>
           }
