@@ -139,7 +139,9 @@ test('asks a question about the drill and puts it on the clipboard', async ({
   await heading.pressSequentially('ide?');
   await drill.page.getByRole('textbox', { name: 'Question', exact: true }).fill('Ten metres?');
   await drill.button('ASK QUESTION').click();
-  await expect(drill.page.locator('app-question-header', { hasText: 'How Wide?' })).toBeVisible();
+  const question = drill.page.locator('app-question-header', { hasText: 'How Wide?' });
+  // Her name lies on the card that opens the question, and leads to her all the same.
+  await question.getByRole('button').click({ trial: true });
 
   await drill.use('Add to Clipboard');
   const saves = async () =>

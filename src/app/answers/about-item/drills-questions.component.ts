@@ -33,13 +33,13 @@ import { RelatedModalHolderComponent } from '../../item/related/related-modal-ho
       <h2>Related Questions</h2>
       @for (question of questions(); track question.threadId) {
         <article class="card">
-          <app-question-header [answer]="question" />
           <button
             type="button"
             class="open"
             [attr.aria-label]="question.title"
             (click)="openRelated($event, $index)"
           ></button>
+          <app-question-header [answer]="question" />
         </article>
       }
     }
