@@ -273,8 +273,10 @@ test('a text is on the sheet as soon as it is typed, whichever way its coach lea
   };
   // The sheet's own corner lies under the bar.
   const beside: [number, number] = [8, 200];
+  // Who presses "Text" types at once.
   await board.press('Text');
-  await page.getByPlaceholder('Type your text').fill('Press high');
+  await expect(page.getByPlaceholder('Type your text')).toBeFocused();
+  await page.keyboard.type('Press high');
   await board.draw(beside);
   await expect(page.getByPlaceholder('Type your text')).toHaveCount(0);
   expect(await isNew()).toBe(true);

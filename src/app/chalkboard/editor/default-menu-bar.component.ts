@@ -97,8 +97,16 @@ export class DefaultMenuBarComponent {
 
   /** The pressed button is gone: who uses keys goes on with what has come. */
   private handFocusOn(tool: ChalkTool | undefined): void {
-    if (tool && drawingToolOf(tool)?.settings.includes('text') === false) this.toolTaken.emit();
-    else this.host.lastElementChild?.querySelector('button')?.focus({ preventScroll: true });
+    if (tool && drawingToolOf(tool)?.settings.includes('text') === false) {
+      this.toolTaken.emit();
+      return;
+    }
+    const bar = this.host.lastElementChild;
+    const tip = this.toolbar.toolTip();
+    const next = bar?.querySelector('textarea') ?? bar?.querySelector('button');
+    next?.focus({ preventScroll: true });
+    // Nobody has read it yet.
+    this.toolbar.toolTip.set(tip);
   }
 
   protected backspace(event: Event): void {

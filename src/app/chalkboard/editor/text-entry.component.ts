@@ -26,7 +26,7 @@ import { ToolbarService } from './toolbar.service';
       spellcheck="true"
       [value]="toolbar.inUse()?.settings.text ?? ''"
       (focus)="toolbar.toolTip.set('')"
-      (input)="settings.typeText(field.value)"
+      (input)="toolbar.toolTip.set(''); settings.typeText(field.value)"
     ></textarea>
     <button
       type="button"
