@@ -122,6 +122,12 @@ test('a folder that is shared with a group is found by its coaches', async ({ op
   const league = dialog.locator('.offer', { hasText: 'Southern Coaches’ League (2 members)' });
   await league.getByRole('button', { name: 'SHARE' }).click();
   await expect(dialog.locator('.person')).toContainText(['Marcus Oyelaran']);
+  await dialog.getByRole('button', { name: 'INVITE' }).click();
+  await own.page.getByPlaceholder('Enter Name or Email').fill('priya@kestrova.test');
+  await own.inDialog('SHARE').click();
+  await expect(own.page.getByText('Folder Shared')).toBeVisible();
+  await own.button('Share folder').click();
+  await expect(dialog.locator('.person', { hasText: 'Priya' })).toBeVisible();
   const theirs = new FoldersPage(await openApp('/app/folders', { user: 'marcus@kestrova.test' }));
   await theirs.card('Larkfield Hockey Club').click();
   await expect(theirs.card('How we warm up')).toBeVisible();

@@ -188,9 +188,13 @@ export class ShareModalComponent implements OnInit {
   }
 
   /** By e-mail, also to who has no account. */
-  protected async showInviteNew(): Promise<void> {
-    await this.closeWith();
-    void this.sharing.mailFolder(this.shown());
+  protected showInviteNew(): void {
+    const invite = async () => {
+      await this.closeWith();
+      await this.sharing.mailFolder(this.shown());
+    };
+    // Whoever has an account already shares the folder from then on.
+    this.changes().push(invite());
   }
 
   protected toMyTeam(): void {
