@@ -41,7 +41,7 @@ it('keeps each conversation apart, with its messages newest first', async () => 
 });
 
 it('waits for the results of a search, and takes no question meanwhile', async () => {
-  const { body: wish } = await ask('Some shooting drills, please');
+  const { body: wish } = await ask('I need two shooting drills, please');
   const [call] = wish.submit_tool_outputs.tool_calls;
   expect(JSON.parse(call.function.arguments)).toEqual({ query: 'shooting drills' });
   const { threadId, runId } = wish;

@@ -30,6 +30,9 @@ const IDLE = new Set(
   ).split(' '),
 );
 
+/** They say how many, except in a title like "Five Against Two". */
+const NUMBERS = new Set('two three four five six seven eight nine ten eleven twelve'.split(' '));
+
 /** The longest words in a row of which drills speak: in their titles, or else anywhere. */
 export function readQuestion(question: string, store: Store, sport: Sport): Subject {
   const name = sport.PracticeSportName.toLowerCase();
@@ -66,6 +69,7 @@ function phrases(words: string[]): string[] {
       .map((length) => words.slice(start, start + length))
       .filter((run, index) => run.length === index + 1)
       .filter((run) => ![run[0], run.at(-1) ?? ''].some((word) => IDLE.has(word)))
+      .filter((run) => run.length > 1 || !NUMBERS.has(run[0]))
       .map((run) => run.join(' '))
       .filter((run) => run.length > 2),
   );
