@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
-import { lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
+import { from, lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { idle } from '../core/pause';
+import { ITEM_SECTIONS } from '../item/sections';
+import { VIEWER_SECTIONS } from '../viewer/sections';
 
 /** Leaves the network to the first page; ms. */
 const HEAD_START = 3000;
@@ -11,13 +13,23 @@ const HEAD_START = 3000;
 @Service()
 export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
+  /** The pages of items, and what can be done with them there. */
+  private readonly parts: (() => Promise<unknown>)[] = [
+    ...Object.values(inject(VIEWER_SECTIONS).slides),
+    ...Object.values(inject(ITEM_SECTIONS).takers),
+  ];
   private lastTurn: Promise<unknown> = Promise.resolve();
 
   preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
     const { connection } = navigator as { connection?: { saveData?: boolean } };
     const isWorthIt = !!this.account.currentUser().user?.userAccountId && !connection?.saveData;
     if (!isWorthIt) return of(undefined);
-    return timer(HEAD_START).pipe(switchMap(() => this.inTurn(load)));
+    return timer(HEAD_START).pipe(
+      switchMap(() => {
+        for (const part of this.parts.splice(0)) void this.inTurn(() => from(part()));
+        return this.inTurn(load);
+      }),
+    );
   }
 
   /** One after the other, and only while nothing else is to be done: a tap must not wait for them. */
