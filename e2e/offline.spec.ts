@@ -23,6 +23,24 @@ test('tells inside the app that the connection is gone, and when it is back', as
   expectedErrors();
 });
 
+test('a drill that was opened without a line shows its picture once the line is back', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/drills/Hockey/shooting');
+  const drills = new DrillsPage(page);
+  await expect(drills.drill('Rebound Alley')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await page.context().setOffline(true);
+  await drills.drill('Rebound Alley').click();
+  await expect(drills.heading('Rebound Alley').first()).toBeVisible();
+  const picture = page.locator('app-display-practice img').first();
+  await expect(picture).toBeHidden();
+  await page.context().setOffline(false);
+  await expect(picture).toBeVisible();
+  expectedErrors();
+});
+
 test('lets a remembered user in while the server is in trouble', async ({
   openApp,
   control,

@@ -3,6 +3,7 @@ import type { PreloadingStrategy, Route } from '@angular/router';
 import { from, lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { idle } from '../core/pause';
+import { FRAME_SECTIONS } from '../frame/sections';
 import { ITEM_SECTIONS } from '../item/sections';
 import { VIEWER_SECTIONS } from '../viewer/sections';
 
@@ -13,10 +14,11 @@ const HEAD_START = 3000;
 @Service()
 export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
-  /** The pages of items, and what can be done with them there. */
+  /** The pages of items, what can be done with them there, and where they are collected. */
   private readonly parts: (() => Promise<unknown>)[] = [
     ...Object.values(inject(VIEWER_SECTIONS).slides),
     ...Object.values(inject(ITEM_SECTIONS).takers),
+    inject(FRAME_SECTIONS).pages.clipboard ?? (async () => undefined),
   ];
   private lastTurn: Promise<unknown> = Promise.resolve();
 

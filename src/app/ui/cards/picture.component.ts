@@ -1,4 +1,6 @@
 import { Component, input, linkedSignal, output, signal } from '@angular/core';
+import { fileAddress } from '../../core/http/own-addresses';
+import { nextTry } from '../../core/late-part';
 import type { IconName } from '../icon/icon-name';
 import { IconComponent } from '../icon/icon.component';
 import { ImageCacheDirective } from '../img_cache/image-cache.directive';
@@ -27,7 +29,7 @@ import { PICTURE_SHAPE } from './picture-shapes';
         alt=""
         [hidden]="state() === 'failed'"
         (load)="show(picture)"
-        (error)="fail(address)"
+        (error)="fail(picture, address)"
       />
     }
   `,
@@ -90,8 +92,17 @@ export class PictureComponent {
     this.state.set('shown');
   }
 
-  protected fail(address: string): void {
+  protected fail(picture: HTMLImageElement, address: string): void {
     this.state.set('failed');
-    this.failed.emit(address);
+    if (navigator.onLine) this.failed.emit(address);
+    else void this.comeLater(picture, address);
+  }
+
+  /** Without a line nothing is wrong with the picture itself. */
+  private async comeLater(picture: HTMLImageElement, address: string): Promise<void> {
+    await nextTry();
+    if (!picture.isConnected || this.address() !== address) return;
+    this.state.set('waiting');
+    picture.src = fileAddress(picture.src);
   }
 }
