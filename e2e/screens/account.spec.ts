@@ -1,4 +1,4 @@
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
 const user = null;
 
@@ -11,15 +11,11 @@ checkScreens('the pages before the sign-in', [
   { name: 'registration', at: '/register', user },
   {
     name: 'countries',
-    at: '/register',
-    user,
     open: (page) => page.getByLabel('WHERE?').click(),
   },
   {
     name: 'terms',
-    at: '/register',
-    user,
-    open: (page) => page.getByRole('button', { name: 'Terms of Service' }).click(),
+    open: instead((page) => page.getByRole('button', { name: 'Terms of Service' }).click()),
   },
 ]);
 
@@ -37,9 +33,7 @@ checkScreens('sports and details', [
   },
   {
     name: 'my sports',
-    at: '/app/home',
     open: async (page) => {
-      await page.getByRole('button', { name: 'Change sport' }).click();
       await page.getByRole('button', { name: 'Manage Sports' }).click();
       await page.getByRole('tab', { name: 'My Sports' }).click();
     },

@@ -17,11 +17,7 @@ checkScreens('what people write in the forum', [
   { name: 'a new question', at: '/app/answers', open: ask },
   {
     name: 'where an attachment comes from',
-    at: '/app/answers',
-    open: async (page) => {
-      await ask(page);
-      await page.getByRole('button', { name: 'Add Attachment / Video' }).click();
-    },
+    open: (page) => page.getByRole('button', { name: 'Add Attachment / Video' }).click(),
     shows: 'Insert diagram or drill',
   },
   {
@@ -49,15 +45,14 @@ checkScreens('what people write in the forum', [
     open: (page) => new WritingPage(page).thread.getByRole('button', { name: QUESTION }).click(),
     shows: 'Admin Only',
   },
-  { name: 'a text in correction', at: THREAD, user: STAFF, open: choose('Edit') },
+  {
+    name: 'a text in correction',
+    open: (page) =>
+      page.locator('app-answers-options').getByRole('button', { name: 'Edit' }).click(),
+  },
   {
     name: 'a formatted text in correction',
-    at: THREAD,
-    user: STAFF,
-    open: async (page) => {
-      await choose('Edit')(page);
-      await page.getByRole('button', { name: 'Toggle HTML' }).click();
-    },
+    open: (page) => page.getByRole('button', { name: 'Toggle HTML' }).click(),
   },
   {
     name: 'the way to another category',

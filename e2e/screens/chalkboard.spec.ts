@@ -1,17 +1,19 @@
 import type { Page } from '@playwright/test';
 import { ChalkboardPage } from '../pages/chalkboard.page.ts';
 import { SharingPage } from '../pages/sharing.page.ts';
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
-/** Opens a drawing that is there already, and presses buttons of its editor, one after the other. */
-const edit =
+/** Presses buttons of the editor, one after the other. */
+const press =
   (...names: string[]) =>
-  async (page: Page) => {
-    await new SharingPage(page).open('Autosave 12');
-    const board = new ChalkboardPage(page);
-    await board.edit();
-    await board.press(...names);
-  };
+  (page: Page) =>
+    new ChalkboardPage(page).press(...names);
+
+/** Opens a drawing that is there already. */
+async function edit(page: Page): Promise<void> {
+  await new SharingPage(page).open('Autosave 12');
+  await new ChalkboardPage(page).edit();
+}
 
 checkScreens('the chalkboard', [
   {
@@ -27,12 +29,19 @@ checkScreens('the chalkboard', [
       await page.getByLabel('Sketch Name').waitFor();
     },
   },
-  { name: 'a drawing', at: '/app/folders', open: edit() },
-  { name: 'its menu', at: '/app/folders', open: edit('Menu') },
-  { name: 'equipment', at: '/app/folders', open: edit('Equipment', 'Arrow Players') },
+  {
+    name: 'a drawing',
+    at: '/app/folders',
+    open: edit,
+  },
+  { name: 'its menu', open: press('Menu') },
+  { name: 'equipment', open: instead(press('Equipment', 'Arrow Players')) },
   {
     name: 'the settings of a line',
     at: '/app/folders',
-    open: edit('Lines/Shapes', 'Straight Lines', 'Straight Line'),
+    open: async (page) => {
+      await edit(page);
+      await press('Lines/Shapes', 'Straight Lines', 'Straight Line')(page);
+    },
   },
 ]);

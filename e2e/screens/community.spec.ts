@@ -8,7 +8,6 @@ checkScreens('the community', [
   { name: 'drawings', at: '/app/community', open: first },
   {
     name: 'an empty category',
-    at: '/app/community',
     shows: 'Nobody has shared',
     open: (page) => new CommunityPage(page).category('Indoor Hockey').click(),
   },
@@ -26,7 +25,6 @@ checkScreens('favourites', [
   { name: 'all', at: '/app/favourites', shows: 'Sessions' },
   {
     name: 'all of one kind',
-    at: '/app/favourites',
     open: (page) => page.getByRole('button', { name: 'View All: DRILLS' }).first().click(),
   },
   {

@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { DrillPage, FIRST_DRILL } from '../pages/drill.page.ts';
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
 const CATEGORY = '/app/drills/Hockey/passing-and-receiving';
 const FILMS = '/app/drills/Swimming/front-crawl';
@@ -15,27 +14,21 @@ checkScreens('the drills', [
   { name: 'a drawing', at: `${FILMS}/three-five-seven-S28007.jsp` },
 ]);
 
-const use = (entry: string) => (page: Page) => new DrillPage(page).use(entry);
+const use = (entry: string) => instead((page) => new DrillPage(page).use(entry));
 
 checkScreens('a drill', [
   { name: 'the drill', at: FIRST_DRILL },
   {
     name: 'its menu',
-    at: FIRST_DRILL,
     open: (page) => new DrillPage(page).menuButton().click(),
   },
-  { name: 'comments', at: FIRST_DRILL, open: use('Comment') },
-  { name: 'sharing', at: FIRST_DRILL, open: use('Share') },
-  { name: 'rating', at: FIRST_DRILL, open: use('Rate Me') },
+  { name: 'sharing', open: use('Share') },
+  { name: 'rating', open: use('Rate Me') },
   { name: 'a question', at: FIRST_DRILL, open: use('Ask a Question') },
+  { name: 'comments', open: use('Comment') },
   {
     name: 'the report of a comment',
-    at: FIRST_DRILL,
-    open: async (page) => {
-      const drill = new DrillPage(page);
-      await drill.use('Comment');
-      await drill.commentOption('they beg for it', /Report/);
-    },
+    open: (page) => new DrillPage(page).commentOption('they beg for it', /Report/),
   },
   {
     name: 'a related drill',

@@ -21,7 +21,7 @@ checkScreens('guidance and questions', [
 
 checkScreens('the sibling product', [
   { name: 'its page', at: '/corvane', user: null },
-  { name: 'a reel', at: '/corvane', user: null, shows: 'Get started for free' },
+  { name: 'a reel', shows: 'Get started for free' },
 ]);
 
 checkScreens('the developers’ pages', [

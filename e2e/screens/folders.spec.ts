@@ -1,16 +1,33 @@
 import type { Page } from '@playwright/test';
 import { FoldersPage } from '../pages/folders.page.ts';
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
 const ARCHIVE = '/app/folders/990004';
-const press = (name: string) => async (page: Page) => new FoldersPage(page).button(name).click();
+const press = (name: string) => instead((page) => new FoldersPage(page).button(name).click());
 const waitForCards = async (page: Page) => new FoldersPage(page).cards.first().waitFor();
 
 checkScreens('folders', [
   { name: 'home', at: '/app/folders', open: waitForCards },
-  { name: 'a folder', at: ARCHIVE, open: waitForCards },
+  {
+    name: 'the menu of a plan',
+    open: (page) => page.getByRole('button', { name: /^More for Monday/ }).click(),
+  },
+  {
+    name: 'a new folder',
+    open: async (page) => {
+      await press('Add to this folder')(page);
+      await page.getByRole('button', { name: /NEW\s*FOLDER/ }).click();
+    },
+  },
   { name: 'an empty folder', at: '/app/folders/12' },
   { name: 'a folder to look at', at: '/app/folders/990101', open: waitForCards },
+  { name: 'a folder', at: ARCHIVE, open: waitForCards },
+  { name: 'settings', open: press('Folder settings') },
+  { name: 'filters', open: press('Filters') },
+  {
+    name: 'moving',
+    open: instead((page) => new FoldersPage(page).use('Board 2', 'Move')),
+  },
   {
     name: 'an open item',
     at: ARCHIVE,
@@ -19,25 +36,5 @@ checkScreens('folders', [
       await page.locator('app-virtual-content-swiper').waitFor();
     },
   },
-  {
-    name: 'a new folder',
-    at: '/app/folders',
-    open: async (page) => {
-      await press('Add to this folder')(page);
-      await page.getByRole('button', { name: /NEW\s*FOLDER/ }).click();
-    },
-  },
-  {
-    name: 'the menu of a plan',
-    at: '/app/folders',
-    open: (page) => page.getByRole('button', { name: /^More for Monday/ }).click(),
-  },
-  { name: 'settings', at: ARCHIVE, open: press('Folder settings') },
   { name: 'sharing', at: '/app/folders/990005', open: press('Share folder') },
-  { name: 'filters', at: ARCHIVE, open: press('Filters') },
-  {
-    name: 'moving',
-    at: ARCHIVE,
-    open: async (page) => new FoldersPage(page).use('Board 2', 'Move'),
-  },
 ]);

@@ -1,37 +1,27 @@
 import type { Page } from '@playwright/test';
 import { FramePage } from '../pages/frame.page.ts';
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
 const openSideMenu = (page: Page) => new FramePage(page).openSideMenu();
 
 checkScreens('the frame', [
   { name: 'home', at: '/app/home' },
+  { name: 'searches', only: 'desk', open: (page) => new FramePage(page).searchBox().click() },
+  {
+    name: 'an empty clipboard',
+    only: 'desk',
+    open: instead((page) => new FramePage(page).pressClipboard()),
+  },
   { name: 'the round menu', at: '/app/plans', menu: true },
   {
-    name: 'searches',
-    at: '/app/home',
-    open: async (page, isPhone) => !isPhone && new FramePage(page).searchBox().click(),
-  },
-  {
     name: 'the menu of all that can be made',
-    at: '/app/home',
-    menu: true,
     open: (page) => page.getByRole('button', { name: 'Create', exact: true }).click(),
     shows: 'Insert YouTube',
   },
   { name: 'the side menu', at: '/app/home', open: openSideMenu },
   {
     name: 'notifications',
-    at: '/app/home',
-    open: async (page) => {
-      await openSideMenu(page);
-      await page.getByRole('button', { name: /^Notifications/ }).click();
-    },
-  },
-  {
-    name: 'an empty clipboard',
-    at: '/app/home',
-    open: async (page, isPhone) => !isPhone && new FramePage(page).pressClipboard(),
+    open: (page) => page.getByRole('button', { name: /^Notifications/ }).click(),
   },
   {
     name: 'the clipboard, which opens by itself',

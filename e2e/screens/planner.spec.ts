@@ -14,21 +14,17 @@ async function read(page: Page): Promise<void> {
   await menuOf(page).waitFor();
 }
 
-async function openMenu(page: Page): Promise<void> {
-  await read(page);
-  await menuOf(page).click();
-}
-
 checkScreens('the plan editor', [
   { name: 'a plan to read', at: '/app/folders', open: read },
-  { name: 'its menu', at: '/app/folders', open: openMenu },
+  { name: 'its menu', open: (page) => menuOf(page).click() },
   {
     name: 'a plan to edit',
     at: '/app/folders',
     menu: true,
     open: async (page, isPhone) => {
       if (isPhone) return new PlannerPage(page).begin('Tuesday', 'Simple');
-      await openMenu(page);
+      await read(page);
+      await menuOf(page).click();
       await page.getByRole('button', { name: 'Edit Plan' }).click();
     },
     shows: 'Add Section',
@@ -48,11 +44,8 @@ checkScreens('the plan editor', [
   },
   {
     name: 'a text of a plan',
-    at: '/app/home',
-    menu: true,
-    open: async (page, isPhone) => {
+    open: async (page) => {
       const planner = new PlannerPage(page);
-      if (isPhone) await new FramePage(page).pressMenu();
       await planner.waiting('Tuesday').click();
       await planner.button('Edit Venue').click();
     },

@@ -1,47 +1,56 @@
 import type { Page } from '@playwright/test';
 import { PlansPage } from '../pages/plans.page.ts';
 import { SharingPage } from '../pages/sharing.page.ts';
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
-/** Opens the coach's own plan and presses buttons of its page and dialogs, one after the other. */
+/** Presses buttons of the plan's page and dialogs, one after the other. */
 const press =
   (...names: string[]) =>
   async (page: Page) => {
-    await new SharingPage(page).open('Monday: U12');
-    await new PlansPage(page).heading.waitFor();
     for (const name of names) {
       await page.getByRole('button', { name }).last().click();
     }
   };
 
+async function openOwn(page: Page): Promise<void> {
+  await new SharingPage(page).open('Monday: U12');
+  await new PlansPage(page).heading.waitFor();
+}
+
 checkScreens('plans', [
   { name: 'library', at: '/app/plans', shows: 'Treasure for Under-Tens' },
   {
     name: 'a plan of the library',
-    at: '/app/plans',
     open: (page) => new PlansPage(page).open('Treasure for Under-Tens'),
   },
-  { name: 'an own plan', at: '/app/folders', open: press() },
-  { name: 'its texts', at: '/app/folders', open: press('Edit the texts') },
-  { name: 'its menu', at: '/app/folders', open: press('Plan menu') },
-  { name: 'ways to share', at: '/app/folders', open: press('Plan menu', 'Share Plan') },
   {
-    name: 'its link',
+    name: 'an own plan',
     at: '/app/folders',
-    open: press('Plan menu', 'Share Plan', 'Share Web Link', 'GET LINK'),
+    open: openOwn,
   },
+  { name: 'its texts', open: press('Edit the texts') },
   {
-    name: 'its mail',
+    name: 'its menu',
     at: '/app/folders',
     open: async (page) => {
+      await openOwn(page);
+      await press('Plan menu')(page);
+    },
+  },
+  { name: 'ways to share', open: press('Share Plan') },
+  { name: 'its link', open: press('Share Web Link', 'GET LINK') },
+  {
+    name: 'its mail',
+    open: instead(async (page) => {
       await press('Plan menu', 'Share Plan', 'Send via Email')(page);
       await page.getByPlaceholder('Enter Name or Email').fill('a');
-    },
+    }),
   },
   {
     name: 'its chat',
     at: '/app/folders',
     open: async (page) => {
+      await openOwn(page);
       await press('VIEW')(page);
       await new SharingPage(page).bubbles.first().click();
     },

@@ -5,43 +5,39 @@ import { SettingsPage } from '../pages/settings.page.ts';
 import { checkScreens } from '../support/screens.ts';
 
 const profile = (page: Page) => new ProfilePage(page);
-const openSettings = async (page: Page, isPhone: boolean) => {
-  await profile(page).button('Account settings').click();
-  if (isPhone) await page.getByRole('button', { name: 'My Details' }).click();
+/** Leaves the page that lies over the dialog's first one, and opens another. */
+const back = (open: (page: Page) => Promise<unknown>) => async (page: Page) => {
+  await page.getByRole('button', { name: 'Back', exact: true }).last().click();
+  await open(page);
 };
-const openPage = (name: string) => async (page: Page, isPhone: boolean) => {
-  await openSettings(page, isPhone);
-  await new SettingsPage(page).openPage(name);
-};
+const openPage = (name: string) => (page: Page) => new SettingsPage(page).openPage(name);
 
 checkScreens('profiles', [
   { name: 'the own profile', at: '/settings', shows: 'Press from the front' },
   {
     name: 'writing about oneself',
-    at: '/settings',
     open: (page) => profile(page).button('Edit').click(),
     shows: 'Show Email Icon',
   },
   { name: 'a colleague', at: '/app/home?profile=4102', shows: 'Want to work with' },
-  { name: 'a coach with plans', at: '/app/home?profile=4107', shows: 'Joined' },
-  { name: 'somebody who has left', at: '/app/home?profile=1', shows: 'no longer there' },
   {
     name: 'followers',
-    at: '/app/home?profile=4102',
     open: (page) =>
       profile(page)
         .button(/Followers/)
         .click(),
   },
   {
-    name: 'all sketches',
-    at: '/settings',
-    open: (page) => profile(page).button('View All: Sketches').click(),
-  },
-  {
     name: 'all answers',
     at: '/app/home?profile=4102',
     open: (page) => profile(page).button('View All: Answers').click(),
+  },
+  { name: 'a coach with plans', at: '/app/home?profile=4107', shows: 'Joined' },
+  { name: 'somebody who has left', at: '/app/home?profile=1', shows: 'no longer there' },
+  {
+    name: 'all sketches',
+    at: '/settings',
+    open: (page) => profile(page).button('View All: Sketches').click(),
   },
 ]);
 
@@ -51,24 +47,31 @@ checkScreens('the account settings', [
     at: '/settings',
     open: (page) => profile(page).button('Account settings').click(),
   },
-  { name: 'the details', at: '/settings', open: openSettings },
-  { name: 'another e-mail', at: '/settings', open: openPage('Email') },
-  { name: 'another password', at: '/settings', open: openPage('Password') },
-  { name: 'the address', at: '/settings', open: openPage('Address') },
-  { name: 'the mails', at: '/settings', open: openPage('Manage Communications') },
+  {
+    name: 'the details',
+    only: 'phone',
+    open: (page) => page.getByRole('button', { name: 'My Details' }).click(),
+  },
+  { name: 'another e-mail', open: openPage('Email') },
+  { name: 'another password', open: back(openPage('Password')) },
+  { name: 'the address', open: back(openPage('Address')) },
+  { name: 'the mails', open: back(openPage('Manage Communications')) },
 ]);
 
-const openTool = (name?: string) => async (page: Page) => {
-  const frame = new FramePage(page);
-  await frame.openSideMenu();
-  await frame.sideMenu().getByRole('button', { name: 'Group Management Tools' }).click();
-  if (name) await page.getByRole('button', { name }).click();
-};
-const user = 'staff@kestrova.test';
+const openTool = (name: string) => (page: Page) => page.getByRole('button', { name }).click();
 
 checkScreens('the group tools', [
-  { name: 'the groups', at: '/app/home', user, open: openTool() },
-  { name: 'a new name', at: '/app/home', user, open: openTool('Edit voucher name') },
-  { name: 'a new banner', at: '/app/home', user, open: openTool('Upload banner image') },
-  { name: 'the review', at: '/app/home', user, open: openTool('Review'), shows: 'Total:' },
+  {
+    name: 'the groups',
+    at: '/app/home',
+    user: 'staff@kestrova.test',
+    open: async (page) => {
+      const frame = new FramePage(page);
+      await frame.openSideMenu();
+      await frame.sideMenu().getByRole('button', { name: 'Group Management Tools' }).click();
+    },
+  },
+  { name: 'a new name', open: openTool('Edit voucher name') },
+  { name: 'a new banner', open: back(openTool('Upload banner image')) },
+  { name: 'the review', open: back(openTool('Review')), shows: 'Total:' },
 ]);

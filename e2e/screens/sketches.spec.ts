@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { HOME, SketchPage } from '../pages/sketch.page.ts';
-import { checkScreens } from '../support/screens.ts';
+import { checkScreens, instead } from '../support/screens.ts';
 
 const press = (name: string | RegExp) => async (page: Page) => {
   await new SketchPage(page).button(name).click();
@@ -13,8 +13,8 @@ const arrive = async (page: Page) => {
 
 checkScreens('items that people made', [
   { name: 'a drawing', at: `${HOME}/600001`, open: arrive },
-  { name: 'its texts in hand', at: `${HOME}/600001`, open: press(/^\s*Edit\s*$/) },
-  { name: 'its menu', at: `${HOME}/600001`, open: press('Use this drill') },
+  { name: 'its menu', open: press('Use this drill') },
+  { name: 'its texts in hand', open: instead(press(/^\s*Edit\s*$/)) },
   { name: 'an upright film', at: `${HOME}/600009`, open: arrive },
   { name: 'an animation', at: `${HOME}/600006`, open: arrive },
   {

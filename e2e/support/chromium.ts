@@ -23,4 +23,6 @@ export const CHROMIUM_ARGUMENTS = [
     'TcpPortRandomizationWin',
     'ThirdPartyStoragePartitioning',
   ].join()}`,
+  // Scripts that run for seconds don't earn back what is compiled beside them on other cores.
+  '--js-flags=--single-threaded',
 ];

@@ -8,14 +8,16 @@ import { expect, type OpenOptions, test } from './test.ts';
 /** One page or dialog, as it stands when everything on it has arrived. */
 export interface Screen {
   name: string;
-  /** Its address, or that of the page from which it opens. */
-  at: string;
+  /** Its address, or that of the page from which it opens; without one, it follows from the screen before. */
+  at?: string;
   /** Who looks at it; see `openApp`. */
   user?: OpenOptions['user'];
   /** A text on it, if it comes late; without one, the page is taken once nothing on it loads. */
   shows?: string;
   /** Leaves the phone's round menu open; otherwise it is folded. */
   menu?: boolean;
+  /** For what the other width doesn't have, or shows with the screen before. */
+  only?: 'phone' | 'desk';
   /** What to press until it stands there. */
   open?: (page: Page, isPhone: boolean) => Promise<unknown>;
 }
@@ -53,14 +55,15 @@ export function checkScreens(section: string, screens: Screen[]): void {
       let page: Page | undefined;
       let device: OpenOptions = {};
       for (const screen of screens) {
+        if (screen.only === (width < 768 ? 'desk' : 'phone')) continue;
         await test.step(screen.name, async () => {
           const { at, user, menu } = screen;
-          const isSame = device.user === user && device.menu === menu;
-          if (page && isSame) await page.goto(new URL(at, page.url()).href);
-          else page = await openApp(at, (device = { user, menu, width }));
+          const isOther = device.user !== user || device.menu !== menu;
+          if (!page || (at && isOther)) page = await openApp(at, (device = { user, menu, width }));
+          else if (at) await page.goto(new URL(at, page.url()).href);
           await screen.open?.(page, width < 768);
           if (screen.shows) await expect(page.getByText(screen.shows).last()).toBeVisible();
-          await settle(page, !!screen.menu);
+          await settle(page, !!device.menu);
           const picture = `${section}, ${screen.name}, ${width}.png`;
           if (pictures) await page.screenshot({ path: join(pictures, picture) });
           expect.soft(await faults(page), screen.name).toEqual([]);
@@ -71,6 +74,14 @@ export function checkScreens(section: string, screens: Screen[]): void {
     });
   }
 }
+
+/** Closes the menu or dialog of the screen before, and opens the next. */
+export const instead =
+  (open: (page: Page) => Promise<unknown>) =>
+  async (page: Page): Promise<void> => {
+    await page.keyboard.press('Escape');
+    await open(page);
+  };
 
 /** Waits for requests and movements to end, and for what stands in the place of content to go. */
 async function settle(page: Page, isMenuWanted: boolean): Promise<void> {
@@ -100,7 +111,7 @@ async function faults(page: Page): Promise<string[]> {
   // The window is named once its page stands.
   const isTitled = () => document.title !== 'Kestrova';
   await page.waitForFunction(isTitled, undefined, { timeout: 10_000 }).catch(() => undefined);
-  await page.evaluate(AXE);
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(AXE);
   const barriers = await page.evaluate(findBarriers, RULES);
   return [...barriers, ...(await unnamed(page)), ...(await page.evaluate(findSlips))];
 }
