@@ -1,7 +1,7 @@
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
-import { expect, reported, test } from './support/test.ts';
+import { expect, loseAnswers, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 
@@ -95,6 +95,12 @@ test('nothing is called saved that the server has refused', async ({
   await control('next', { action: 'drills/ChangeUserUnSubscribe.do', body: 'error: no' });
   await mails.click();
   await isTold('Account Update Failed');
+  await expect(mails).toBeChecked();
+  await loseAnswers(page, '**/ChangeUserUnSubscribe.do*');
+  await mails.click();
+  await expect.poll(() => user['unsubscribed']).toBe(true);
+  await mails.click();
+  await expect.poll(() => user['unsubscribed']).toBe(false);
   await expect(mails).toBeChecked();
   await settings.button('Back').click();
 

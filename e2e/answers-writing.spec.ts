@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 const STAFF = 'staff@kestrova.test';
 /** Without drills on the clipboard, which would open beside the page. */
@@ -116,10 +116,7 @@ test('nothing typed is lost by a failed post, a reload or a look elsewhere, and 
 
   // The server does it, and its reply is lost on the way.
   await writer.reply();
-  await page.route('**/AnswerQuestion.do*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/AnswerQuestion.do*');
   await writer.post();
   await expect(page.getByText('Your answer has been posted!')).toBeVisible();
   await expect(writer.message(ANSWER)).toHaveCount(1);

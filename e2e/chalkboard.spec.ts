@@ -4,7 +4,7 @@ import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 test('a coach draws a drill on a phone, and it looks the same when it is opened again', async ({
   openApp,
@@ -220,10 +220,7 @@ test('a save whose reply is lost makes no second drawing, and no other device is
   const board = new ChalkboardPage(page);
   await board.begin('Lost on the way', 'Full Pitch');
   await board.ready();
-  await page.route('**/SaveCustomPractice.do*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/SaveCustomPractice.do*');
   for (const y of [100, 200]) {
     await drawLine(board, y);
     await board.press('Back');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { type Sketch, sketches } from '../local-server/sketches/sketch.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 const FILM = 'https://www.youtube.com/watch?v=hK3gate7Run';
 
@@ -36,10 +36,7 @@ test('a film whose answer is lost is kept once', async ({ openApp, expectedError
   const page = await openApp('/app/home', { width: 1280 });
   await choose(page, 'Insert YouTube');
   await page.getByLabel('Paste video URL from YouTube').fill(FILM);
-  await page.route('**/SaveCustomPractice.do*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/SaveCustomPractice.do*');
   await page.getByRole('button', { name: 'CONTINUE' }).click();
   await expect(page).toHaveURL(/\/app\/folders\/\d+\/\d+$/);
   // An older item shows the same film.

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test';
 import { setTimeout as pause } from 'node:timers/promises';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
 
@@ -20,6 +20,26 @@ test('keeps a favourite, a rating, a comment and a reply over a reload', async (
   await expect.poll(() => drill.menuTexts()).toMatch(/Favourited\s+Commented\s+Share\s+4\s+Rated/);
   await drill.menuEntry('Commented').click();
   await expect.poll(() => drill.comment(COMMENT).innerText()).toMatch(/^Robin Ashdown[^]*Ours too/);
+});
+
+test('says that a favourite and stars are saved also when the answer is lost', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const drill = await DrillPage.open(openApp);
+  await loseAnswers(drill.page, /AddToFavourites|RateDrill/);
+  await drill.use('Favourite');
+  await expect(drill.menuEntry('Favourited')).toBeVisible();
+  await drill.menuEntry('Rate Me').click();
+  await drill.button('4 stars').click();
+  await expect(drill.page.getByRole('img', { name: '4 of 5 stars' })).toBeVisible();
+  // Where nobody can be asked, nobody says that it was not done.
+  await drill.button('Not now').click();
+  await drill.page.route('**/UsersFavourites.do*', (route) => route.abort());
+  await loseAnswers(drill.page, /RemoveFromFavourites/);
+  await drill.menuEntry('Favourited').click();
+  await expect(drill.page.getByText('We could not confirm that')).toBeVisible();
+  expectedErrors();
 });
 
 test('keeps comments, also a half-written one, while another drill is looked at', async ({

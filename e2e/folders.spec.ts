@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
   test(`a folder is made, filled, renamed and deleted at ${width} px`, async ({ openApp }) => {
@@ -160,10 +160,7 @@ test('a folder is made once, also when the answer is lost with the line', async 
   const folders = new FoldersPage(page);
   await folders.card('Set pieces').waitFor();
   // The server does it, and nothing comes back until the line is there again.
-  await page.route('**/CreateFolder.do*', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, '**/CreateFolder.do*');
   await page.route('**/FolderSearch.do*', (route) => route.abort());
   await folders.addFolder('Rainy days');
   await expect(page.getByText('The folder was not saved')).toBeVisible();
@@ -181,10 +178,7 @@ test('what is deleted is gone, also when the answer is lost', async ({
 }) => {
   const page = await openApp('/app/folders', { width: 1280 });
   const folders = new FoldersPage(page);
-  await page.route(/\/Delete(CustomPractice|Folder)\.do/, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseAnswers(page, /\/Delete(CustomPractice|Folder)\.do/);
   await folders.addFolder('For a day');
   await folders.card('For a day').click();
   await folders.setting('Delete');

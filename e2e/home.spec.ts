@@ -1,5 +1,5 @@
 import { ViewerPage } from './pages/viewer.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
   test(`every kind of card opens at ${width} px, and the feed is there again after it`, async ({
@@ -94,17 +94,28 @@ test('staff take an item out of the feed, and are told when that fails', async (
   await expect(cards.first()).not.toHaveAttribute('aria-label', title!);
 });
 
-test('a coach whom the user stops following leaves the list at once', async ({ openApp }) => {
+test('who leaves the team, or is not followed any more, leaves the list, also when the answer is lost', async ({
+  openApp,
+  expectedErrors,
+}) => {
   const page = await openApp('/app/home/myTeam');
+  await loseAnswers(page, /UpdateRoleLinks|UnfollowUser/);
   await page.getByRole('button', { name: /Manage/ }).click();
   await expect(page.getByRole('dialog', { name: 'Team requests' })).toBeVisible();
   await page.keyboard.press('Escape');
+  const remove = page.getByRole('button', { name: /^Remove/ });
+  const members = await remove.count();
+  await remove.first().click();
+  await page.getByRole('button', { name: 'Yes' }).click();
+  await expect(page.getByText('has been removed from My Team')).toBeVisible();
+  await expect(remove).toHaveCount(members - 1);
   await page.getByRole('tab', { name: 'Following' }).click();
   const unfollow = page.getByRole('button', { name: 'Unfollow' });
   await expect(unfollow).toHaveCount(2);
   await unfollow.first().click();
   await page.getByRole('button', { name: 'Yes' }).click();
   await expect(unfollow).toHaveCount(1);
+  expectedErrors();
 });
 
 test('who has read all that trends finds the activity next', async ({

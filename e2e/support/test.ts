@@ -177,3 +177,11 @@ export function reported(page: Page): Promise<string> {
     return JSON.stringify(dataLayer.map((command) => Array.from(command)));
   });
 }
+
+/** The server does what it is asked there, and no answer comes back. */
+export function loseAnswers(page: Page, address: string | RegExp): Promise<unknown> {
+  return page.route(address, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+}

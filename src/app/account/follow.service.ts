@@ -1,12 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, from, type Observable } from 'rxjs';
+import { firstValueFrom, from, map, type Observable } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
+import { carryOut } from '../core/http/carry-out';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
 import { UserAccountService } from './user-account.service';
+import { UserProfileService } from './user-profile.service';
 
 /** Somebody to follow; older records have the name in two parts. */
 export interface Followed extends Person {
@@ -20,6 +21,7 @@ export class FollowService {
   private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
+  private readonly profiles = inject(UserProfileService);
   private readonly texts = inject(TranslateService);
 
   /** Tells whether the user follows that person from now on. */
@@ -44,10 +46,12 @@ export class FollowService {
     const { sportCodeId } = await firstValueFrom(this.account.sportService.currentSport);
     const scId = (wanted && sportCodeId) || undefined;
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
-    if (!(await this.isDone(path, queryOf({ postingId: user.userAccountId, scId })))) {
+    const query = queryOf({ postingId: user.userAccountId, scId });
+    const find = async () => (await this.isFollowed(user)) === wanted || undefined;
+    try {
+      await carryOut(this.ask(path, query), () => true, find);
+    } catch {
       void this.alerts.say(this.texts.instant('generalError'));
-      // Only the reply may have been lost: the list then says otherwise.
-      this.account.getFreshProfile();
       return !wanted;
     }
     if (wanted) this.account.pushFollower(user);
@@ -56,9 +60,17 @@ export class FollowService {
   }
 
   /** The server tells a refusal by a header; the text beside it may be empty. */
-  private async isDone(path: string, query: string): Promise<boolean> {
+  private ask(path: string, query: string): Observable<string> {
     const request = this.api.getTextResponse(this.api.getFullUrl(path, -1, query));
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    return !!reply && !reply.headers.has('followError') && accepted(reply.body || 'done');
+    return request.pipe(
+      map(({ headers, body }) => (headers.has('followError') ? 'error' : body || 'done')),
+    );
+  }
+
+  private async isFollowed({ userAccountId }: Followed): Promise<boolean> {
+    const me = Number(this.account.currentUser().user?.userAccountId);
+    const { following } = await firstValueFrom(this.profiles.getUserProfile(me));
+    if (!following) throw new Error('The profile tells of nobody.');
+    return following.some((one) => Number(one.userAccountId) === Number(userAccountId));
   }
 }

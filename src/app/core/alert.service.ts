@@ -6,18 +6,38 @@ import { AlertController } from '@ionic/angular/alert-controller';
 @Service()
 export class AlertService {
   private readonly alerts = inject(AlertController);
+  /** Questions that wait for their answer, or are about to be shown. */
+  private readonly asked = new Set<string>();
 
   /** Resolves when the alert is on the screen; its button only closes it. */
   async say(message: string, header?: string, button: string | AlertButton = 'OK'): Promise<void> {
     await this.ask(message, header, [button]);
   }
 
-  /** Whether the user agrees; closing the alert in any other way does not. */
+  /**
+   * Whether the user agrees; closing the alert in any other way does not. A second tap asks nothing, and
+   * nobody has agreed to it.
+   */
   async confirm(
     message: string,
     header: string | undefined,
     yes = 'Okay',
     no = 'Cancel',
+  ): Promise<boolean> {
+    if (this.asked.has(message)) return false;
+    this.asked.add(message);
+    try {
+      return await this.hasAgreed(message, header, yes, no);
+    } finally {
+      this.asked.delete(message);
+    }
+  }
+
+  private async hasAgreed(
+    message: string,
+    header: string | undefined,
+    yes: string,
+    no: string,
   ): Promise<boolean> {
     const buttons = [
       { text: no, role: 'cancel' },

@@ -1,9 +1,17 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged, map, type Observable, skip } from 'rxjs';
+import {
+  BehaviorSubject,
+  distinctUntilChanged,
+  firstValueFrom,
+  map,
+  type Observable,
+  skip,
+} from 'rxjs';
 import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserAccount } from '../account/user-details';
 import { ApiService } from '../core/api.service';
+import { carryOut } from '../core/http/carry-out';
 import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 
@@ -40,13 +48,32 @@ export class ManageMyTeamService {
     return this.myTeam;
   }
 
-  /** Ends a link, or declines a request. */
-  removeFromTeam(me: UserAccount, member: TeamMember): Observable<string> {
-    return this.update(me.roleId, member.roleId, 'remove');
+  /** Ends a link, or declines a request. Fails unless it is gone. */
+  removeFromTeam(me: UserAccount, member: TeamMember): Promise<true> {
+    const request = this.update(me.roleId, member.roleId, 'remove');
+    return this.carryOut(me, request, (team) => !everybodyIn(team).some(isSame(member)));
   }
 
-  acceptToTeam(me: UserAccount, member: TeamMember): Observable<string> {
-    return this.update(member.roleId, me.roleId, 'add');
+  /** Fails unless the member belongs to the team. */
+  acceptToTeam(me: UserAccount, member: TeamMember): Promise<true> {
+    const request = this.update(member.roleId, me.roleId, 'add');
+    return this.carryOut(me, request, (team) => !!team.confirmedTeam?.some(isSame(member)));
+  }
+
+  private carryOut(
+    { userAccountId }: UserAccount,
+    request: Observable<string>,
+    isDone: (team: MyTeam) => boolean,
+  ): Promise<true> {
+    return carryOut(
+      request,
+      () => true,
+      async () => {
+        const team = await firstValueFrom(readMyTeam(this.api, userAccountId));
+        if (!team) throw new Error('The server tells of no team.');
+        return isDone(team) || undefined;
+      },
+    );
   }
 
   private update(
@@ -91,3 +118,16 @@ export class ManageMyTeamService {
     });
   }
 }
+
+const everybodyIn = ({ confirmedTeam = [], unconfirmedTeam = [], pendingInvites = [] }: MyTeam) => [
+  ...confirmedTeam,
+  ...unconfirmedTeam,
+  ...pendingInvites,
+];
+
+/** Who has no account yet is known by the address alone. */
+const isSame =
+  ({ roleId, userAccount }: TeamMember) =>
+  (one: TeamMember): boolean =>
+    Number(one.roleId) === Number(roleId) &&
+    (Number(roleId) > 0 || one.userAccount.email === userAccount.email);

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { carryOut, nobodyKnows } from '../../core/http/carry-out';
+import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import type { RatedSession } from './rated-session';
 
@@ -19,17 +20,18 @@ export class RatingCalls {
     return Array.isArray(list) ? list : [];
   }
 
-  /** Whether the server took it. */
-  rate(seId: number, rating: number): Promise<boolean> {
+  /** Fails unless the server has said that it took them. */
+  rate(seId: number, rating: number): Promise<true> {
     return this.send('RateSession.do', { seId, rating });
   }
 
-  comment(seId: number, comment: string): Promise<boolean> {
+  comment(seId: number, comment: string): Promise<true> {
     return this.send('SessionRatingComment.do', { seId, comment });
   }
 
-  private async send(action: string, values: Record<string, string | number>): Promise<boolean> {
+  /** The plan's ratings don't tell whose they are. */
+  private send(action: string, values: Values): Promise<true> {
     const request = this.api.getKvText(`${this.server}/drills/${action}`, values);
-    return accepted(await firstValueFrom(request).catch(() => undefined));
+    return carryOut(request, () => true, nobodyKnows);
   }
 }

@@ -3,6 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { notSaved } from '../../core/http/carry-out';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { holdWhile } from '../../ui/modal/own-overlay';
@@ -68,12 +69,23 @@ export class SessionRateCardComponent {
     this.newRating.set(star);
     this.ratingIndicator.set(star);
     this.trouble.set('');
-    const isTaken = await this.ratings.rate(this.session().sessionEntityId, star);
+    const trouble = await this.take(
+      this.ratings.rate(this.session().sessionEntityId, star),
+      'rating',
+    );
     // Stars pressed meanwhile are on their way themselves.
     if (star !== this.newRating() || this.ratedSession()) return;
-    if (!isTaken) return this.trouble.set('Your rating was not saved. Please try again.');
+    if (trouble) return this.trouble.set(trouble);
     this.ratedSession.set(true);
     this.analytics.logEvent('rated_session');
+  }
+
+  /** What the user reads of a failure; nothing once it is saved. */
+  private take(saving: Promise<true>, what: string): Promise<string> {
+    return saving.then(
+      () => '',
+      (error) => notSaved(error, what),
+    );
   }
 
   protected async addComment(event: Event): Promise<void> {
@@ -82,9 +94,10 @@ export class SessionRateCardComponent {
     this.addingComment.set(true);
     this.trouble.set('');
     const { commentText } = this.form().value();
-    const isTaken = await this.ratings.comment(this.session().sessionEntityId, commentText);
+    const saving = this.ratings.comment(this.session().sessionEntityId, commentText);
+    const trouble = await this.take(saving, 'comment');
     this.addingComment.set(false);
-    if (!isTaken) return this.trouble.set('Your comment was not saved. Please try again.');
+    if (trouble) return this.trouble.set(trouble);
     this.slideNext.emit();
     this.commentedSession.set(true);
     this.analytics.logEvent('commented_session');

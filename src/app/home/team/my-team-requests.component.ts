@@ -3,11 +3,10 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { AlertService } from '../../core/alert.service';
-import { accepted } from '../../core/http/accepted';
+import { wordsFor } from '../../core/http/carry-out';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -129,9 +128,14 @@ export class MyTeamRequestsComponent {
     const me = this.user().user;
     if (!me || this.busy()) return;
     this.busy.set(member);
-    const reply = await firstValueFrom(this.team[deed](me, member)).catch(() => '');
-    this.busy.set(undefined);
-    if (accepted(reply)) await this.popovers.dismiss({ updateTeam: true });
-    else void this.toasts.presentToast('Your team was not changed, please try again.');
+    try {
+      await this.team[deed](me, member);
+      await this.popovers.dismiss({ updateTeam: true });
+    } catch (error) {
+      const refused = 'Your team was not changed, please try again.';
+      void this.toasts.presentToast(wordsFor(error, refused, 'your team was changed'));
+    } finally {
+      this.busy.set(undefined);
+    }
   }
 }

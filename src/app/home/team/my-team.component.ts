@@ -5,13 +5,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { MAY_HAVE_GONE, type MailOutcome, outcomeOf } from '../../core/http/mail-outcome';
+import { wordsFor } from '../../core/http/carry-out';
+import { MAY_HAVE_GONE, outcomeOf } from '../../core/http/mail-outcome';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
@@ -128,15 +129,17 @@ export class MyTeamComponent {
     if (!(await this.alerts.confirm(question, 'Remove Teammate', 'Yes'))) return;
     const me = this.user().user;
     if (!me) return;
-    const outcome = await this.change(member, this.team.removeFromTeam(me, member));
-    if (outcome === 'sent') {
-      void this.toasts.presentSuccess(
-        `${member.userAccount.fullName} has been removed from My Team`,
-        REMOVED,
-      );
-    } else if (outcome) {
-      await this.alerts.say('There was an error removing your teammate, please try again.');
-    }
+    await this.change(member, async () => {
+      const { fullName } = member.userAccount;
+      try {
+        await this.team.removeFromTeam(me, member);
+        this.hasChanged = true;
+        void this.toasts.presentSuccess(`${fullName} has been removed from My Team`, REMOVED);
+      } catch (error) {
+        const refused = 'There was an error removing your teammate, please try again.';
+        void this.alerts.say(wordsFor(error, refused, 'your teammate was removed'));
+      }
+    });
   }
 
   protected async resend(member: TeamMember): Promise<void> {
@@ -147,31 +150,28 @@ export class MyTeamComponent {
       member.roleId === -1
         ? this.team.inviteToMyTeam(fullName, email, me)
         : this.team.addToMyTeam(member.roleId);
-    const outcome = await this.change(member, request);
-    if (outcome === 'sent') {
-      const text = 'My Team invitation has been resent';
-      void this.toasts.presentToast(text, 'Invite Sent', undefined, RESENT);
-    } else if (outcome) {
-      const isLost = outcome === 'unanswered';
-      await this.alerts.say(
-        isLost ? MAY_HAVE_GONE : 'Your invitation was not sent, please try again.',
-      );
-    }
+    await this.change(member, async () => {
+      const outcome = await outcomeOf(request);
+      if (outcome === 'sent') {
+        this.hasChanged = true;
+        const text = 'My Team invitation has been resent';
+        void this.toasts.presentToast(text, 'Invite Sent', undefined, RESENT);
+      } else {
+        const isLost = outcome === 'unanswered';
+        const text = 'Your invitation was not sent, please try again.';
+        void this.alerts.say(isLost ? MAY_HAVE_GONE : text);
+      }
+    });
   }
 
-  /** The team is read anew whatever came of it; nothing while another row is being worked on. */
-  private async change(
-    member: TeamMember,
-    request: Observable<string>,
-  ): Promise<MailOutcome | undefined> {
-    if (this.busy()) return undefined;
+  /** The team is read anew whatever came of it; nothing is done while another row is being worked on. */
+  private async change(member: TeamMember, deed: () => Promise<void>): Promise<void> {
+    if (this.busy()) return;
     this.busy.set(member);
-    const outcome = await outcomeOf(request);
+    await deed();
     this.busy.set(undefined);
-    if (outcome === 'sent') this.hasChanged = true;
     const id = this.user().user?.userAccountId;
     if (id) this.team.getMyTeam(id);
-    return outcome;
   }
 
   protected async copyEmailList(): Promise<void> {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, NEVER, of, throwError } from 'rxjs';
+import { BehaviorSubject, NEVER, of, Subject, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../../account/user-details';
 import { UserAccountService } from '../../account/user-account.service';
@@ -105,6 +105,18 @@ it.each([
   await expect(service.rateDrill(drill, undefined, 3)).rejects.toBeDefined();
   await expect(service.commentDrill(drill, undefined, 'Good')).rejects.toBeDefined();
   expect(record?.favourites.drills).toEqual([{ ...drill, userRating: {} }]);
+  expect(show).not.toHaveBeenCalled();
+});
+
+it('marks nothing for the next person on a late answer', async () => {
+  start({ drills: [] });
+  const late = new Subject<string>();
+  api.getKvText.mockReturnValue(late);
+  const saving = service.addToFavourites(5, drill);
+  loggedInUser.next({ user: { userAccountId: 42 } } as UserDetails);
+  late.next('done');
+  await saving;
+  expect(record?.favourites.drills).toEqual([]);
   expect(show).not.toHaveBeenCalled();
 });
 

@@ -11,10 +11,11 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { ownerOf } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { carryOut } from '../../core/http/carry-out';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
 import type { IDrill } from '../../core/records/drill';
+import { asMarkup, sameWords } from '../../core/same-words';
 import type { IconName } from '../../ui/icon/icon-name';
 import { SectionServices } from '../../frame/sections';
 import { NoticeService } from '../../ui/notice.service';
@@ -126,7 +127,10 @@ export class UserFavouritesService {
   }
 
   private async favourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
-    await this.ask(path, query);
+    const isHere = this.watchOwner();
+    const isFavourite = (marks: UserRating) => isSet(marks.favouriteTimestamp) || undefined;
+    await this.ask(path, query, item, () => true, isFavourite);
+    if (!isHere()) return true;
     this.checkUserAction();
     const favouriteTimestamp = Date.now();
     this.edit(item, (lists) => rateItem(lists, item, { favouriteTimestamp }));
@@ -135,7 +139,10 @@ export class UserFavouritesService {
   }
 
   private async unfavourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
-    await this.ask(path, query);
+    const isHere = this.watchOwner();
+    const isNone = (marks: UserRating) => !isSet(marks.favouriteTimestamp) || undefined;
+    await this.ask(path, query, item, () => true, isNone);
+    if (!isHere()) return true;
     this.edit(item, (lists) => dropFavourite(lists, item));
     this.say('far-sad-tear', 'unfavourited');
     return true;
@@ -148,22 +155,20 @@ export class UserFavouritesService {
     score: number,
     afterComment = false,
   ): Promise<true> {
+    const isHere = this.watchOwner();
     const item = itemOf(drill, customPractice);
-    const request = drill
-      ? this.ask('drills/RateDrill.do', {
-          pvId: drill.practiceVariantId,
-          rating: score,
-          forward: 'json',
-        })
-      : this.ask('drills/Sketches/Rate.do', {
-          customPracticeId: customPractice?.customPracticeId,
-          rating: score,
-        });
-    const reply = await request.catch((error) => {
+    const [path, query] = drill
+      ? ['drills/RateDrill.do', { pvId: drill.practiceVariantId, rating: score, forward: 'json' }]
+      : [
+          'drills/Sketches/Rate.do',
+          { customPracticeId: customPractice?.customPracticeId, rating: score },
+        ];
+    const isIt = (marks: UserRating) => (Number(marks.rating) === score ? marks : undefined);
+    const whole = await this.ask(path, query, item, readRecord<UserRating>, isIt).catch((error) => {
       console.error('RateDrill.do', error);
       throw error;
     });
-    const whole = this.readRecord<UserRating>(reply);
+    if (!isHere()) return true;
     const { rating, ratingDate, ratingDateTimestamp } = whole;
     this.checkUserAction();
     this.edit(item, (lists) =>
@@ -178,16 +183,19 @@ export class UserFavouritesService {
     customPractice: CustomPracticeBean | undefined,
     comment: string,
   ): Promise<true> {
+    const isHere = this.watchOwner();
     const item = itemOf(drill, customPractice);
     const path = `drills/${drill ? 'SaveDrillComment' : 'Sketches/SaveComment'}.do`;
-    const saved = this.readRecord<{ comment?: string }>(
-      await this.ask(path, {
-        pvId: drill?.practiceVariantId,
-        customPracticeId: drill ? undefined : customPractice?.customPracticeId,
-        comment,
-        forward: 'json',
-      }),
-    );
+    const query = {
+      pvId: drill?.practiceVariantId,
+      customPracticeId: drill ? undefined : customPractice?.customPracticeId,
+      comment,
+      forward: 'json',
+    };
+    const isIt = ({ commentText = '' }: UserRating) =>
+      sameWords(asMarkup(commentText), asMarkup(comment)) ? { comment: commentText } : undefined;
+    const saved = await this.ask(path, query, item, readRecord<{ comment?: string }>, isIt);
+    if (!isHere()) return true;
     const held = this.userFavourites.value;
     if (held && findRated(listsFor(held, item), item)) {
       const changes = { commentText: saved.comment, comment: saved };
@@ -204,16 +212,32 @@ export class UserFavouritesService {
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
-  private async ask(path: string, query: Values): Promise<string> {
-    const reply = await firstValueFrom(this.api.getKvText(path, query));
-    if (!accepted(reply)) throw new Error(`Refused: ${path}`);
-    return reply;
+  /** `find` tells by the item's marks what came of a request without an answer. */
+  private ask<T>(
+    path: string,
+    query: Values,
+    item: FavouriteItem,
+    read: (reply: string) => T | undefined,
+    find: (marks: UserRating) => T | undefined,
+  ): Promise<T> {
+    const look = async () => find(await this.marksOnServer(item));
+    return carryOut(this.api.getKvText(path, query), read, look);
   }
 
-  private readRecord<T extends object>(reply: string): T {
-    const record = tryReadLenient<T>(reply);
-    if (!record || typeof record !== 'object') throw new Error('The reply holds no record.');
-    return record;
+  private async marksOnServer(item: FavouriteItem): Promise<UserRating> {
+    const uaId = this.account.currentUser().user?.userAccountId;
+    const sport = Number(item.record.sportCodeId);
+    const query = { uaId, scId: sport > 0 ? sport : this.currentSport, limit: 10 };
+    const request = this.api.getKv<FavouriteLists | null>('drills/UsersFavourites.do', query);
+    const lists = await firstValueFrom(request);
+    if (!lists?.[item.kind]) throw new Error('There are no such lists.');
+    return findRated(lists, item)?.userRating ?? {};
+  }
+
+  /** Whether the one who is here now is still here: a late answer marks nothing for the next. */
+  private watchOwner(): () => boolean {
+    const { owner } = this;
+    return () => owner === this.owner;
   }
 
   /** Changes the lists in place and publishes them, or fetches them when they are not there. */
@@ -232,6 +256,13 @@ export class UserFavouritesService {
   private say(icon: IconName, word: string): void {
     this.notices.show(icon, `drill.intModal.${word}`);
   }
+}
+
+const isSet = (time?: number): boolean => Number(time) > 0;
+
+function readRecord<T extends object>(reply: string): T | undefined {
+  const record = tryReadLenient<T>(reply);
+  return record && typeof record === 'object' ? record : undefined;
 }
 
 function itemOf(

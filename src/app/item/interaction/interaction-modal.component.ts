@@ -5,6 +5,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
+import { wordsFor } from '../../core/http/carry-out';
+import { oneAtATime } from '../../core/one-at-a-time';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -140,6 +142,7 @@ export class InteractionModalComponent implements OnInit {
   async toggleFavourite(): Promise<void> {
     const { drill, sketch } = this.item();
     const { isFavourite } = this.marks();
+    if (this.doingFavourites()) return;
     this.doingFavourites.set(true);
     this.trouble.set('');
     try {
@@ -152,8 +155,9 @@ export class InteractionModalComponent implements OnInit {
         if (isFavourite) await this.favourites.unFavThis(id, sketch);
         else await this.favourites.favThis(id, sketch);
       }
-    } catch {
-      this.trouble.set('Your favourites were not changed. Please try again.');
+    } catch (error) {
+      const refused = 'Your favourites were not changed. Please try again.';
+      this.trouble.set(wordsFor(error, refused, 'your favourites were changed'));
     } finally {
       this.doingFavourites.set(false);
     }
@@ -169,7 +173,9 @@ export class InteractionModalComponent implements OnInit {
     this.closeInteractions();
   }
 
-  async rateDrill(): Promise<void> {
+  readonly rateDrill = oneAtATime(() => this.openRating());
+
+  private async openRating(): Promise<void> {
     const { RateDrillComponent } = await import('../rate/rate-drill.component');
     const modal = await this.modals.create({
       component: RateDrillComponent,

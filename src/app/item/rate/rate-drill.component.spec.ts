@@ -91,7 +91,7 @@ it('stays open with the text when the comment was not saved', async () => {
 
 it.each([
   { stars: 'taken', told: [] },
-  { stars: 'refused', told: [['Your rating was not saved']] },
+  { stars: 'refused', told: [['Your rating was not saved. Please try again.']] },
 ])('lets a typed comment go on without waiting for the stars that are $stars', async (one) => {
   favourites.rateDrill.mockImplementation(async () => {
     await new Promise((done) => setTimeout(done));

@@ -13,6 +13,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
+import { notSaved } from '../../core/http/carry-out';
 import { ToastService } from '../../core/toast.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -70,7 +71,8 @@ export class RateDrillComponent {
   /** The stars lit by the pointer or by the save that runs. */
   protected readonly lit = signal(0);
   protected readonly saving = signal(false);
-  protected readonly failed = signal(false);
+  /** What the server did not take. */
+  protected readonly trouble = signal('');
   protected readonly form = form(signal({ commentText: '' }), (fields) =>
     textLength(fields.commentText, 'Comment', 6, 200),
   );
@@ -90,18 +92,18 @@ export class RateDrillComponent {
   async rateMe(score: number): Promise<void> {
     if (this.newRating) return;
     this.newRating = score;
-    this.failed.set(false);
+    this.trouble.set('');
     this.blinking = setInterval(() => this.lit.set(this.lit() === score ? 0 : score), BLINK);
     const saved = this.favourites
       .rateDrill(this.drill(), this.customPractice(), score, this.afterComment())
       // On the way to a typed comment the dialog is gone by now.
       .then(() => this.afterComment() || this.askForComment(score))
-      .catch(() => this.failed.set(true));
+      .catch((error) => this.trouble.set(notSaved(error, 'rating')));
     if (this.afterComment()) {
       await this.close({ sendComment: true });
       await saved;
       // The dialog is gone: nobody would read it there.
-      if (this.failed()) void this.toasts.presentToast('Your rating was not saved');
+      if (this.trouble()) void this.toasts.presentToast(this.trouble());
       return;
     }
     await saved;
@@ -121,13 +123,13 @@ export class RateDrillComponent {
     event?.preventDefault();
     if (this.form().invalid() || this.saving()) return;
     this.saving.set(true);
-    this.failed.set(false);
+    this.trouble.set('');
     const { commentText } = this.form().value();
     try {
       await this.favourites.commentDrill(this.drill(), this.customPractice(), commentText);
       await this.close({ updateComments: true });
-    } catch {
-      this.failed.set(true);
+    } catch (error) {
+      this.trouble.set(notSaved(error, 'comment'));
     } finally {
       this.saving.set(false);
     }

@@ -20,6 +20,7 @@ it.each<[ReportedType, ReportedRecord, string, object]>([
 });
 
 const REFUSED = 'Your report was not sent. Please try again.';
+const UNSURE = 'We could not confirm that your report has arrived. Please try again.';
 let server: FakeServer;
 let results: unknown[];
 
@@ -65,8 +66,8 @@ it.each([
   ['thanks for telling us', 200, true, ''],
   ['\n no role ', 200, false, REFUSED],
   ['error: no such comment', 200, false, REFUSED],
-  ['', 200, false, REFUSED],
-  ['', 500, false, REFUSED],
+  ['', 200, false, UNSURE],
+  ['', 500, false, UNSURE],
 ])('takes the reply "%s" with %d for what it says', async (body, status, isTaken, words) => {
   server.answer('ReportComment.do', () => ({ body, status }));
   const data: ReportedRecord = { commentId: 7 };

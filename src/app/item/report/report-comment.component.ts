@@ -1,13 +1,14 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { carryOut, nobodyKnows, wordsFor } from '../../core/http/carry-out';
 import { FabService } from '../../ui/fab.service';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+
+const NOT_SENT = 'Your report was not sent. Please try again.';
 
 /** Reports a sketch, comment, question or answer to the staff, with reasons. */
 @Component({
@@ -29,7 +30,8 @@ export class ReportCommentComponent {
   protected readonly inappropriate = signal(false);
   protected readonly advertisement = signal(false);
   protected readonly isSending = signal(false);
-  protected readonly isRefused = signal(false);
+  /** What became of a report that the server did not take. */
+  protected readonly trouble = signal('');
   protected readonly hasReason = computed(
     () =>
       (this.showDuplicate() && this.duplicate()) || this.inappropriate() || this.advertisement(),
@@ -50,12 +52,15 @@ export class ReportCommentComponent {
     const reasons = { inappropriate, advertisement, duplicate };
     const [path, query] = reportRequest(type, data, reasons, location.href);
     this.isSending.set(true);
-    this.isRefused.set(false);
-    const request = this.api.getKvText(path, query);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    this.isSending.set(false);
-    this.isRefused.set(!accepted(reply));
-    if (this.isRefused()) return;
+    this.trouble.set('');
+    try {
+      await carryOut(this.api.getKvText(path, query), () => true, nobodyKnows);
+    } catch (error) {
+      this.trouble.set(wordsFor(error, NOT_SENT, 'your report has arrived'));
+      return;
+    } finally {
+      this.isSending.set(false);
+    }
     const now = Date.now();
     if (inappropriate) data.inappropriateFlagTimestamp = now;
     if (duplicate) data.duplicateFlagTimestamp = now;

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertService } from '../../core/alert.service';
+import { oneAtATime } from '../../core/one-at-a-time';
 import type { ReportedType } from './report';
 
 /** Lets the user report a comment or a user-made item to the staff. */
@@ -10,7 +11,11 @@ export class ReportService {
   private readonly alerts = inject(AlertService);
 
   /** Whether a report went out; the user is thanked for it. */
-  async report(type: ReportedType, data: object, thanks: string): Promise<boolean> {
+  readonly report = oneAtATime((type: ReportedType, data: object, thanks: string) =>
+    this.ask(type, data, thanks),
+  );
+
+  private async ask(type: ReportedType, data: object, thanks: string): Promise<boolean> {
     const { ReportCommentComponent } = await import('./report-comment.component');
     const modal = await this.modals.create({
       component: ReportCommentComponent,

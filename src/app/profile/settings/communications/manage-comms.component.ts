@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
+import { carryOut, wordsFor } from '../../../core/http/carry-out';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 
 /** Whether the user wants the makers' mails. */
@@ -18,6 +18,7 @@ export class ManageCommsComponent {
   private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
+  private readonly signIn = inject(SignInService);
   private readonly uaId = this.account.currentUser().user?.userAccountId ?? 0;
   protected readonly isSubscribed = signal(!this.account.currentUser().user?.unsubscribed);
   /** One choice after the other, so that the last one holds. */
@@ -31,10 +32,21 @@ export class ManageCommsComponent {
   private async send(isSubscribed: boolean): Promise<void> {
     const values = { uaId: this.uaId, unsubscribed: !isSubscribed };
     const request = this.api.getKvText('drills/ChangeUserUnSubscribe.do', values);
-    if (accepted(await firstValueFrom(request).catch(() => undefined))) return;
-    if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
-    const message = 'There was an error updating your communications';
-    await this.alerts.say(message, 'Account Update Failed');
+    const find = async () => (await this.isStored(isSubscribed)) || undefined;
+    try {
+      await carryOut(request, () => true, find);
+    } catch (error) {
+      if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
+      const refused = 'There was an error updating your communications';
+      const message = wordsFor(error, refused, 'your choice was saved');
+      await this.alerts.say(message, 'Account Update Failed');
+    }
+  }
+
+  private async isStored(isSubscribed: boolean): Promise<boolean> {
+    const { reply, record } = await this.signIn.readUser(false);
+    if (reply.wasCached || !record?.user) throw new Error('Nobody knows.');
+    return !record.user.unsubscribed === isSubscribed;
   }
 
   private show(isSubscribed: boolean): void {
