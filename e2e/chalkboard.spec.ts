@@ -76,7 +76,6 @@ test('nothing drawn is lost by a failed save, the way back or a reload', async (
 
   // The browser asks first; this coach leaves all the same.
   page.on('dialog', (dialog) => dialog.accept());
-  await page.waitForTimeout(2000);
   await page.reload();
   await board.begin('Another', 'Full Pitch');
   await page.getByRole('button', { name: 'Carry on' }).click();
@@ -104,8 +103,7 @@ test('unsaved drawings stay apart by tab, and out of the next person’s sight',
     return board;
   };
   for (const tab of [page, other]) {
-    // Nobody reads a question in less than half a second, in which the drawing is written down.
-    tab.on('dialog', (dialog) => setTimeout(() => void dialog.accept(), 500));
+    tab.on('dialog', (dialog) => dialog.accept());
     const board = await begin(tab, tab === page ? 'Corner' : 'Press');
     await board.ready();
     await drawLine(board, 200);

@@ -80,3 +80,26 @@ test('shows the drills that were read before where no server is in reach, also a
   await expect(page.getByText('The five keep the ball with two touches').last()).toBeVisible();
   expectedErrors();
 });
+
+/** What is missing, and what shows that it has come. */
+const LATE_PARTS = {
+  community: ['PublicCustomPracticeCounts.do', 'The categories', 'Passing & Receiving'],
+  helpCenter: ['faq.json', 'Some of the questions', 'Plans and folders'],
+  'answers/open/52005': ['GetContent.do', 'What is attached here', 'Passes That Beat a Press'],
+};
+
+for (const [address, [action, part, arrived]] of Object.entries(LATE_PARTS)) {
+  test(`${part} can be asked for again`, async ({ openApp, expectedErrors }) => {
+    const page = await openApp('/app/home', { width: 1280 });
+    const asked = `**/${action}*`;
+    await page.route(asked, (route) => route.abort());
+    await page.goto(new URL(`/app/${address}`, page.url()).href);
+    const message = page.locator('app-page-message', { hasText: `${part} did not load` });
+    await expect(message.first()).toBeVisible();
+    await page.unroute(asked);
+    await message.first().getByRole('button', { name: 'Try again' }).click();
+    await expect(page.getByText(arrived).first()).toBeVisible();
+    await expect(message).toHaveCount(0);
+    expectedErrors();
+  });
+}

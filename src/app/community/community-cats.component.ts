@@ -7,6 +7,7 @@ import { Component, inject, input, output } from '@angular/core';
 import type { Sport } from '../core/sports/sport-definition';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
 import { IconComponent } from '../ui/icon/icon.component';
+import { PageMessageComponent } from '../ui/page-message.component';
 import { SafePipe } from '../ui/pipes/safe.pipe';
 import type { CommunityCategory } from './community-sketch';
 import { CommunityService } from './community.service';
@@ -19,6 +20,7 @@ import { CommunityService } from './community.service';
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
     IconComponent,
+    PageMessageComponent,
     RowKeysDirective,
     SafePipe,
   ],
@@ -31,6 +33,8 @@ export class CommunityCatsComponent {
   readonly currentSport = input<Sport>({});
   readonly currentCatIndex = input(-1);
   readonly wideList = input(true);
+  readonly hasFailed = input(false);
+  readonly retry = output<void>();
   /** An empty text for all categories. */
   readonly categoryClicked = output<CommunityCategory | ''>();
   readonly showToggleClicked = output<boolean>();

@@ -64,6 +64,7 @@ export class CommunityComponent {
   private readonly user = injectUser();
   protected readonly isStaff = computed(() => !!this.user().user?.adminAccess);
   protected readonly cats = signal<CommunityCategory[]>([]);
+  protected readonly hasNoCats = this.community.hasNoCategories;
   protected readonly currentCat = signal<CommunityCategory | undefined>(undefined);
   protected readonly currentCatIndex = toSignal(this.community.getCurrentOpenCatIndex(), {
     requireSync: true,
@@ -115,6 +116,10 @@ export class CommunityComponent {
   /** The page is in front again. */
   lookAgain(): void {
     if (!this.split.isOpen()) this.listing.lookAgain(this.grid()?.firstIndex ?? 0);
+  }
+
+  protected readCats(): void {
+    this.community.getCommunityCats(this.sport());
   }
 
   protected openCategory(category: CommunityCategory | '', position?: number): void {

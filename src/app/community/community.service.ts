@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import {
   BehaviorSubject,
   catchError,
@@ -45,6 +45,9 @@ export class CommunityService extends DetailColumn {
   );
   private readonly currentOpenCatIndex = new BehaviorSubject(-1);
   private categoriesOf: number | undefined;
+  private readonly failedCategories = signal(false);
+  /** The categories did not come, and none are known from before. */
+  readonly hasNoCategories = this.failedCategories.asReadonly();
 
   /** The page of the current listing, counted from 0. */
   cacheOffset = 0;
@@ -70,17 +73,21 @@ export class CommunityService extends DetailColumn {
     this.categoriesOf = sportCodeId;
     const language = this.account.currentUser().user?.userLangCode;
     const address = `${this.server}/drills/PublicCustomPracticeCounts.do`;
+    const fail = () => {
+      if (sportCodeId !== this.categoriesOf) return;
+      this.failedCategories.set(!this.communityCategoryList.value);
+    };
+    this.failedCategories.set(false);
     this.api.getKv<CategoryCounts | undefined>(address).subscribe({
       next: (reply) => {
-        const known = (Array.isArray(reply) ? reply : []).find(
-          ({ languageCode }) => languageCode === language,
-        );
+        if (!Array.isArray(reply)) return fail();
+        const known = reply.find(({ languageCode }) => languageCode === language);
         const sport = known?.sports?.find((one) => one.sportCodeId === sportCodeId);
         if (sport && sportCodeId === this.categoriesOf) {
           this.communityCategoryList.next(sport.categories ?? []);
         }
       },
-      error: () => undefined,
+      error: fail,
     });
     return this.communityCategoryList.asObservable();
   }

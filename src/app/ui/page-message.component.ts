@@ -5,7 +5,7 @@ import { TryAgainDirective } from './directives/try-again.directive';
 
 /**
  * The empty and the failed face of a list or page: one sentence and the next step.
- * A picture or icon may stand in the content.
+ * A picture or icon may stand in the content. For a part of a page, the same in one line.
  */
 @Component({
   selector: 'app-page-message',
@@ -13,16 +13,24 @@ import { TryAgainDirective } from './directives/try-again.directive';
   imports: [IonButton, TryAgainDirective],
   template: `
     <ng-content />
-    <h2>{{ heading() }}</h2>
+    @if (inLine()) {
+      <p role="status">{{ heading() }}</p>
+    } @else {
+      <h2>{{ heading() }}</h2>
+    }
     @if (text()) {
       <p>{{ text() }}</p>
     }
     @if (button()) {
-      <ion-button [tryAgain]="button() === 'Try again'" (click)="pressed.emit()">{{
-        button()
-      }}</ion-button>
+      <ion-button
+        [fill]="inLine() ? 'clear' : undefined"
+        [tryAgain]="button() === 'Try again'"
+        (click)="pressed.emit()"
+        >{{ button() }}</ion-button
+      >
     }
   `,
+  host: { '[class.line]': 'inLine()' },
   styles: `
     :host {
       display: flex;
@@ -36,6 +44,26 @@ import { TryAgainDirective } from './directives/try-again.directive';
       text-wrap: balance;
     }
 
+    :host(.line) {
+      max-width: none;
+      flex-direction: row;
+      margin: 0;
+      padding: 0;
+      gap: 0;
+      font-size: var(--text-s);
+      text-align: start;
+
+      ion-button {
+        --padding-end: var(--space-2);
+        --padding-start: var(--space-2);
+
+        flex: none;
+        margin: 0;
+        font-size: inherit;
+        white-space: nowrap;
+      }
+    }
+
     p {
       color: var(--ink-quiet);
     }
@@ -46,5 +74,6 @@ export class PageMessageComponent {
   readonly text = input<string>();
   /** The label of the next step; without one there is no button. */
   readonly button = input<string>();
+  readonly inLine = input(false);
   readonly pressed = output<void>();
 }

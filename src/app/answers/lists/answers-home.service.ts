@@ -13,6 +13,7 @@ export interface ForumLists {
   faq?: FaqSection[];
   /** All lists have come, or failed. */
   isLoaded: boolean;
+  /** Some of it is missing. */
   hasFailed: boolean;
 }
 
@@ -90,10 +91,10 @@ export class AnswersHomeService {
         '/drills/answers/generated_files/json/jsonImport.jsp',
         { jsonFile: `${forum}${type}.html` },
       );
-      hasFailed ||= !list;
       // What was read before is better than nothing.
       const { lists } = this.forum(forum);
-      const sorted = list?.sort(order) ?? lists[name] ?? [];
+      const sorted = list?.sort(order) ?? lists[name];
+      hasFailed ||= !sorted;
       this.keep(forum, { lists: { ...lists, [name]: sorted } });
     });
     await Promise.all(reading);
@@ -104,7 +105,10 @@ export class AnswersHomeService {
 
   private async loadFaq(): Promise<void> {
     const read = await this.read<FaqSection[]>('/drills/layout/2021/faq-data/faq.json');
-    if (!read) return;
+    if (!read) {
+      if (!this.forum(HELP_CENTRE).faq) this.keep(HELP_CENTRE, { hasFailed: true });
+      return;
+    }
     const sections = read.filter(({ content }) => content);
     const items = sections.flatMap(({ content }) => content);
     for (const item of items) item.pageName = item.targetUrl;

@@ -80,14 +80,18 @@ export class AttachedContentService {
   /** The web site's domain, whose drill pages are told from other addresses. */
   readonly site = new URL(this.settings.publicSite).host.replace(/^www\./, '');
 
-  /** Hands on what was found so far whenever there is more. */
+  /**
+   * Hands on what was found so far whenever there is more. In the end it also tells the messages of which
+   * something did not load.
+   */
   async load(
     thread: AnswerThread,
     show: (content: AttachedContent) => void,
-  ): Promise<AttachedContent> {
+  ): Promise<{ found: AttachedContent; failed: ReadonlySet<number> }> {
     const { messages = [], question, threadId } = thread;
     const wanted = [question, ...messages].flatMap((one) => (one ? [this.wantedBy(one)] : []));
     const found = new Map<number, AttachedRecord[]>();
+    const failed = new Set<number>();
     const add = (id: number, records: AttachedRecord[]) => {
       if (!records.length) return;
       found.set(id, withoutRepeats([...(found.get(id) ?? []), ...records]));
@@ -95,6 +99,7 @@ export class AttachedContentService {
     };
     const byIds = this.fetch(wanted, threadId).then((reply) => {
       for (const one of wanted) {
+        if (!reply && idsIn(one).length) failed.add(one.id);
         add(one.id, [
           ...recordsOf(reply?.drills, one.drills),
           ...recordsOf(reply?.chalkBoards, one.chalkBoards),
@@ -102,8 +107,11 @@ export class AttachedContentService {
         ]);
       }
     });
-    await Promise.all([byIds, ...wanted.map((one) => this.findByCodes(one, add))]);
-    return found;
+    const byCodes = wanted.map(async (one) => {
+      if (!(await this.findByCodes(one, add))) failed.add(one.id);
+    });
+    await Promise.all([byIds, ...byCodes]);
+    return { found, failed };
   }
 
   private wantedBy(message: ForumMessage): Wanted {
@@ -121,32 +129,44 @@ export class AttachedContentService {
 
   /** One request for the whole thread. */
   private async fetch(wanted: Wanted[], threadId: number): Promise<ContentReply | undefined> {
+    if (!wanted.some((one) => idsIn(one).length)) return undefined;
     const ids = {
       drillIds: wanted.flatMap(({ drills }) => drills),
       sessionIds: wanted.flatMap(({ sessions }) => sessions),
       chalkBoardIds: wanted.flatMap(({ chalkBoards }) => chalkBoards),
     };
-    if (!Object.values(ids).some((list) => list.length)) return undefined;
     const query = { contentIds: JSON.stringify(ids), dec: 'none', lc: 'en', answersMain: threadId };
     const address = `${this.settings.productionServer}/drills/JSON/GetContent.do`;
     const request = this.api.getKv<ContentReply>(address, query);
     return firstValueFrom(request).catch(() => undefined);
   }
 
-  /** Links name a drill by its old code, each of which takes a request: one after the other. */
+  /**
+   * Links name a drill by its old code, each of which takes a request: one after the other. False when one
+   * got no answer.
+   */
   private async findByCodes(
     { codes, id }: Wanted,
     add: (id: number, records: AttachedRecord[]) => void,
-  ): Promise<void> {
+  ): Promise<boolean> {
+    let isWhole = true;
     for (const opc of new Set(codes)) {
       const request = this.api.postKv<AttachedRecord[]>('/drills/FindDrill.do', { opc, dec: 'none' }, { ttl: 0 }); // prettier-ignore
       const reply = await firstValueFrom(request).catch(() => undefined);
+      isWhole &&= reply !== undefined;
       const drills = (reply ?? []).slice(0, 1);
       for (const drill of drills) readTexts(drill, (text) => this.utils.insertXML(text));
       add(id, drills);
     }
+    return isWhole;
   }
 }
+
+const idsIn = ({ chalkBoards, drills, sessions }: Wanted): number[] => [
+  ...drills,
+  ...chalkBoards,
+  ...sessions,
+];
 
 function recordsOf(found: Found | undefined, ids: number[]): AttachedRecord[] {
   const inOrder = [...new Set(ids)].sort((one, other) => one - other);

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { latePart } from '../../core/late-part';
 import { RelatedNavModalService } from '../../ui/related/related-nav-modal.service';
 import { AnchorMePipe } from '../../ui/pipes/anchor-me.pipe';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { MediaBrowserComponent } from '../../viewer/media-browser/media-browser.component';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
@@ -24,6 +25,7 @@ import { ThreadDesk } from './thread-desk';
     DisplayPracticeComponent,
     FeaturedDrillComponent,
     FeaturedSessionComponent,
+    PageMessageComponent,
     TranslatePipe,
   ],
   template: `
@@ -50,6 +52,14 @@ import { ThreadDesk } from './thread-desk';
       } @else if (record.sessionEntityId) {
         <app-featured-session [session]="$any(record)" (browseMedia)="browse($index)" />
       }
+    }
+    @if (desk.incomplete().has(message().forumMessageId)) {
+      <app-page-message
+        heading="What is attached here did not load"
+        button="Try again"
+        [inLine]="true"
+        (pressed)="desk.completeContent()"
+      />
     }
   `,
   styles: `

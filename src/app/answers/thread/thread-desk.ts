@@ -32,6 +32,7 @@ export class ThreadDesk {
 
   readonly thread = this.reader.thread;
   readonly content = this.reader.content;
+  readonly incomplete = this.reader.incomplete;
   private readonly userId = computed(() => Number(this.account().user?.userAccountId));
   /** Pupils read, and take no part. */
   readonly takesPart = computed(() => !!this.userId() && !this.account().user?.isStudentUser);
@@ -96,6 +97,10 @@ export class ThreadDesk {
   edited(isChanged: boolean): void {
     this.reader.redraw();
     if (isChanged) this.reader.readContent();
+  }
+
+  completeContent(): void {
+    this.reader.completeContent();
   }
 
   private scrollArea(): HTMLIonContentElement | null {

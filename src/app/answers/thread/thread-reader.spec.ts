@@ -101,3 +101,21 @@ it('fetches what all messages hold at once, in the order of the ids, and drills 
   expect(JSON.parse(getKv.mock.lastCall?.[1].contentIds)).toMatchObject({ drillIds: [9, 8] });
   expect(postKv).toHaveBeenCalledTimes(1);
 });
+
+it('names the messages whose cards did not load, and keeps the cards that stand there', async () => {
+  const attached = { attachedPracticeVariants: [{ practiceVariantId: 8 }] };
+  const reply = () => of(thread(2, message(2, attached), message(3)));
+  const cards = () => of({ drills: { 8: { practiceVariantId: 8 } } });
+  const fail = () => throwError(() => 500);
+  getKv.mockReturnValueOnce(reply()).mockReturnValueOnce(fail());
+  await reader.read();
+  await vi.waitFor(() => expect([...reader.incomplete()]).toEqual([2]));
+  getKv.mockReturnValueOnce(cards());
+  reader.completeContent();
+  await vi.waitFor(() => expect(reader.content().get(2)).toHaveLength(1));
+  getKv.mockReturnValueOnce(reply()).mockReturnValueOnce(fail());
+  await reader.read();
+  await vi.waitFor(() => expect(getKv).toHaveBeenCalledTimes(5));
+  await new Promise((done) => setTimeout(done));
+  expect([reader.incomplete().size, reader.content().get(2)?.length]).toEqual([0, 1]);
+});

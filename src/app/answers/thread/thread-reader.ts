@@ -20,6 +20,8 @@ export class ThreadReader {
   private readonly shown = signal<AnswerThread | undefined>(undefined);
   readonly thread = this.shown.asReadonly();
   readonly content = signal<AttachedContent>(new Map());
+  /** Messages that hold or link to something that did not load. */
+  readonly incomplete = signal<ReadonlySet<number>>(new Set());
   /** An answer was deleted, and the page says so until it is read again. */
   readonly isDeleted = signal(false);
   /** The last reading failed, and what is shown may be old or incomplete. */
@@ -38,6 +40,7 @@ export class ThreadReader {
     this.isRead.set(false);
     this.hasFailed.set(false);
     this.content.set(new Map());
+    this.incomplete.set(new Set());
   }
 
   /** Reads the thread; whoever asks while that goes on gets the same reading. */
@@ -62,6 +65,13 @@ export class ThreadReader {
     if (thread) void this.showContent(thread);
   }
 
+  /** Once for all messages that lack something. */
+  completeContent(): void {
+    if (!this.incomplete().size) return;
+    this.readContent();
+    this.incomplete.set(new Set());
+  }
+
   private async readAll(): Promise<void> {
     do {
       this.isOutdated = false;
@@ -72,13 +82,19 @@ export class ThreadReader {
   /** Cards that stand there stay as they are, and so do the films that play in them. */
   private async showContent(reply: AnswerThread): Promise<void> {
     this.latest = reply;
-    const take = (content: AttachedContent, isWhole: boolean) => {
-      if (this.latest !== reply || this.shown()?.threadId !== reply.threadId) return;
-      this.content.update((old) =>
-        withOldRecords(isWhole ? content : new Map([...old, ...content]), old),
-      );
+    const [before, lacking] = [this.content(), this.incomplete()];
+    const isWanted = () => this.latest === reply && this.shown()?.threadId === reply.threadId;
+    const take = (content: AttachedContent, stays: (message: number) => boolean) => {
+      const former = [...this.content()].filter(([message]) => stays(message));
+      this.content.update((old) => withOldRecords(new Map([...former, ...content]), old));
     };
-    take(await this.attached.load(reply, (found) => take(found, false)), true);
+    const { found, failed } = await this.attached.load(reply, (some) => {
+      if (isWanted()) take(some, () => true);
+    });
+    if (!isWanted()) return;
+    const isIncomplete = (message: number) => !before.has(message) || lacking.has(message);
+    this.incomplete.set(new Set([...failed].filter(isIncomplete)));
+    take(found, (message) => failed.has(message));
   }
 
   private async readOnce(): Promise<void> {
