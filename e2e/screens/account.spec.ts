@@ -11,10 +11,12 @@ checkScreens('the pages before the sign-in', [
   { name: 'registration', at: '/register', user },
   {
     name: 'countries',
+    shows: 'Northern Ireland',
     open: (page) => page.getByLabel('WHERE?').click(),
   },
   {
     name: 'terms',
+    shows: 'Coaching safely',
     open: instead((page) => page.getByRole('button', { name: 'Terms of Service' }).click()),
   },
 ]);
@@ -33,6 +35,7 @@ checkScreens('sports and details', [
   },
   {
     name: 'my sports',
+    shows: 'Add Sports',
     open: async (page) => {
       await page.getByRole('button', { name: 'Manage Sports' }).click();
       await page.getByRole('tab', { name: 'My Sports' }).click();

@@ -47,12 +47,17 @@ checkScreens('what people write in the forum', [
   },
   {
     name: 'a text in correction',
+    shows: 'Toggle HTML',
     open: (page) =>
       page.locator('app-answers-options').getByRole('button', { name: 'Edit' }).click(),
   },
   {
     name: 'a formatted text in correction',
-    open: (page) => page.getByRole('button', { name: 'Toggle HTML' }).click(),
+    shows: 'Toggle HTML',
+    open: async (page) => {
+      await page.getByRole('button', { name: 'Toggle HTML' }).click();
+      await page.getByRole('button', { name: 'Bold' }).waitFor();
+    },
   },
   {
     name: 'the way to another category',

@@ -6,7 +6,7 @@ const press = (name: string | RegExp) => (page: Page) =>
 
 checkScreens('answers', [
   { name: 'the forum', at: '/app/answers', shows: 'UNANSWERED' },
-  { name: 'a whole list', open: press('View All: Newest') },
+  { name: 'a whole list', shows: 'Newest questions', open: press('View All: Newest') },
   { name: 'a question with answers', at: '/app/answers/open/52005', shows: 'Top Answer' },
   { name: 'a question without answers', at: '/app/answers/open/52009', shows: 'No answers' },
   {

@@ -18,7 +18,19 @@ checkScreens('the assistant', [
     open: (page) => new AssistantPage(page).open(),
     shows: 'What are you coaching',
   },
-  { name: 'a search and its results', open: asking('Some passing drills', 'This is the best') },
-  { name: 'links that lead nowhere', open: asking('invent', 'You are right') },
-  { name: 'a failure', open: asking('A page, please', 'something went wrong') },
+  {
+    name: 'a search and its results',
+    shows: 'This is the best',
+    open: asking('Some passing drills', 'This is the best'),
+  },
+  {
+    name: 'links that lead nowhere',
+    shows: 'You are right',
+    open: asking('invent', 'You are right'),
+  },
+  {
+    name: 'a failure',
+    shows: 'something went wrong',
+    open: asking('A page, please', 'something went wrong'),
+  },
 ]);

@@ -34,8 +34,8 @@ checkScreens('the chalkboard', [
     at: '/app/folders',
     open: edit,
   },
-  { name: 'its menu', open: press('Menu') },
-  { name: 'equipment', open: instead(press('Equipment', 'Arrow Players')) },
+  { name: 'its menu', shows: 'Export/Print Mask', open: press('Menu') },
+  { name: 'equipment', shows: 'Select option', open: instead(press('Equipment', 'Arrow Players')) },
   {
     name: 'the settings of a line',
     at: '/app/folders',

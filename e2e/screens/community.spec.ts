@@ -25,6 +25,7 @@ checkScreens('favourites', [
   { name: 'all', at: '/app/favourites', shows: 'Sessions' },
   {
     name: 'all of one kind',
+    shows: 'View Less',
     open: (page) => page.getByRole('button', { name: 'View All: DRILLS' }).first().click(),
   },
   {

@@ -20,14 +20,16 @@ checkScreens('a drill', [
   { name: 'the drill', at: FIRST_DRILL },
   {
     name: 'its menu',
+    shows: 'Add to Clipboard',
     open: (page) => new DrillPage(page).menuButton().click(),
   },
-  { name: 'sharing', open: use('Share') },
-  { name: 'rating', open: use('Rate Me') },
+  { name: 'sharing', shows: 'Open in a new tab', open: use('Share') },
+  { name: 'rating', shows: 'Cancel', open: use('Rate Me') },
   { name: 'a question', at: FIRST_DRILL, open: use('Ask a Question') },
-  { name: 'comments', open: use('Comment') },
+  { name: 'comments', shows: 'they beg for it', open: use('Comment') },
   {
     name: 'the report of a comment',
+    shows: 'If you feel that this Comment',
     open: (page) => new DrillPage(page).commentOption('they beg for it', /Report/),
   },
   {

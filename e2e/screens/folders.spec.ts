@@ -10,10 +10,12 @@ checkScreens('folders', [
   { name: 'home', at: '/app/folders', open: waitForCards },
   {
     name: 'the menu of a plan',
+    shows: 'Delete',
     open: (page) => page.getByRole('button', { name: /^More for Monday/ }).click(),
   },
   {
     name: 'a new folder',
+    shows: 'Folder name',
     open: async (page) => {
       await press('Add to this folder')(page);
       await page.getByRole('button', { name: /NEW\s*FOLDER/ }).click();
@@ -22,10 +24,11 @@ checkScreens('folders', [
   { name: 'an empty folder', at: '/app/folders/12' },
   { name: 'a folder to look at', at: '/app/folders/990101', open: waitForCards },
   { name: 'a folder', at: ARCHIVE, open: waitForCards },
-  { name: 'settings', open: press('Folder settings') },
-  { name: 'filters', open: press('Filters') },
+  { name: 'settings', shows: 'Make Public', open: press('Folder settings') },
+  { name: 'filters', shows: 'Private Media', open: press('Filters') },
   {
     name: 'moving',
+    shows: 'Cancel',
     open: instead((page) => new FoldersPage(page).use('Board 2', 'Move')),
   },
   {

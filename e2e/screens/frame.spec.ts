@@ -6,9 +6,15 @@ const openSideMenu = (page: Page) => new FramePage(page).openSideMenu();
 
 checkScreens('the frame', [
   { name: 'home', at: '/app/home' },
-  { name: 'searches', only: 'desk', open: (page) => new FramePage(page).searchBox().click() },
+  {
+    name: 'searches',
+    shows: 'Popular searches',
+    only: 'desk',
+    open: (page) => new FramePage(page).searchBox().click(),
+  },
   {
     name: 'an empty clipboard',
+    shows: 'HOW TO: CREATE A SESSION',
     only: 'desk',
     open: instead((page) => new FramePage(page).pressClipboard()),
   },
@@ -21,6 +27,7 @@ checkScreens('the frame', [
   { name: 'the side menu', at: '/app/home', open: openSideMenu },
   {
     name: 'notifications',
+    shows: 'Mark all as read',
     open: (page) => page.getByRole('button', { name: /^Notifications/ }).click(),
   },
   {

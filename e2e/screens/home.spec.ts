@@ -8,7 +8,7 @@ checkScreens('home', [
   { name: 'the feed', at: '/app/home' },
   { name: 'the activity', at: '/app/home/activity' },
   { name: 'the team', at: '/app/home/myTeam' },
-  { name: 'managing the team', open: press(/Manage/) },
+  { name: 'managing the team', shows: 'Pending Invites', open: press(/Manage/) },
   { name: 'adding a colleague', at: '/app/home/myTeam', open: press(/^Add$/) },
   { name: 'a feed without items', at: '/app/home', user: 'newcomer@kestrova.test' },
 ]);

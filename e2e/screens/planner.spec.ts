@@ -16,7 +16,7 @@ async function read(page: Page): Promise<void> {
 
 checkScreens('the plan editor', [
   { name: 'a plan to read', at: '/app/folders', open: read },
-  { name: 'its menu', open: (page) => menuOf(page).click() },
+  { name: 'its menu', shows: 'Print Preview', open: (page) => menuOf(page).click() },
   {
     name: 'a plan to edit',
     at: '/app/folders',
@@ -44,6 +44,7 @@ checkScreens('the plan editor', [
   },
   {
     name: 'a text of a plan',
+    shows: 'Add Section',
     open: async (page) => {
       const planner = new PlannerPage(page);
       await planner.waiting('Tuesday').click();

@@ -21,6 +21,7 @@ checkScreens('plans', [
   { name: 'library', at: '/app/plans', shows: 'Treasure for Under-Tens' },
   {
     name: 'a plan of the library',
+    shows: 'By the end',
     open: (page) => new PlansPage(page).open('Treasure for Under-Tens'),
   },
   {
@@ -28,7 +29,7 @@ checkScreens('plans', [
     at: '/app/folders',
     open: openOwn,
   },
-  { name: 'its texts', open: press('Edit the texts') },
+  { name: 'its texts', shows: 'Purpose', open: press('Edit the texts') },
   {
     name: 'its menu',
     at: '/app/folders',
@@ -37,10 +38,11 @@ checkScreens('plans', [
       await press('Plan menu')(page);
     },
   },
-  { name: 'ways to share', open: press('Share Plan') },
-  { name: 'its link', open: press('Share Web Link', 'GET LINK') },
+  { name: 'ways to share', shows: 'Send via Email', open: press('Share Plan') },
+  { name: 'its link', shows: 'No passcode', open: press('Share Web Link', 'GET LINK') },
   {
     name: 'its mail',
+    shows: 'Invite friends to view',
     open: instead(async (page) => {
       await press('Plan menu', 'Share Plan', 'Send via Email')(page);
       await page.getByPlaceholder('Enter Name or Email').fill('a');

@@ -22,6 +22,7 @@ checkScreens('profiles', [
   { name: 'a colleague', at: '/app/home?profile=4102', shows: 'Want to work with' },
   {
     name: 'followers',
+    shows: 'Jonas Weir',
     open: (page) =>
       profile(page)
         .button(/Followers/)
@@ -49,13 +50,18 @@ checkScreens('the account settings', [
   },
   {
     name: 'the details',
+    shows: 'Manage Communications',
     only: 'phone',
     open: (page) => page.getByRole('button', { name: 'My Details' }).click(),
   },
-  { name: 'another e-mail', open: openPage('Email') },
-  { name: 'another password', open: back(openPage('Password')) },
-  { name: 'the address', open: back(openPage('Address')) },
-  { name: 'the mails', open: back(openPage('Manage Communications')) },
+  { name: 'another e-mail', shows: 'Confirm new email', open: openPage('Email') },
+  { name: 'another password', shows: 'Current password', open: back(openPage('Password')) },
+  { name: 'the address', shows: 'County/State', open: back(openPage('Address')) },
+  {
+    name: 'the mails',
+    shows: 'Send Kestrova emails',
+    open: back(openPage('Manage Communications')),
+  },
 ]);
 
 const openTool = (name: string) => (page: Page) => page.getByRole('button', { name }).click();
@@ -71,7 +77,11 @@ checkScreens('the group tools', [
       await frame.sideMenu().getByRole('button', { name: 'Group Management Tools' }).click();
     },
   },
-  { name: 'a new name', open: openTool('Edit voucher name') },
-  { name: 'a new banner', open: back(openTool('Upload banner image')) },
+  { name: 'a new name', shows: 'Edit name', open: openTool('Edit voucher name') },
+  {
+    name: 'a new banner',
+    shows: 'Select your new group banner',
+    open: back(openTool('Upload banner image')),
+  },
   { name: 'the review', open: back(openTool('Review')), shows: 'Total:' },
 ]);

@@ -6,21 +6,29 @@ import type { run } from 'axe-core';
 import { expect, type OpenOptions, test } from './test.ts';
 
 /** One page or dialog, as it stands when everything on it has arrived. */
-export interface Screen {
+export type Screen = {
   name: string;
-  /** Its address, or that of the page from which it opens; without one, it follows from the screen before. */
-  at?: string;
   /** Who looks at it; see `openApp`. */
   user?: OpenOptions['user'];
-  /** A text on it, if it comes late; without one, the page is taken once nothing on it loads. */
-  shows?: string;
   /** Leaves the phone's round menu open; otherwise it is folded. */
   menu?: boolean;
   /** For what the other width doesn't have, or shows with the screen before. */
   only?: 'phone' | 'desk';
   /** What to press until it stands there. */
   open?: (page: Page, isPhone: boolean) => Promise<unknown>;
-}
+} & (
+  | {
+      /** Its address, or that of the page from which it opens. */
+      at: string;
+      /** A text on it, if it comes late; without one, it is taken once nothing on it loads. */
+      shows?: string;
+    }
+  | {
+      /** It opens from the screen before, and a text tells when. */
+      at?: undefined;
+      shows: string;
+    }
+);
 
 const RULES = {
   // Who speaks to the device names a button by what it shows.
