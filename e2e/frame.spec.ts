@@ -145,6 +145,11 @@ test.describe('the panel at the right edge', () => {
     await expect(page.locator('app-right-menu .open')).toBeVisible();
     await page.keyboard.type('s');
     await expect(frame.searchBox()).toHaveValue('reverse sticks');
+    // The panel goes with the page, and leaves the results in sight.
+    await page.keyboard.press('Enter');
+    await expect(page).toHaveURL(/\/search\//);
+    await expect(frame.clipboard()).toBeHidden();
+    await expect(page.getByText('Popular searches').first()).toBeHidden();
   });
 
   test('gives the round menu back also when the phone was turned meanwhile', async ({

@@ -18,6 +18,7 @@ import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { openDialogs } from '../../../ui/back-action.service';
 import { FabService } from '../../../ui/fab.service';
+import { fieldInUse } from '../../../ui/in-use';
 import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
@@ -130,7 +131,8 @@ export class RightMenuComponent {
     const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
     if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
-    this.opener = document.activeElement as HTMLElement;
+    // Whoever typed has opened nothing, and may have finished before the panel goes.
+    this.opener = fieldInUse() ? undefined : (document.activeElement as HTMLElement);
     this.select(panel);
     void this.show(page);
     await this.menus.enable(true, 'rightMenu');
