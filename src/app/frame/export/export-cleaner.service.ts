@@ -1,12 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { saveFile } from '../../core/device/files';
+import { ToastService } from '../../core/toast.service';
 import { cleanExport, type ExportFormat } from './clean-export';
 
 /** A tool for staff: an export file in, a cleaned file out. Nothing leaves the device. */
 @Service()
 export class ExportCleanerService {
   private readonly alerts = inject(AlertController);
+  private readonly toasts = inject(ToastService);
 
   async cleanJSONHTML(chosen: Event | FileList | File[]): Promise<void> {
     const field = chosen instanceof Event ? (chosen.target as HTMLInputElement) : undefined;
@@ -18,8 +20,10 @@ export class ExportCleanerService {
     try {
       const made = cleanExport(file.name, await file.text(), format);
       if (made) saveFile(new Blob([made.content], { type: made.type }), made.name);
+      else void this.toasts.presentToast('This file can not be converted like that');
     } catch (error) {
       console.error('export', error);
+      void this.toasts.presentToast('This file could not be read');
     }
   }
 
