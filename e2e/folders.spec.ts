@@ -36,8 +36,8 @@ for (const width of [390, 1280]) {
       await folders.card('Board 1').click();
       await expect(viewer).toHaveCount(1);
       // The item brings its own way out, which takes the place of the list's.
-      const wayOut = page.locator('.detail').getByRole('button', { name: /^Close/ });
-      await wayOut.locator('visible=true').first().click();
+      const wayOut = viewer.getByRole('button', { name: 'Close', exact: true });
+      await wayOut.first().click();
     } else await viewer.getByRole('button', { name: 'Back' }).first().click();
     await expect(viewer).toHaveCount(0);
     await expect(folders.card('Board 2')).toBeVisible();
