@@ -123,8 +123,11 @@ export class AnswersComponent {
     const draft = this.draft();
     return draft.draft && draft.url === draftAddress(this.answer()) ? draft : {};
   });
-  private readonly hasDraft = computed(() => !!this.ownDraft().draft);
-  protected readonly isReplying = linkedSignal(() => this.hasDraft());
+  /** Opens with each change of a draft, such as an attachment, and closes with its end. */
+  protected readonly isReplying = linkedSignal<AnswerDraft, boolean>({
+    source: this.ownDraft,
+    computation: ({ draft }, before) => !!draft || (!!before?.value && !before.source.draft),
+  });
   /** The editor also opens by itself, with a draft; then it leaves the focus where it is. */
   protected readonly hasAsked = signal(false);
   protected readonly hasEditor = latePart(
