@@ -146,9 +146,12 @@ test('whoever opens a question by keyboard goes on in it, and comes back to its 
   await page.keyboard.press('Enter');
   await expect(forum.heading).toContainText('Under-12s');
   await expect(forum.heading).toBeFocused();
-  await forum.thread.getByRole('button', { name: 'Reply', exact: true }).focus();
+  const reply = forum.thread.getByRole('button', { name: 'Reply', exact: true });
+  await reply.focus();
   await page.keyboard.press('Enter');
   await expect(forum.thread.getByRole('textbox', { name: 'Your answer' })).toBeFocused();
+  await page.goBack();
+  await expect(reply).toBeFocused();
   await page.goBack();
   await expect(card).toBeFocused();
 });
