@@ -7,6 +7,7 @@ import { carryOut } from '../core/http/carry-out';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
 import { UserAccountService } from './user-account.service';
+import { ownerOf } from './user-record';
 import { UserProfileService } from './user-profile.service';
 
 /** Somebody to follow; older records have the name in two parts. */
@@ -43,6 +44,8 @@ export class FollowService {
 
   /** What is refused stays as it was. */
   private async follow(user: Followed, wanted: boolean): Promise<boolean> {
+    const me = ownerOf(this.account.currentUser());
+    const hasLeft = () => me !== ownerOf(this.account.currentUser());
     const { sportCodeId } = await firstValueFrom(this.account.sportService.currentSport);
     const scId = (wanted && sportCodeId) || undefined;
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
@@ -51,9 +54,12 @@ export class FollowService {
     try {
       await carryOut(this.ask(path, query), () => true, find);
     } catch {
+      if (hasLeft()) return !wanted;
       void this.alerts.say(this.texts.instant('generalError'));
       return !wanted;
     }
+    // The list is that of the next person by now.
+    if (hasLeft()) return wanted;
     if (wanted) this.account.pushFollower(user);
     else this.account.popFollower(user);
     return wanted;

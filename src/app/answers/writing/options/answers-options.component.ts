@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import type { UserAccount } from '../../../account/user-details';
 import { AlertService } from '../../../core/alert.service';
 import { writeClipboard } from '../../../core/device/clipboard';
+import { oneAtATime } from '../../../core/one-at-a-time';
 import type { Sport } from '../../../core/sports/sport-definition';
 import { ToastService } from '../../../core/toast.service';
 import { SectionServices } from '../../../frame/sections';
@@ -114,7 +115,10 @@ export class AnswersOptionsComponent {
     channel?.next(sport ? { question, sport } : question);
   }
 
-  protected async copyPrompt(): Promise<void> {
+  /** A second tap is no answer to the question. */
+  protected readonly copyPrompt = oneAtATime(() => this.askHowToCopy());
+
+  private async askHowToCopy(): Promise<void> {
     const question = 'with or without the addition prompts?';
     const header = 'Using Kestrova Bot or ChatGPT';
     const isBare = await this.alerts.confirm(question, header, 'Without', 'With');

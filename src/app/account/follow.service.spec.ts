@@ -1,0 +1,39 @@
+import { beforeEach, expect, it } from 'vitest';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
+import { accountClient, type AccountClient, login } from './testing/account-client';
+import { FollowService } from './follow.service';
+
+const ann = { userAccountId: 9, fullName: 'Ann' };
+let app: AccountClient;
+let isFollowed: boolean;
+
+beforeEach(async () => {
+  isFollowed = false;
+  app = await accountClient();
+  app.server.answer('drills/User.do', () => ({ body: { following: isFollowed ? [ann] : [] } }));
+  await app.signIn.login(login);
+  app.account.setProfile({ following: [] });
+});
+
+const follow = () => firstValueFrom(TestBed.inject(FollowService).toggleFollowing(ann, false));
+const following = () => app.account.currentUser().profile?.following;
+
+it('knows whom the user follows also when the answer was lost', async () => {
+  app.server.answer('FollowUser.do', () => {
+    isFollowed = true;
+    return { status: 0 };
+  });
+  expect(await follow()).toBe(true);
+  expect(following()).toEqual([ann]);
+});
+
+it('lets the next person on this device follow nobody on a late answer', async () => {
+  app.server.answer('FollowUser.do', () => {
+    app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
+    app.account.setProfile({ following: [] });
+    return { body: 'success' };
+  });
+  await follow();
+  expect(following()).toEqual([]);
+});
