@@ -3,7 +3,7 @@ import { threads } from '../local-server/answers/answers.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FavouritesPage } from './pages/favourites.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, loseAnswers, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
   test(`a favourite is found among all of its kind, and opened, at ${width} px`, async ({
@@ -33,13 +33,16 @@ for (const width of [390, 1280]) {
 
 test('watched questions of the sport and about the app open among each other', async ({
   openApp,
+  expectedErrors,
 }) => {
   const favourites = new FavouritesPage(await openApp('/app/favourites', { width: 1280 }));
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(5)');
   const cards = favourites.cards('Favourites', 'Watched Answers');
   await cards.nth(1).click();
+  await loseAnswers(favourites.page, '**/StopWatching.do*');
   await favourites.shown.getByRole('button', { name: 'Watching this question' }).click();
   await expect(favourites.filter('Favourites', 'Watched Answers')).toContainText('(4)');
+  expectedErrors();
 });
 
 test('the lists follow what is done elsewhere, and each sport has its own', async ({

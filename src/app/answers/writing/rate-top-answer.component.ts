@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { accepted } from '../../core/http/accepted';
+import { Undone, wordsFor } from '../../core/http/carry-out';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -84,6 +85,9 @@ export class RateTopAnswerComponent {
     const reply = await firstValueFrom(request).catch(() => undefined);
     this.busy.set(false);
     if (accepted(reply)) await this.close({ updated: true });
-    else this.trouble.set('The top answer was not saved. Please try again.');
+    else {
+      const refused = 'The top answer was not saved. Please try again.';
+      this.trouble.set(wordsFor(new Undone(!!reply), refused, 'the top answer was saved'));
+    }
   }
 }

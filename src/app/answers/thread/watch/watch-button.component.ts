@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectUser } from '../../../account/signed-in';
 import { AlertService } from '../../../core/alert.service';
+import { wordsFor } from '../../../core/http/carry-out';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { OverlayService } from '../../../ui/modal/overlay.service';
 import { WatchModalComponent } from './watch-modal.component';
@@ -78,10 +79,14 @@ export class WatchButtonComponent {
       return;
     }
     this.busy.set(true);
-    const isStopped = await this.watching.stop(this.threadId());
-    this.busy.set(false);
-    if (isStopped) return;
-    const text = 'There was an error when removing this answer from your watch list';
-    void this.alerts.say(text, 'Remove Watch Failed');
+    try {
+      await this.watching.stop(this.threadId());
+    } catch (error) {
+      const refused = 'There was an error when removing this answer from your watch list';
+      const text = wordsFor(error, refused, 'this answer has left your watch list');
+      void this.alerts.say(text, 'Remove Watch Failed');
+    } finally {
+      this.busy.set(false);
+    }
   }
 }

@@ -2,6 +2,7 @@ import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertService } from '../../../core/alert.service';
+import { wordsFor } from '../../../core/http/carry-out';
 import { CarouselComponent } from '../../../ui/carousel/carousel.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { WatchService } from './watch.service';
@@ -66,9 +67,15 @@ export class WatchModalComponent {
 
   protected async watch(): Promise<void> {
     this.busy.set(true);
-    const isWatched = await this.watching.watch(this.threadId());
-    this.busy.set(false);
-    if (isWatched) void this.modals.dismiss({ updatedWatching: true });
-    else void this.alerts.say('There was an error watching this answer', 'Watch Answer Failed');
+    try {
+      await this.watching.watch(this.threadId());
+      void this.modals.dismiss({ updatedWatching: true });
+    } catch (error) {
+      const refused = 'There was an error watching this answer';
+      const text = wordsFor(error, refused, 'you watch this answer');
+      void this.alerts.say(text, 'Watch Answer Failed');
+    } finally {
+      this.busy.set(false);
+    }
   }
 }

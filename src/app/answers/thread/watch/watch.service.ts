@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
+import { carryOut } from '../../../core/http/carry-out';
 import { SETTINGS } from '../../../core/settings';
 
 /** Has somebody told of new answers to a question, or no longer. */
@@ -10,24 +10,30 @@ import { SETTINGS } from '../../../core/settings';
 export class WatchService {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
+  private readonly signIn = inject(SignInService);
   private readonly server = inject(SETTINGS).productionServer;
 
-  /** Whether the server has taken it. */
-  async watch(threadId: number): Promise<boolean> {
-    const isTaken = await this.send('Watch', threadId);
-    if (isTaken) this.account.pushWatch(threadId);
-    return isTaken;
+  /** Fails unless the server has taken it. */
+  async watch(threadId: number): Promise<void> {
+    await this.send('Watch', threadId, true);
+    this.account.pushWatch(threadId);
   }
 
-  async stop(threadId: number): Promise<boolean> {
-    const isTaken = await this.send('StopWatching', threadId);
-    if (isTaken) this.account.popWatch(threadId);
-    return isTaken;
+  async stop(threadId: number): Promise<void> {
+    await this.send('StopWatching', threadId, false);
+    this.account.popWatch(threadId);
   }
 
-  private async send(deed: string, threadId: number): Promise<boolean> {
+  private async send(deed: string, threadId: number, wanted: boolean): Promise<void> {
     const address = `${this.server}/drills/Thread/${deed}.do`;
     const request = this.api.getKvText(address, { dec: 'none', threadId });
-    return accepted(await firstValueFrom(request).catch(() => ''));
+    const find = async () => (await this.isWatched(threadId)) === wanted || undefined;
+    await carryOut(request, () => true, find);
+  }
+
+  private async isWatched(threadId: number): Promise<boolean> {
+    const { reply, record } = await this.signIn.readUser(false);
+    if (reply.wasCached || !record?.watchedThreads) throw new Error('Nobody knows.');
+    return record.watchedThreads.some((id) => Number(id) === threadId);
   }
 }
