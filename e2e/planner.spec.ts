@@ -48,6 +48,15 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('the Escape key closes the editor also while a message shows', async ({ openApp }) => {
+  const planner = new PlannerPage(await openApp('/app/home', { width: 1280 }));
+  await planner.begin('Quick look', 'Simple');
+  await expect(planner.page.locator('ion-toast').getByText('Edit Mode')).toBeVisible();
+  await planner.page.keyboard.press('Escape');
+  await expect(planner.editor()).toHaveCount(0);
+  await expect(planner.waiting('Quick look')).toBeVisible();
+});
+
 test('who leaves a menu or a text by Escape goes on from its button', async ({ openApp }) => {
   for (const width of [390, 1280]) {
     const page = await openApp('/app/home', { width, menu: true });

@@ -8,6 +8,7 @@ import { pause } from '../core/pause';
 import { type Dialog, hasOwnWayBack, openDialogs, pressOwnWayBack } from './back-action.service';
 import { leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
+import { escapePastMessages } from './modal/escape-past-messages';
 import { hasOpenParts, openParts } from './open-parts';
 
 /** Something that lies over a section's list, or beside it. */
@@ -52,6 +53,7 @@ export class StepsBackService {
 
   constructor() {
     inject(HeldLocation).taker = () => this.take();
+    document.addEventListener('keydown', escapePastMessages);
     for (const name of [...OPENING, 'ionWillOpen'])
       document.addEventListener(name, () => setTimeout(() => this.keepEntry()));
     inject(Router).events.subscribe((event) => {
