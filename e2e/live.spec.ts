@@ -40,7 +40,8 @@ test('leaves a phone app that is put away without a connection once its calls ar
   const page = await openApp('/app/home', { ...COACH, phone: true });
   // What the start still has to tell would open the connection again.
   await page.waitForLoadState('networkidle');
-  const called = () => live.calls.map(({ method }) => method).sort();
+  // A call that waits too long for its answer is made again.
+  const called = () => [...new Set(live.calls.map(({ method }) => method))].sort();
   await expect.poll(called).toEqual(['getUserActions', 'recordAction']);
   let opened = 0;
   page.on('websocket', () => opened++);
