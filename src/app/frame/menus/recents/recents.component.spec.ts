@@ -11,10 +11,12 @@ import {
 } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { pause } from '../../../core/pause';
 import { FirstPageService } from '../../../core/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FRAME_SECTIONS } from '../../sections';
@@ -54,18 +56,28 @@ class Popover {
   readonly willDismiss = output<void>();
   readonly didDismiss = output<void>();
   private wasOpen = false;
+  /** It comes only after it has left. */
+  private last = Promise.resolve();
 
   constructor() {
     effect(() => {
-      if (this.wasOpen && !this.isOpen()) {
-        this.willDismiss.emit();
-        setTimeout(() => this.didDismiss.emit(), LEAVING);
-      }
-      this.wasOpen = this.isOpen();
-      if (!this.isOpen()) return;
-      (document.activeElement as HTMLElement).blur();
-      this.willPresent.emit();
+      const isOpen = this.isOpen();
+      if (isOpen === this.wasOpen) return;
+      this.wasOpen = isOpen;
+      this.last = this.last.then(() => (isOpen ? this.come() : this.go()));
     });
+  }
+
+  private come(): void {
+    (document.activeElement as HTMLElement).blur();
+    this.willPresent.emit();
+  }
+
+  private async go(): Promise<void> {
+    await pause(LEAVING / 2);
+    this.willDismiss.emit();
+    await pause(LEAVING / 2);
+    this.didDismiss.emit();
   }
 }
 
@@ -203,7 +215,7 @@ it('stays open for who presses its button as soon as it is there', async () => {
 });
 
 it('opens for who presses its button while it is on its way out', async () => {
-  const { list, after } = await open();
+  const { list, after, frame } = await open();
   report();
   await after(1000);
   await after(100);
@@ -212,4 +224,7 @@ it('opens for who presses its button while it is on its way out', async () => {
   list.toggleRecents(new Event('click'));
   await after(LEAVING);
   expect(list.showRecents()).toBe(true);
+  const shown: Popover = frame.debugElement.query(By.directive(Popover)).componentInstance;
+  shown.willDismiss.emit();
+  expect(list.showRecents()).toBe(false);
 });

@@ -47,8 +47,8 @@ const GLIMPSE = 1500;
         [side]="side()"
         [arrow]="false"
         [keepContentsMounted]="true"
-        (willPresent)="keepFocus()"
-        (willDismiss)="showRecents.set(false)"
+        (willPresent)="appear()"
+        (willDismiss)="leave()"
       >
         <ng-template>
           <div (pointerdown)="isTaken.set(true)" (focusin)="isTaken.set(true)">
@@ -107,6 +107,8 @@ export class RecentsComponent {
   /** Whether the user opened the list or uses it; else it only shows itself. */
   protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
+  /** Until the popover comes again; its own word of that may be late. */
+  private isToLeave = true;
   /** What has lost the focus in this very moment. */
   private justLeft: HTMLElement | null = null;
 
@@ -144,6 +146,9 @@ export class RecentsComponent {
       const popover: HTMLIonPopoverElement | undefined = this.popover()?.nativeElement;
       if (popover) keepBeside(popover, () => untracked(this.anchor)?.target);
       onCleanup(() => popover?.remove());
+    });
+    effect(() => {
+      if (!this.showRecents()) this.isToLeave = true;
     });
     // A list that only shows itself leaves with the menu around its button.
     effect(() => {
@@ -202,8 +207,14 @@ export class RecentsComponent {
     await this.glimpse(button);
   }
 
-  /** Every popover takes the focus; one that only shows itself leaves it to the page. */
-  protected keepFocus(): void {
+  protected appear(): void {
+    this.isToLeave = false;
+    // Every popover takes the focus; one that only shows itself leaves it to the page.
     if (!this.isTaken()) this.justLeft?.focus({ preventScroll: true });
+  }
+
+  protected leave(): void {
+    // Who has pressed the button while the list was leaving gets it again.
+    if (!this.isToLeave) this.showRecents.set(false);
   }
 }
