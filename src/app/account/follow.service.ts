@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from, map, type Observable } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { carryOut } from '../core/http/carry-out';
+import { haveDone } from '../core/http/carry-out';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
 import { UserAccountService } from './user-account.service';
@@ -50,9 +50,8 @@ export class FollowService {
     const scId = (wanted && sportCodeId) || undefined;
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
     const query = queryOf({ postingId: user.userAccountId, scId });
-    const find = async () => (await this.isFollowed(user)) === wanted || undefined;
     try {
-      await carryOut(this.ask(path, query), () => true, find);
+      await haveDone(this.ask(path, query), async () => (await this.isFollowed(user)) === wanted);
     } catch {
       if (hasLeft()) return !wanted;
       void this.alerts.say(this.texts.instant('generalError'));

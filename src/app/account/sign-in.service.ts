@@ -113,6 +113,13 @@ export class SignInService {
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
   }
 
+  /** The user's record as the server has it now; fails where the server doesn't say. */
+  async readFromServer(): Promise<UserDetails> {
+    const { reply, record } = await this.readUser(false);
+    if (reply.wasCached || !record?.user) throw new Error('The server tells of nobody.');
+    return record;
+  }
+
   /** The user whom this device knows, whether the server still does or not. */
   async rememberedUser(): Promise<UserDetails | undefined> {
     const options = { storedOnly: true, responseType: 'text' } as const;

@@ -11,7 +11,7 @@ import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserAccount } from '../account/user-details';
 import { ApiService } from '../core/api.service';
-import { carryOut } from '../core/http/carry-out';
+import { haveDone } from '../core/http/carry-out';
 import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 
@@ -49,31 +49,27 @@ export class ManageMyTeamService {
   }
 
   /** Ends a link, or declines a request. Fails unless it is gone. */
-  removeFromTeam(me: UserAccount, member: TeamMember): Promise<true> {
+  removeFromTeam(me: UserAccount, member: TeamMember): Promise<void> {
     const request = this.update(me.roleId, member.roleId, 'remove');
-    return this.carryOut(me, request, (team) => !everybodyIn(team).some(isSame(member)));
+    return this.change(me, request, (team) => !everybodyIn(team).some(isSame(member)));
   }
 
   /** Fails unless the member belongs to the team. */
-  acceptToTeam(me: UserAccount, member: TeamMember): Promise<true> {
+  acceptToTeam(me: UserAccount, member: TeamMember): Promise<void> {
     const request = this.update(member.roleId, me.roleId, 'add');
-    return this.carryOut(me, request, (team) => !!team.confirmedTeam?.some(isSame(member)));
+    return this.change(me, request, (team) => !!team.confirmedTeam?.some(isSame(member)));
   }
 
-  private carryOut(
+  private change(
     { userAccountId }: UserAccount,
     request: Observable<string>,
     isDone: (team: MyTeam) => boolean,
-  ): Promise<true> {
-    return carryOut(
-      request,
-      () => true,
-      async () => {
-        const team = await firstValueFrom(readMyTeam(this.api, userAccountId));
-        if (!team) throw new Error('The server tells of no team.');
-        return isDone(team) || undefined;
-      },
-    );
+  ): Promise<void> {
+    return haveDone(request, async () => {
+      const team = await firstValueFrom(readMyTeam(this.api, userAccountId));
+      if (!team) throw new Error('The server tells of no team.');
+      return isDone(team);
+    });
   }
 
   private update(

@@ -32,6 +32,18 @@ export async function carryOut<T>(
   return found;
 }
 
+/** The same for an answer that says no more than yes; `isDone` fails where nobody can tell. */
+export async function haveDone(
+  deed: Observable<string>,
+  isDone: () => Promise<boolean>,
+): Promise<void> {
+  await carryOut(
+    deed,
+    () => true,
+    async () => (await isDone()) || undefined,
+  );
+}
+
 /** For a deed of which no record tells. */
 export const nobodyKnows = (): Promise<never> => Promise.reject(new Undone(false));
 

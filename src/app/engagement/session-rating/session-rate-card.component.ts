@@ -81,7 +81,7 @@ export class SessionRateCardComponent {
   }
 
   /** What the user reads of a failure; nothing once it is saved. */
-  private take(saving: Promise<true>, what: string): Promise<string> {
+  private take(saving: Promise<void>, what: string): Promise<string> {
     return saving.then(
       () => '',
       (error) => notSaved(error, what),

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { carryOut } from '../../../core/http/carry-out';
+import { haveDone } from '../../../core/http/carry-out';
 import { SETTINGS } from '../../../core/settings';
 
 /** Has somebody told of new answers to a question, or no longer. */
@@ -27,13 +27,12 @@ export class WatchService {
   private async send(deed: string, threadId: number, wanted: boolean): Promise<void> {
     const address = `${this.server}/drills/Thread/${deed}.do`;
     const request = this.api.getKvText(address, { dec: 'none', threadId });
-    const find = async () => (await this.isWatched(threadId)) === wanted || undefined;
-    await carryOut(request, () => true, find);
+    await haveDone(request, async () => (await this.isWatched(threadId)) === wanted);
   }
 
   private async isWatched(threadId: number): Promise<boolean> {
-    const { reply, record } = await this.signIn.readUser(false);
-    if (reply.wasCached || !record?.watchedThreads) throw new Error('Nobody knows.');
-    return record.watchedThreads.some((id) => Number(id) === threadId);
+    const { watchedThreads } = await this.signIn.readFromServer();
+    if (!watchedThreads) throw new Error('The record holds no list.');
+    return watchedThreads.some((id) => Number(id) === threadId);
   }
 }

@@ -4,7 +4,7 @@ import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { carryOut, wordsFor } from '../../../core/http/carry-out';
+import { haveDone, wordsFor } from '../../../core/http/carry-out';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 
 /** Whether the user wants the makers' mails. */
@@ -32,9 +32,8 @@ export class ManageCommsComponent {
   private async send(isSubscribed: boolean): Promise<void> {
     const values = { uaId: this.uaId, unsubscribed: !isSubscribed };
     const request = this.api.getKvText('drills/ChangeUserUnSubscribe.do', values);
-    const find = async () => (await this.isStored(isSubscribed)) || undefined;
     try {
-      await carryOut(request, () => true, find);
+      await haveDone(request, () => this.isStored(isSubscribed));
     } catch (error) {
       if (this.isSubscribed() === isSubscribed) this.show(!isSubscribed);
       const refused = 'There was an error updating your communications';
@@ -44,9 +43,8 @@ export class ManageCommsComponent {
   }
 
   private async isStored(isSubscribed: boolean): Promise<boolean> {
-    const { reply, record } = await this.signIn.readUser(false);
-    if (reply.wasCached || !record?.user) throw new Error('Nobody knows.');
-    return !record.user.unsubscribed === isSubscribed;
+    const { user } = await this.signIn.readFromServer();
+    return !user?.unsubscribed === isSubscribed;
   }
 
   private show(isSubscribed: boolean): void {
