@@ -114,6 +114,29 @@ test('the owner of a plan sees on its page what a colleague has made of it', asy
   await expect(shown.getByRole('heading', { level: 1 })).toHaveText('Warm in ten minutes');
 });
 
+test('whose right to edit is taken away keeps the work as a new plan', async ({ openApp }) => {
+  test.slow();
+  const own = new FoldersPage(await openApp('/app/folders/9', { width: 1280 }));
+  await own.share('Jonas', 'Can Edit');
+  const options = { width: 1280, user: 'jonas@kestrova.test' };
+  const theirs = new FoldersPage(await openApp('/app/folders/9', options));
+  await theirs.card('Pressing in pairs').click();
+  const planner = new PlannerPage(theirs.page);
+  const summary = theirs.page.locator('app-session-summary:not([inert], [inert] *)');
+  await summary.getByRole('button', { name: 'VIEW' }).click();
+  await planner.edit();
+  await planner.write('Title', 'Pressing in threes');
+  await own.share('Jonas', 'Can View');
+  await planner.button('Save').click();
+  await expect(theirs.page.getByText('You may only view this plan now.')).toBeVisible();
+  await theirs.inDialog('Keep it').click();
+  await planner.button('Save').waitFor({ state: 'detached' });
+  await planner.close();
+  const home = new FoldersPage(await openApp('/app/folders', options));
+  await expect(home.card('Pressing in threes')).toBeVisible();
+  await expect(own.card('Pressing in pairs')).toBeVisible();
+});
+
 test('a folder that is shared with a group is found by its coaches', async ({ openApp }) => {
   const options = { width: 1280, user: 'staff@kestrova.test' };
   const own = new FoldersPage(await openApp('/app/folders/990041', options));

@@ -15,10 +15,11 @@ import { RecentPlansService } from './recent-plans.service';
 
 /**
  * The plan as the server now holds it; nothing when it was not taken, which the makers are told.
- * "gone": there is no such plan any more. "unread": it could not be learnt what others have changed,
- * and a save would put that back.
+ * "gone": there is no such plan for this user any more. "read only": they may only look at it now.
+ * "unread": it could not be learnt what others have changed, and a save would put that back.
  */
-export type Saved = SessionEntityBean | 'gone' | 'unread' | undefined;
+export type Saved = SessionEntityBean | Obstacle | undefined;
+type Obstacle = 'gone' | 'read only' | 'unread';
 
 /** How many of the newest plans may be the one whose first save got no answer. */
 const NEWEST = 5;
@@ -81,7 +82,7 @@ export class PlanSaveService {
     return saved;
   }
 
-  private async takeIn(plan: SessionEntityBean): Promise<'gone' | 'unread' | undefined> {
+  private async takeIn(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     if (!(plan.sessionEntityId > 0)) return this.findFirstSave(plan);
     const opened = this.opened.get(plan);
     const sent = this.unanswered.get(plan);
@@ -89,6 +90,7 @@ export class PlanSaveService {
     const theirs = await this.loader.find(plan.sessionEntityId);
     if (!theirs) return 'unread';
     if (theirs === 'gone') return theirs;
+    if (theirs.canEdit === false) return 'read only';
     this.merge(plan, opened, theirs);
     return undefined;
   }
@@ -110,7 +112,8 @@ export class PlanSaveService {
     modifiedMillis,
   }: SessionEntityBean): Promise<boolean> {
     const now = await this.records.read(sessionEntityId);
-    return !!now?.modifiedMillis && `${now.modifiedMillis}` === `${modifiedMillis}`;
+    if (!now?.modifiedMillis || now.canEdit === false) return false;
+    return `${now.modifiedMillis}` === `${modifiedMillis}`;
   }
 
   /** A new plan whose first save got no answer may be there: another save would make a second one. */

@@ -4,6 +4,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
@@ -70,6 +71,7 @@ beforeEach(async () => {
         useValue: { during: (work: () => Promise<unknown>) => work() },
       },
       { provide: UserActionService, useValue: { hasAction: () => of({}) } },
+      { provide: UserAccountService, useValue: { currentUser: () => ({}) } },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
       ...[ModalController, NoticeService, AlertService, ToastService].map((provide) => ({
         provide,

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { filter, take } from 'rxjs';
+import { UserAccountService } from '../../../account/user-account.service';
 import { UserActionService } from '../../../account/user-action.service';
 import { AlertService } from '../../../core/alert.service';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
@@ -18,6 +19,11 @@ const USED = 'usedPlanner';
 /** How long the notice of a save stands. */
 const SAVED_MS = 1500;
 const NOT_SAVED = 'Your plan could not be saved. Please try again.';
+/** Why the plan can't be saved any more. */
+const DELETED = ['Plan deleted', 'This plan has been deleted elsewhere.'];
+/** Of another's plan the server tells no more. */
+const NOT_FOUND = ['Plan not found', 'This plan was deleted, or is no longer shared with you.'];
+const READ_ONLY = ['No edit access', 'You may only view this plan now.'];
 
 /** Sends the plan. What the server does not confirm stays as it is, and unsaved. */
 @Injectable()
@@ -27,6 +33,7 @@ export class SavePlan {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly notices = inject(NoticeService);
   private readonly server = inject(PlanSaveService);
+  private readonly account = inject(UserAccountService);
   private readonly actions = inject(UserActionService);
   private readonly document = inject(PlanDocument);
   private readonly drafts = inject(PlanDraftsService);
@@ -59,17 +66,22 @@ export class SavePlan {
     }
     // What others have changed may have come in.
     document.layOut();
-    if (saved === 'gone') return this.saveAnew(minimised);
+    if (saved === 'gone' || saved === 'read only') return this.saveAnew(saved, minimised);
     const isUnread = saved === 'unread';
     await this.messages.say(isUnread ? NOT_SAVED : 'error saving plan, Kestrova has been emailed');
     return false;
   }
 
-  /** Somebody has deleted the plan: what stands here can still become a new one. */
-  private async saveAnew(minimised?: SessionEntityBean): Promise<boolean> {
-    const question = 'This plan has been deleted elsewhere. Keep yours as a new plan?';
-    if (!(await this.messages.confirm(question, 'Plan deleted', 'Keep it'))) return false;
+  /** The plan can't be saved any more, but what stands here can still become a new one. */
+  private async saveAnew(
+    reason: 'gone' | 'read only',
+    minimised?: SessionEntityBean,
+  ): Promise<boolean> {
     const gone = minimised ?? this.document.plan;
+    const isOwn = gone.ownerId === this.account.currentUser().user?.userAccountId;
+    const [header, why] = reason === 'read only' ? READ_ONLY : isOwn ? DELETED : NOT_FOUND;
+    const question = `${why} Keep yours as a new plan?`;
+    if (!(await this.messages.confirm(question, header, 'Keep it'))) return false;
     if (!minimised) this.document.show(asNewPlan(gone), true);
     const isSaved = await this.send(minimised && asNewPlan(gone), true);
     // The new plan has a draft of its own by now.
