@@ -1,3 +1,4 @@
+import { readRecord } from './incoming.ts';
 import type { Account } from './samples/accounts.ts';
 import type { LiveServer } from './live.ts';
 import type { Store } from './store.ts';
@@ -16,6 +17,8 @@ export interface ActionRequest {
   files: UploadedFile[];
   /** "http://localhost:4000", as the browser wrote it. */
   origin: string;
+  /** By which others find this server, as its settings name it: whoever asks may write any "Host". */
+  siteAddress: string;
   /** That of the page that asks; the same, except where it asks the assistant. */
   pageOrigin: string;
   /** Where the assistant answers: the same server, but another host to browsers. */
@@ -126,11 +129,7 @@ export function numberField(request: ActionRequest, name: string): number {
   return value ? Number(value) : NaN;
 }
 
-/** A field that holds JSON; absent when it is missing or broken. */
-export function jsonField<T>(request: ActionRequest, name: string): T | undefined {
-  try {
-    return JSON.parse(request.fields.get(name) ?? '') as T;
-  } catch {
-    return undefined;
-  }
+/** A field that holds a record as JSON; absent when it is missing or broken. */
+export function jsonField<T extends object>(request: ActionRequest, name: string): T | undefined {
+  return readRecord<T>(request.fields.get(name));
 }

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
+import { readRecord } from './incoming.ts';
 import { accountById, type Account } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
@@ -43,6 +44,8 @@ interface Client {
   /** By which calls that come by HTTP name the connection that hears the answer. */
   trackingId: string;
   userAccountId: number;
+  /** Of the browser that opened it. */
+  sessionId: string | undefined;
   /** Whether it showed that it belongs to that account; until then it hears nothing of it. */
   proven: boolean;
 }
@@ -70,15 +73,23 @@ export class LiveServer {
     this.heartbeat = setInterval(beat, HEARTBEAT_SECONDS * 1000).unref();
   }
 
-  /** `signedIn` is the account of the session that the browser sent along. */
-  accept(request: IncomingMessage, connection: Duplex, head: Buffer, signedIn?: Account): void {
+  /** `signed` is the session that the browser sent along. */
+  accept(
+    request: IncomingMessage,
+    connection: Duplex,
+    head: Buffer,
+    signed?: { id: string; userAccountId: number },
+  ): void {
     const query = new URLSearchParams(request.url?.split('?')[1]);
     const userAccountId = Number(query.get('userId'));
     this.server.handleUpgrade(request, connection, head, (socket) => {
-      const proven = signedIn?.user.userAccountId === userAccountId;
+      const proven = signed?.userAccountId === userAccountId;
       const known = Number(query.get('X-Atmosphere-tracking-id')) !== 0;
       const trackingId = (known && query.get('X-Atmosphere-tracking-id')) || randomUUID();
-      const client: Client = { socket, trackingId, userAccountId, proven };
+      const client: Client = {
+        ...{ socket, trackingId, userAccountId, proven },
+        sessionId: signed?.id,
+      };
       this.clients.add(client);
       socket.on('message', (message) => this.receive(String(message), client));
       socket.on('close', () => this.clients.delete(client));
@@ -93,14 +104,15 @@ export class LiveServer {
    * sender. False when it is no call of a known sender.
    */
   receive(message: string, from?: Client): boolean {
-    const data = readEnvelope(message);
+    // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method reads its own fields
+    const data: any = readRecord(message);
     if (!data) return false;
     if (data.ping) {
       if (from) this.deliver([from], { type: 'Ping', message: 'P' }, this.troubleOf('ping'));
       return true;
     }
     const { method, metadata, userAccountId } = data;
-    const uuid = String(metadata?.uuid ?? '');
+    const uuid: string = metadata?.uuid ?? '';
     this.calls.push({ method, userAccountId, uuid, road: from ? 'socket' : 'http' });
     if (this.calls.length > 1000) this.calls.splice(0, 500);
     const account = accountById(this.store, Number(userAccountId));
@@ -189,6 +201,11 @@ export class LiveServer {
     }
   }
 
+  /** Ends what was opened by a session that is over. */
+  hangUp(sessionId: string): void {
+    for (const client of this.clients) if (client.sessionId === sessionId) client.socket.close();
+  }
+
   connections(userAccountId?: number): number {
     return userAccountId === undefined ? this.clients.size : this.clientsOf(userAccountId).length;
   }
@@ -197,15 +214,5 @@ export class LiveServer {
     clearInterval(this.heartbeat);
     this.drop();
     this.server.close();
-  }
-}
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method reads its own fields
-function readEnvelope(message: string): any {
-  try {
-    const data = JSON.parse(message);
-    return typeof data === 'object' && data;
-  } catch {
-    return undefined;
   }
 }

@@ -5,7 +5,10 @@ const root = join(import.meta.dirname, '..');
 const port = Number(process.env['PORT'] ?? 4000);
 const data = process.env['DATA'] ?? join(root, 'local-data', 'records.json');
 
-const server = await startLocalServer({ port, data, app: join(root, 'dist/kestrova/browser') });
+const address = process.env['ADDRESS'];
+const app = join(root, 'dist/kestrova/browser');
+
+const server = await startLocalServer({ port, data, address, app });
 
 console.log(`
   Kestrova is at ${server.origin}

@@ -42,6 +42,7 @@ it.each([
 ])('does nothing for %s', async (_, headers) => {
   expect((await ask(DELETE, headers)).status).toBe(403);
   expect((await ask(`/${DELETE.replace('?', ';jsessionid=x?')}`, headers)).status).toBe(403);
+  expect((await ask('/servlet/EmailForm', headers)).status).toBe(403);
   expect(accountById(server.store, 4101)).toBeDefined();
 });
 
@@ -50,9 +51,15 @@ it.each([
   ['a phone', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' }], // prettier-ignore
   ['older browsers', DELETE, {}],
   ['who follows a shared link', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
+  ['who asks for a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
   ['the log', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
 ])('answers %s', async (_, path, headers) => {
   expect((await ask(path, headers)).status).not.toBe(403);
+});
+
+it('mails no password link for a foreign page', async () => {
+  const headers = { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' };
+  expect((await ask('/drills/utils/login.jsp?iforgot=x', headers)).status).toBe(403);
 });
 
 it('lets no drawing act for whoever opens it, wherever it comes from', async () => {

@@ -3,8 +3,16 @@ import { isPhonePage } from './phone-pages.ts';
 
 /** Actions that people open as a page: links to what was shared. */
 const PAGES = ['drills/OPS.do', 'drills/OCB.do', 'drills/EditSession.do'];
+/** The older web site's page, which mails a link to choose a new password: the app itself leads there. */
+const MAILING_PAGE = 'drills/utils/login.jsp';
 /** Counts a view by a picture that the app shows. */
 const PICTURES = ['AddLogEvent.do'];
+
+/** Whether something may be done, not only shown. Every page may ask the assistant, which knows nobody. */
+export function isOrder(method: string, path: string): boolean {
+  if (path.startsWith('assistant/')) return false;
+  return method === 'POST' || /\.do$|^servlet\//.test(path) || path === MAILING_PAGE;
+}
 
 /**
  * Whether the app itself asks. Browsers send the reader's cookie with every request, also with a
@@ -12,10 +20,12 @@ const PICTURES = ['AddLogEvent.do'];
  */
 export function isOwnCall({ headers }: IncomingMessage, path: string): boolean {
   const wanted = headers['sec-fetch-dest'];
+  const isForeign = headers['sec-fetch-site'] === 'cross-site';
   if (wanted === 'document' && PAGES.includes(path)) return true;
+  if (wanted === 'document' && path === MAILING_PAGE) return !isForeign;
   if (wanted === 'image' && PICTURES.includes(path)) return true;
   const isCall = !wanted || wanted === 'empty';
-  return isCall && (headers['sec-fetch-site'] !== 'cross-site' || isPhonePage(headers.origin));
+  return isCall && (!isForeign || isPhonePage(headers.origin));
 }
 
 /** Whether a live connection is opened by a page of this server, or by one of the phone apps. */

@@ -14,7 +14,7 @@ import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { packedFor } from './packed.ts';
 import { signedIn } from './sessions.ts';
-import { disarmDrawings, isOwnCall, isOwnPage } from './own-calls.ts';
+import { disarmDrawings, isOrder, isOwnCall, isOwnPage } from './own-calls.ts';
 import { admitPhonePage } from './phone-pages.ts';
 import { sendUpload } from './sketches/pictures.ts';
 import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
@@ -25,6 +25,8 @@ export interface LocalServerOptions {
   port?: number;
   /** The file that keeps the records; without one they are kept in memory. */
   data?: string;
+  /** By which mails lead here; without one, this machine's own name. */
+  address?: string;
   /** Folder of the built app. */
   app: string;
 }
@@ -42,8 +44,9 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   const live = new LiveServer(store, liveMethods);
   const desk = new ControlDesk();
   const files = new AppFiles(options.app);
+  const house: House = { store, live, desk, files, address: options.address ?? '' };
   const server = createServer((request, response) => {
-    answer(request, response, { store, live, desk, files }).catch((error) => {
+    answer(request, response, house).catch((error) => {
       console.error(request.method, withoutSecrets(request.url ?? ''), error);
       if (!response.headersSent) response.writeHead(500);
       response.end();
@@ -55,13 +58,14 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
     const { path, sessionId } = readAddress(request.url ?? '');
     const signed = signedIn(store, [sessionCookie(request), sessionId]);
     if (path === 'servlet/chat' && isOwnPage(request))
-      live.accept(request, socket, head, signed?.account);
+      live.accept(request, socket, head, signed?.session);
     else socket.destroy();
   });
   await listen(server, options.port ?? 0);
-  const { port } = server.address() as AddressInfo;
+  const origin = `http://localhost:${(server.address() as AddressInfo).port}`;
+  house.address ||= origin;
   return {
-    origin: `http://localhost:${port}`,
+    origin,
     store,
     live,
     async close() {
@@ -89,12 +93,13 @@ interface House {
   live: LiveServer;
   desk: ControlDesk;
   files: AppFiles;
+  address: string;
 }
 
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
-  { store, live, desk, files }: House,
+  { store, live, desk, files, address }: House,
 ): Promise<void> {
   disarmDrawings(response);
   if (admitPhonePage(request, response)) return;
@@ -129,8 +134,7 @@ async function answer(
     return;
   }
 
-  const isOrder = isDesk ? method === 'POST' : path.endsWith('.do');
-  if (isOrder && !isOwnCall(request, path)) {
+  if (isOrder(method, path) && !isOwnCall(request, path)) {
     request.resume();
     response.writeHead(403).end();
     return;
@@ -146,6 +150,7 @@ async function answer(
     body: body.text,
     files: body.files,
     origin,
+    siteAddress: address,
     pageOrigin: request.headers.origin ?? origin,
     assistantOrigin: assistantOrigin(request),
     sessionId: signed?.session.id,

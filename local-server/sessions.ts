@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { ActionRequest } from './action.ts';
 import { folderById, folderRecord } from './folders/folder-tree.ts';
 import { accountById, type Account, type PupilProfile } from './samples/accounts.ts';
 import { collection, type Store } from './store.ts';
@@ -11,7 +12,7 @@ export interface Session {
   pupilId?: number;
 }
 
-export const sessions = collection<Session>('sessions', () => []);
+export const sessions = collection<Session>('sessions', () => [], 'userAccountId');
 
 export function openSession(store: Store, account: Account): Session {
   const session = {
@@ -30,6 +31,26 @@ export function findSession(store: Store, id: string | undefined): Session | und
 export function closeSessions(store: Store, fits: (session: Session) => boolean): void {
   const list = sessions(store);
   list.splice(0, list.length, ...list.filter((session) => !fits(session)));
+}
+
+type House = Pick<ActionRequest, 'live' | 'store'>;
+
+/** Somebody signs out: what the session had opened ends with it. */
+export function signOut({ live, store }: House, sessionId: string | undefined): void {
+  if (!sessionId) return;
+  closeSessions(store, ({ id }) => id === sessionId);
+  live.hangUp(sessionId);
+}
+
+/**
+ * Whoever else was signed in to an account is no longer, nor speaks for it: with a new password, or when
+ * it is deleted. The connection of the one session that stays comes back by itself.
+ */
+export function signOutOthers({ live, store }: House, { user }: Account, sessionId?: string): void {
+  const { userAccountId } = user;
+  closeSessions(store, (one) => one.userAccountId === userAccountId && one.id !== sessionId);
+  user.uniqueIdentifier = randomUUID();
+  live.drop(userAccountId);
 }
 
 /** Who is signed in, by the cookie or, when that one is unknown, the id in the address. */

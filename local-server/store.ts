@@ -79,20 +79,46 @@ function readLists(file: string): Map<string, unknown[]> {
 
 /**
  * Names a list of records once, with its samples: `const drills = collection('drills', sampleDrills)`,
- * then `drills(store)` wherever it is needed.
+ * then `drills(store)` wherever it is needed. `owner` tells to whom a record belongs, with whom it goes.
  */
-export function collection<T>(name: string, samples: () => T[]): (store: Store) => T[] {
-  return (store) => store.list(name, samples);
+export function collection<T>(
+  name: string,
+  samples: () => T[],
+  owner?: Owner<T>,
+): (store: Store) => T[] {
+  const list = (store: Store) => store.list(name, samples);
+  if (owner) {
+    belongings.push((store, person) => {
+      const isOwn = (record: T) =>
+        typeof owner === 'function'
+          ? owner(record, person)
+          : record[owner] === person.userAccountId;
+      const all = list(store);
+      all.splice(0, all.length, ...all.filter((record) => !isOwn(record)));
+    });
+  }
+  return list;
 }
 
-/** A number that no record of the list has yet. */
-export function nextId<T>(list: T[], id: (record: T) => number, first = 1): number {
-  return list.reduce((highest, record) => Math.max(highest, id(record)), first - 1) + 1;
+interface Person {
+  userAccountId: number;
+  [field: string]: unknown;
 }
 
-const counters = collection('counters', () => [{ last: 9_000_000 }]);
+/** The field that names whose a record is, or a function that tells. */
+type Owner<T> = keyof T | ((record: T, person: Person) => boolean);
+
+const belongings: ((store: Store, person: Person) => void)[] = [];
+
+/** Removes what belongs to somebody who leaves, from every list that says whose its records are. */
+export function removeBelongings(store: Store, person: Person): void {
+  for (const remove of belongings) remove(store, person);
+}
+
+/** Above all samples: by some numbers the app knows what is new. */
+const numbers = collection('numbers', () => [{ last: 100_000_000 }]);
 
 /** A number that no record of this server has had before. */
 export function newId(store: Store): number {
-  return ++counters(store)[0].last;
+  return ++numbers(store)[0].last;
 }

@@ -1,6 +1,11 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { plans } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
-import { closeSessions, isTeacher } from '../sessions.ts';
+import { isTeacher, signOutOthers } from '../sessions.ts';
+import { removeSketch } from '../sketches/actions.ts';
+import { sketches } from '../sketches/sketch.ts';
+import { removeStored } from '../storage/stored-files.ts';
+import { removeBelongings } from '../store.ts';
 import { accountOf, isPassword } from './registration.ts';
 
 /** What a person may change by the one form of their details. */
@@ -28,6 +33,8 @@ function updateDetails(request: SignedInRequest): string {
   const { user } = account;
   const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
   if (!isOwn(request, 'userAccountId') || isClass(account)) return 'error';
+  // By these the person signs in, and gets a new password.
+  if (['userName', 'email'].some((name) => fields.get(name)?.trim() === '')) return 'error';
   if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'error: taken';
   for (const name of DETAILS) user[name] = fields.get(name) ?? user[name];
   user['referrersRaw'] = fields.get('referrers') ?? user['referrersRaw'];
@@ -43,6 +50,7 @@ function updateLogin(request: SignedInRequest): string {
   if (password !== null) {
     if (!isPassword(password) || password !== fields.get('pw2')) return 'error';
     account.password = password;
+    signOutOthers(request, account, request.sessionId);
     return 'success';
   }
   const address = (fields.get('un') ?? '').trim();
@@ -54,7 +62,9 @@ function updateLogin(request: SignedInRequest): string {
   return 'success';
 }
 
-function deleteAccount({ account, store }: SignedInRequest): unknown {
+/** All that somebody has made goes with them; what others still show of it stays for those. */
+function deleteAccount(request: SignedInRequest): unknown {
+  const { account, store } = request;
   const { userAccountId, isStudentUser } = account.user;
   if (account.corvaneUser) return { result: 'refused', corvaneUser: true };
   if (isStudentUser) {
@@ -65,7 +75,15 @@ function deleteAccount({ account, store }: SignedInRequest): unknown {
   for (const other of list) {
     other.following = other.following.filter((id) => id !== userAccountId);
   }
-  closeSessions(store, (session) => session.userAccountId === userAccountId);
+  signOutOthers(request, account);
+  for (const plan of plans(store)) {
+    if (plan.ownerId !== userAccountId) continue;
+    for (const path of [plan.resourceLocation, plan.pdfUrl]) removeStored(store, path ?? '');
+  }
+  removeBelongings(store, account.user);
+  for (const sketch of [...sketches(store)]) {
+    if (sketch.authorId === userAccountId) removeSketch(store, sketch);
+  }
   return { result: 'accountDeleted' };
 }
 

@@ -8,8 +8,8 @@ import {
   type NewAccount,
 } from '../samples/accounts.ts';
 import { terms } from './terms.ts';
-import { closeSessions } from '../sessions.ts';
-import { collection, nextId, type Store } from '../store.ts';
+import { signOutOthers } from '../sessions.ts';
+import { collection, newId, type Store } from '../store.ts';
 import { sendMail } from '../core/mail.ts';
 import { findSharedFolders } from '../folders/sharing.ts';
 import { findTeamRequests } from '../home/team-actions.ts';
@@ -23,7 +23,7 @@ export interface PasswordLink {
   made: number;
 }
 
-export const passwordLinks = collection<PasswordLink>('passwordLinks', () => []);
+export const passwordLinks = collection<PasswordLink>('passwordLinks', () => [], 'userAccountId');
 
 const LINK_LIVES = 24 * 3_600_000;
 /** The status of a link that is wrong, used or too old. */
@@ -45,9 +45,10 @@ export function accountOf(store: Store, address: string): Account | undefined {
 }
 
 export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Account {
-  const list = accounts(store);
-  const made = makeAccount({ ...account, id: nextId(list, ({ user }) => user.userAccountId) });
-  list.push(made);
+  // The numbers of a personal folder and of the others are given out by the same count.
+  const user = { ...account.user, psfId: newId(store) };
+  const made = makeAccount({ ...account, user, id: newId(store) });
+  accounts(store).push(made);
   findTeamRequests(store, made);
   findSharedFolders(store, made);
   return made;
@@ -78,7 +79,7 @@ function register({ fields, store }: ActionRequest): string {
 }
 
 /** Mails a link by which the owner of an address can choose a new password. */
-function mailPasswordLink({ origin, store }: ActionRequest, address: string): boolean {
+function mailPasswordLink({ siteAddress, store }: ActionRequest, address: string): boolean {
   const account = accountOf(store, address);
   if (!account) return false;
   const { userAccountId, email, fullName } = account.user;
@@ -95,7 +96,7 @@ function mailPasswordLink({ origin, store }: ActionRequest, address: string): bo
     recipient: email,
     subject: 'Your new Kestrova password',
     message: `Hello ${fullName}, choose a new password within a day:`,
-    link: `${origin}/kv/logged-out/reset?ui=${link.ui}&e=${link.e}`,
+    link: `${siteAddress}/kv/logged-out/reset?ui=${link.ui}&e=${link.e}`,
   });
   return true;
 }
@@ -122,7 +123,7 @@ function resetPassword(request: ActionRequest): unknown {
   const { userAccountId, userName, fullName } = account.user;
   account.password = password;
   dropLinks(passwordLinks(store), userAccountId);
-  closeSessions(store, (session) => session.userAccountId === userAccountId);
+  signOutOthers(request, account);
   return { userAccountId, userName, fullName, password };
 }
 

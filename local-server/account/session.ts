@@ -1,6 +1,6 @@
 import { openText, openJson, text, type Actions, type ActionRequest, Reply } from '../action.ts';
 import { type Account, findAccount } from '../samples/accounts.ts';
-import { closeSessions, findSession, openSession, userRecord } from '../sessions.ts';
+import { findSession, openSession, signOut, userRecord } from '../sessions.ts';
 
 /** A refused login is answered with a page, whatever was asked for. */
 const REFUSED = '<html><body>userLoginFailed.jsp</body></html>';
@@ -30,8 +30,8 @@ export const sessionActions: Actions = {
     const session = findSession(store, sessionId);
     return account && session ? JSON.stringify(userRecord(store, account, session)) : 'no role';
   }),
-  'drills/LogoutAction.do': openText(({ sessionId, store }) => {
-    closeSessions(store, (session) => session.id === sessionId);
+  'drills/LogoutAction.do': openText((request) => {
+    signOut(request, request.sessionId);
     return new Reply('Goodbye', 200, { 'set-cookie': 'JSESSIONID=; Path=/; Max-Age=0' });
   }),
   'ltad/GoTo/KeepAlive.do': text(({ fields }) => `alive ${fields.get('alive')}`),

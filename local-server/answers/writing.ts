@@ -3,8 +3,8 @@ import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
 import { notify } from '../notifications/notifications.ts';
 import { accounts } from '../samples/accounts.ts';
-import { nextId, type Store } from '../store.ts';
-import { messageById, messagesOf, threadById, threadComment, threadComments, threadRecord, threads } from './answers.ts'; // prettier-ignore
+import { newId, type Store } from '../store.ts';
+import { messageById, threadById, threadComment, threadRecord, threads } from './answers.ts'; // prettier-ignore
 import { CATEGORIES } from './categories.ts';
 import type { Message, Thread, ThreadComment } from './samples/thread.ts';
 
@@ -26,9 +26,8 @@ const mayWrite = ({ account }: SignedInRequest) => account.user['isStudentUser']
 
 function newMessage({ account, fields, store }: SignedInRequest, message: string): Message {
   const ids = (name: string) => fields.getAll(name).map(Number).filter(Boolean);
-  const all = threads(store).flatMap(messagesOf);
   return {
-    forumMessageId: nextId(all, ({ forumMessageId }) => forumMessageId),
+    forumMessageId: newId(store),
     authorId: account.user.userAccountId,
     message,
     posted: Date.now(),
@@ -51,7 +50,7 @@ function ask(request: SignedInRequest): unknown {
   if (!sport || !category || !isGood || !mayWrite(request)) return null;
   const list = threads(store);
   const thread: Thread = {
-    threadId: nextId(list, ({ threadId }) => threadId),
+    threadId: newId(store),
     sportCodeId: sport.SportCodeId,
     sportName: sport.PracticeSportName,
     sportFolder: sport.DrillsDirectory,
@@ -106,7 +105,7 @@ function comment(request: SignedInRequest, root?: ThreadComment): unknown {
   const words = fields.get('commentText')?.trim() ?? '';
   if (!found || !isBetween(words, 4, 200) || !mayWrite(request)) return null;
   // Ids tell what is newer.
-  const commentId = nextId(threadComments(store), (one) => one.commentId);
+  const commentId = newId(store);
   const by = account.user.userAccountId;
   (root?.replies ?? found.message.comments).push({
     commentId,

@@ -1,4 +1,5 @@
 import { type ActionRequest, type Actions, openJson, Reply } from '../action.ts';
+import { readRecord } from '../incoming.ts';
 import type { ServerSection } from '../section.ts';
 import { answerTo, answerToResults, type Turn } from './script.ts';
 import { addMessage, assistantThreads, newName, type Thread } from './thread.ts';
@@ -18,7 +19,7 @@ const messagesOf = ({ messages }: Thread) => [...messages].reverse();
 
 function receive(request: ActionRequest): unknown {
   const { body, store, wild } = request;
-  const post: Post = JSON.parse(body || '{}');
+  const post = readRecord<Post>(body) ?? {};
   const sport = wild[0];
   const known = assistantThreads(store).find(({ id }) => id === post.threadId);
   if (post.threadId && known?.sport !== sport) {

@@ -9,8 +9,13 @@ export function sendMail(store: Store, fields: Record<string, string>): void {
   mails(store).push({ sent: Date.now(), fields });
 }
 
+/** Where the app's reports and its users' letters go, and what the developers try. */
+export const FEEDBACK = 'feedback@kestrova.test';
+const RECEIVERS = [FEEDBACK, 'testme'];
+
 export const mailActions: Actions = {
   'servlet/EmailForm': openText(({ fields, store }) => {
+    if (!RECEIVERS.includes(fields.get('recipient') ?? '')) return 'error';
     sendMail(store, Object.fromEntries(fields));
     return 'sent';
   }),

@@ -1,6 +1,7 @@
 import { openJson, type Actions } from '../action.ts';
 import { HOUSE_ACCOUNT } from '../sketches/samples.ts';
 import { PLANS_AUTHOR } from '../profile/profile-actions.ts';
+import { FEEDBACK } from './mail.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
@@ -18,6 +19,7 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
   facebookScript: `${origin}/networks/sign-in.js?facebook`,
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
+  feedbackRecipient: FEEDBACK,
   samplePlan: 100_100,
   partnerCampaign: {
     campaignName: 'Fernway Teamwear',

@@ -32,7 +32,7 @@ import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import { type DrillView, sampleViews } from './samples/views.ts';
 import { contentNearSketch } from '../sketches/page-actions.ts';
-import { sketchById } from '../sketches/sketch.ts';
+import { seenSketch } from '../sketches/rights.ts';
 import { lendSketchFilm } from '../sketches/uploads.ts';
 import { collection } from '../store.ts';
 import { interactions } from '../core/interactions.ts';
@@ -40,7 +40,7 @@ import type { PrebuiltFile } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
 
 /** Who looked at which drill, the latest last. */
-const views = collection<DrillView>('drillViews', sampleViews);
+const views = collection<DrillView>('drillViews', sampleViews, 'userAccountId');
 
 const PIXEL = Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64');
 
@@ -64,7 +64,7 @@ function byCode({ fields, method, store }: SignedInRequest): unknown {
 
 function relatedContent(request: SignedInRequest): unknown {
   const { store } = request;
-  const sketch = sketchById(store, numberField(request, 'cpId'));
+  const sketch = seenSketch(request, numberField(request, 'cpId'));
   if (sketch) return contentNearSketch(store, sketch, numberField(request, 'limit') || 4);
   const drill = drillById(store, numberField(request, 'pvId'));
   if (!drill) return { drills: [], sessions: [], questions: [] };

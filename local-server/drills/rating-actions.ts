@@ -2,12 +2,13 @@ import { numberField, text, type Actions, type SignedInRequest } from '../action
 import { notify } from '../notifications/notifications.ts';
 import { drillById } from './library.ts';
 import { accountById } from '../samples/accounts.ts';
-import { maySeeSketch } from '../sketches/rights.ts';
+import { seenSketch } from '../sketches/rights.ts';
 import { sketchById } from '../sketches/sketch.ts';
 import {
   commentRecord,
   makeComment,
   type RatedKind,
+  type Rating,
   ratingOf,
   ratingRecord,
   ratings,
@@ -18,11 +19,9 @@ const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
 
 const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
 
-/** Nobody rates what they may not see. */
-function isKnown(request: SignedInRequest, kind: RatedKind, itemId: number): boolean {
-  if (kind === 'drill') return !!drillById(request.store, itemId);
-  const sketch = sketchById(request.store, itemId);
-  return !!sketch && maySeeSketch(request, sketch);
+/** Nobody rates what they may not see, nor reads what others say of it. */
+function isKnown(request: SignedInRequest, { kind, itemId }: Pick<Rating, 'kind' | 'itemId'>) {
+  return !!(kind === 'drill' ? drillById(request.store, itemId) : seenSketch(request, itemId));
 }
 
 /** Whoever made a drawing hears what others think of it. */
@@ -43,7 +42,7 @@ function rate(kind: RatedKind, request: SignedInRequest): string {
   const person = fields.has('uaId') ? numberField(request, 'uaId') : account.user.userAccountId;
   const allowed = !fields.has('uaId') || account.user['superAdmin'] === true;
   if (!allowed || !accountById(store, person)) return REFUSED;
-  if (!isKnown(request, kind, itemId) || !(score >= 1 && score <= 5)) return REFUSED;
+  if (!isKnown(request, { kind, itemId }) || !(score >= 1 && score <= 5)) return REFUSED;
   const rating = ratingOf(store, kind, itemId, person);
   Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
   if (person === account.user.userAccountId) tellAuthor(request, 'rated', rating.rating);
@@ -54,7 +53,7 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
   const { account, fields, store } = request;
   const words = fields.get('comment')?.trim() ?? '';
   const itemId = numberField(request, ID[kind]);
-  if (!words || !isKnown(request, kind, itemId)) return REFUSED;
+  if (!words || !isKnown(request, { kind, itemId })) return REFUSED;
   const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
   // Everybody has one comment. Writing again changes its words and keeps what others replied.
   if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
@@ -66,7 +65,7 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
 function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boolean): string {
   const { account, store } = request;
   const itemId = numberField(request, ID[kind]);
-  if (!isKnown(request, kind, itemId)) return REFUSED;
+  if (!isKnown(request, { kind, itemId })) return REFUSED;
   const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
   rating.favouriteTimestamp = isFavourite ? Date.now() : -1;
   if (isFavourite) tellAuthor(request, 'addedFavourite');
@@ -76,7 +75,7 @@ function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boole
 const listOf = (kind: RatedKind) => (request: SignedInRequest) => {
   const itemId = numberField(request, ID[kind]);
   const list = ratings(request.store)
-    .filter((one) => one.kind === kind && one.itemId === itemId)
+    .filter((one) => one.kind === kind && one.itemId === itemId && isKnown(request, one))
     .filter((one) => one.rating > 0 || (one.comment && !one.comment.deletorDate));
   return JSON.stringify(list.map((rating) => ratingRecord(request.store, rating)).reverse());
 };
@@ -98,7 +97,7 @@ export const ratingActions: Actions = {
     const rating = ratings(store).find((one) => one.practiceVariantRatingId === id);
     const root = rating?.comment;
     const words = fields.get('comment')?.trim();
-    if (!root || !words) return REFUSED;
+    if (!root || !words || !isKnown(request, rating)) return REFUSED;
     const { userAccountId } = account.user;
     const reply = makeComment(store, userAccountId, words);
     reply.rootCommentId = root.commentId;

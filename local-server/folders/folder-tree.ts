@@ -37,8 +37,12 @@ export interface Placement {
 /** What somebody may do in a folder, from all to reading. */
 export type Access = 'owner' | 'edit' | 'contribute' | 'view';
 
-export const folders = collection<Folder>('folders', sampleFolders);
-export const placements = collection<Placement>('folderPlacements', samplePlacements);
+export const folders = collection<Folder>('folders', sampleFolders, 'authorId');
+export const placements = collection<Placement>(
+  'folderPlacements',
+  samplePlacements,
+  'userAccountId',
+);
 
 export function folderById(store: Store, id: number): Folder | undefined {
   return folders(store).find(({ sessionFolderId }) => sessionFolderId === id);

@@ -10,9 +10,11 @@ export interface ReceivedPlan {
   sessionFolderId?: number;
 }
 
-export const receivedPlans = collection<ReceivedPlan>('receivedPlans', () => [
-  { userAccountId: 4101, sessionEntityId: 100_152, senderId: 4102 },
-]);
+export const receivedPlans = collection<ReceivedPlan>(
+  'receivedPlans',
+  () => [{ userAccountId: 4101, sessionEntityId: 100_152, senderId: 4102 }],
+  'userAccountId',
+);
 
 export function receivedPlan(
   store: Store,

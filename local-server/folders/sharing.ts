@@ -10,7 +10,7 @@ const idOf = ({ user }: Account) => user.userAccountId;
 /** Folders that wait for people who have no account yet. */
 const invitations = collection<
   Omit<Share, 'userAccountId'> & { email: string; sessionFolderId: number; by: number }
->('folderInvitations', () => []);
+>('folderInvitations', () => [], 'by');
 
 /** Writes an entry into the folder, and into those below it where they share as it does. */
 function setShare(store: Store, folder: Folder, share: Share): void {

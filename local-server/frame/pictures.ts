@@ -10,7 +10,7 @@ interface Portrait {
   image: string;
 }
 
-const portraits = collection<Portrait>('portraits', () => []);
+const portraits = collection<Portrait>('portraits', () => [], 'userAccountId');
 
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 

@@ -23,27 +23,32 @@ const link = (from: number, to: number, confirmed = true): TeamLink => ({
   confirmed,
 });
 
-export const teamLinks = collection<TeamLink>('teamLinks', () => [
-  link(4102, 4101),
-  link(4101, 4111),
-  link(4101, 4112),
-  link(4113, 4101),
-  link(4114, 4101),
-  link(4102, 4111),
-  link(4116, 4101, false),
-  { ...link(4101, 4117, false), byAddress: true },
-  {
-    creatorId: roleOf(4101),
-    roleId: -1,
-    confirmed: false,
-    invited: { fullName: 'Ines Duarte', email: 'ines@example.test' },
-  },
-]);
+export const teamLinks = collection<TeamLink>(
+  'teamLinks',
+  () => [
+    link(4102, 4101),
+    link(4101, 4111),
+    link(4101, 4112),
+    link(4113, 4101),
+    link(4114, 4101),
+    link(4102, 4111),
+    link(4116, 4101, false),
+    { ...link(4101, 4117, false), byAddress: true },
+    {
+      creatorId: roleOf(4101),
+      roleId: -1,
+      confirmed: false,
+      invited: { fullName: 'Ines Duarte', email: 'ines@example.test' },
+    },
+  ],
+  ({ creatorId, roleId }, person) => [creatorId, roleId].includes(Number(person['roleId'])),
+);
 
 /** Who began to follow whom, and in which sport they were. */
 export const follows = collection<{ by: number; whom: number; sportCodeId: number; at: number }>(
   'follows',
   () => [],
+  ({ by, whom }, { userAccountId }) => [by, whom].includes(userAccountId),
 );
 
 /** Somebody's colleagues, those who ask and those who were asked. */

@@ -1,13 +1,18 @@
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { drillById, feedShape, recentShape } from '../drills/library.ts';
-import { planById } from '../planner/plan-store.ts';
+import { isOtherPupils, planById } from '../planner/plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
+import { maySeeSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
-import { collection, nextId, type Store } from '../store.ts';
+import { collection, newId, type Store } from '../store.ts';
 import { threadById, threadRecord } from '../answers/answers.ts';
 
-const notifications = collection('notifications', sampleNotifications);
+const notifications = collection(
+  'notifications',
+  sampleNotifications,
+  ({ by, receiver }, { userAccountId: id }) => receiver === id || by.every((one) => one === id),
+);
 
 /** What the control desk has announced to everybody. */
 export interface Announcement {
@@ -40,7 +45,7 @@ export function notify(store: Store, receiver: number, news: News): void {
     Object.assign(known, news, { by, at: Date.now() });
     return;
   }
-  const interactionNotificationId = nextId(list, (one) => one.interactionNotificationId);
+  const interactionNotificationId = newId(store);
   list.push({ ...news, interactionNotificationId, receiver, at: Date.now(), viewed: 0 });
 }
 
@@ -92,13 +97,25 @@ function record(store: Store, not: SampleNotification): object {
     contentType: not.contentType,
     viewedMillis: not.viewed ? String(not.viewed) : '',
     lastInteractionMillis: String(not.at),
-    interactionUsers: not.by.map((id) => ({ userAccount: actor(store, id) })),
+    interactionUsers: not.by.flatMap((id) => {
+      const userAccount = actor(store, id);
+      return userAccount ? [{ userAccount }] : [];
+    }),
     ...contentOf(store, not),
   };
 }
 
-const ownOf = ({ account, store }: SignedInRequest) =>
-  notifications(store).filter(({ receiver }) => receiver === account.user.userAccountId);
+/** Pupils share an account, and hear nothing of each other's plans and drawings. */
+function ownOf(request: SignedInRequest): SampleNotification[] {
+  const { account, store } = request;
+  const isOthers = ({ planId = 0, sketchId = 0 }: SampleNotification) => {
+    const [plan, sketch] = [planById(store, planId), sketchById(store, sketchId)];
+    return (plan && isOtherPupils(request, plan)) || (sketch && !maySeeSketch(request, sketch));
+  };
+  return notifications(store).filter(
+    (not) => not.receiver === account.user.userAccountId && !isOthers(not),
+  );
+}
 
 export const notificationActions: Actions = {
   'drills/Interactions/UnviewedNotifications.do': text((request) => {
@@ -119,7 +136,7 @@ export const notificationActions: Actions = {
     const start = numberField(request, 'offSet') || 0;
     const read = ownOf(request)
       .filter(({ viewed }) => viewed)
-      .sort((a, b) => b.viewed - a.viewed)
+      .sort((a, b) => b.at - a.at)
       .slice(start, start + PAGE);
     return JSON.stringify({ notifications: read.map((not) => record(request.store, not)) });
   }),

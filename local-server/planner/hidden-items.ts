@@ -2,14 +2,19 @@ import type { SignedInRequest } from '../action.ts';
 import { hasOpenedByLink } from '../plans/published-links.ts';
 import { maySeeSketch } from '../sketches/rights.ts';
 import { shownItem } from '../sketches/sketch.ts';
+import { isOnItsWay } from '../sketches/uploads.ts';
 import { childrenOf, showsItem } from './plan-drills.ts';
 import { isOtherPupils, mayView, type PlanRecord, plans } from './plan-store.ts';
 
-/** Whether somebody knows an item already, by itself or from a plan that shows it. */
+/**
+ * Whether somebody knows an item already, by itself or from a plan that shows it. A number without an item
+ * is that of their own file on its way, or a guess at what others are about to make.
+ */
 function knowsItem(request: SignedInRequest, id: number): boolean {
   const { account, store } = request;
   const item = shownItem(store, id);
-  if (!item || maySeeSketch(request, item)) return true;
+  if (!item) return isOnItsWay(request, id);
+  if (maySeeSketch(request, item)) return true;
   const mayOpen = (plan: PlanRecord) =>
     (mayView(store, plan, account) && !isOtherPupils(request, plan)) ||
     hasOpenedByLink(request, plan);
@@ -20,7 +25,8 @@ function knowsItem(request: SignedInRequest, id: number): boolean {
 export function dropHiddenItems(request: SignedInRequest, record: PlanRecord): void {
   const entries: PlanRecord[] | undefined = record.sessionPractices;
   const isKnown = ({ customPractice }: PlanRecord) =>
-    knowsItem(request, Number(customPractice?.customPracticeId));
+    !customPractice?.customPracticeId ||
+    knowsItem(request, Number(customPractice.customPracticeId));
   if (entries) record.sessionPractices = entries.filter(isKnown);
   for (const child of childrenOf(record)) dropHiddenItems(request, child);
 }

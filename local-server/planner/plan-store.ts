@@ -43,7 +43,7 @@ const OWN_FIELDS = [
   'userProfileId',
 ];
 
-export const plans = collection<PlanRecord>('plans', samplePlans);
+export const plans = collection<PlanRecord>('plans', samplePlans, 'ownerId');
 
 export function planById(store: Store, id: number): PlanRecord | undefined {
   return plans(store).find((plan) => plan.sessionEntityId === id);
@@ -98,6 +98,12 @@ export function namedPlan(
 ): PlanRecord | undefined {
   const plan = planById(request.store, id);
   return plan && !isOtherPupils(request, plan) ? plan : undefined;
+}
+
+/** The same for reading: whatever shows of a plan, or of what was said about it, asks here. */
+export function seenPlan(request: SignedInRequest, id?: number): PlanRecord | undefined {
+  const plan = namedPlan(request, id);
+  return plan && mayView(request.store, plan, request.account) ? plan : undefined;
 }
 
 /**

@@ -13,12 +13,11 @@ import { dropHiddenItems } from './hidden-items.ts';
 import { asOpened } from './opened-plan.ts';
 import {
   isOtherPupils,
-  mayView,
-  namedPlan,
   planById,
   type PlanRecord,
   plans,
   savePlan,
+  seenPlan,
 } from './plan-store.ts';
 import type { PupilProfile } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
@@ -44,10 +43,8 @@ export const plannerActions: Actions = {
     if (opened && hasOpenedByLink(request, opened))
       return JSON.stringify(asOpened(store, opened, account));
     if (!account) return LOGIN_PAGE;
-    const plan = namedPlan({ ...request, account });
-    return plan && mayView(store, plan, account)
-      ? JSON.stringify(asOpened(store, plan, account))
-      : REFUSED;
+    const plan = seenPlan({ ...request, account });
+    return plan ? JSON.stringify(asOpened(store, plan, account)) : REFUSED;
   }),
   'drills/Planner/Save.do': text((request) => {
     const { account, store, fields } = request;

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { type Actions, type SignedInRequest, text } from '../action.ts';
 import { collection, type Store } from '../store.ts';
-import { mayEdit, mayView, namedPlan, type PlanRecord } from './plan-store.ts';
+import { mayEdit, type PlanRecord, seenPlan } from './plan-store.ts';
 
 interface PassCode {
   publishId: string;
@@ -65,8 +65,8 @@ export function publicIdOf(plan: PlanRecord): string {
 
 function publish(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  const plan = namedPlan(request);
-  if (!plan || !mayView(store, plan, account)) return 'error';
+  const plan = seenPlan(request);
+  if (!plan) return 'error';
   // Whoever may only look gets the link that there is.
   if (!mayEdit(store, plan, account)) return plan.publishId ? linkTo(plan, request) : 'error';
   // It would open for everybody.
@@ -87,9 +87,8 @@ function setPassCode(store: Store, publishId: string, passCode: string): void {
 export const publishingActions: Actions = {
   'drills/PublishSession.do': text(publish),
   'drills/CheckPublishedSession.do': text((request) => {
-    const { account, store } = request;
-    const plan = namedPlan(request);
-    if (!plan || !mayView(store, plan, account)) return 'error';
+    const plan = seenPlan(request);
+    if (!plan) return 'error';
     return plan.publishId ? linkTo(plan, request) : '<button>Publish Session</button>';
   }),
 };

@@ -1,13 +1,13 @@
 import type { SignedInRequest } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { asOpened } from './opened-plan.ts';
-import { mayView, planById, type PlanRecord, namedPlan } from './plan-store.ts';
+import { planById, type PlanRecord, seenPlan } from './plan-store.ts';
 
 /** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */
 export function readPlan(request: SignedInRequest): PlanRecord | null {
   const { account, store } = request;
-  const plan = namedPlan(request);
-  if (!plan || !mayView(store, plan, account)) return null;
+  const plan = seenPlan(request);
+  if (!plan) return null;
   const opened = asOpened(store, plan, account);
   if (plan.sections?.length || plan.template) return opened;
   const { sessionPractices, ...session } = opened;

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { sessions } from '../sessions.ts';
-import { sketches } from '../sketches/sketch.ts';
+import { addSketch, sketches } from '../sketches/sketch.ts';
 import { planById, plans } from './plan-store.ts';
 
 let server: LocalServer;
@@ -88,4 +88,16 @@ it('puts only drawings into a plan that its author may see', async () => {
   const { sessionEntityId } = JSON.parse(shown);
   planById(server.store, sessionEntityId)!.viewers = [4103];
   expect(await newcomer('Planner/Save.do', planner(showing(id)))).toContain(title);
+});
+
+it('shows no drawing whose number somebody has named before it was made', async () => {
+  const newcomer = await as('newcomer');
+  const customPracticeId = 999_999_999;
+  const guess = showing(customPracticeId);
+  const { sessionEntityId: seId } = JSON.parse(await newcomer('Planner/Save.do', planner(guess)));
+  const title = 'For the final';
+  addSketch(server.store, { customPracticeId, title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK' }); // prettier-ignore
+  expect(await newcomer('Planner/Open.do', { seId })).not.toContain(title);
+  const again = planner({ ...guess, sessionEntityId: seId });
+  expect(await newcomer('Planner/Save.do', again)).not.toContain(title);
 });

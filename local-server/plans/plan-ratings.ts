@@ -1,7 +1,7 @@
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
 import { notify } from '../notifications/notifications.ts';
-import { mayView, namedPlan, type PlanRecord } from '../planner/plan-store.ts';
+import { type PlanRecord, seenPlan } from '../planner/plan-store.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { publishedPlans } from './sample-plans.ts';
@@ -59,13 +59,6 @@ function record(store: Store, rating: PlanRating): object {
       user: person(userAccountId),
     })),
   };
-}
-
-/** The plan that a request names, if this person may see it. */
-function seenPlan(request: SignedInRequest): PlanRecord | undefined {
-  const { account, store } = request;
-  const plan = namedPlan(request);
-  return plan && mayView(store, plan, account) ? plan : undefined;
 }
 
 /** Whoever wrote a plan hears what others think of it. */
@@ -134,9 +127,9 @@ function reply(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const id = numberField(request, 'srId');
   const rating = planRatings(store).find((one) => one.sessionRatingId === id);
-  const plan = rating && namedPlan(request, rating.sessionEntityId);
+  const plan = rating && seenPlan(request, rating.sessionEntityId);
   const words = fields.get('comment')?.trim();
-  if (!plan || !words || !mayView(store, plan, account)) return 'error';
+  if (!plan || !words) return 'error';
   const { userAccountId: _, ...rest } = say(store, rating, account.user.userAccountId, words);
   return JSON.stringify({ ...rest, user: personRecord(account) });
 }

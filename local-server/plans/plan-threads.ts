@@ -2,7 +2,7 @@ import { type Actions, json, numberField, type SignedInRequest, text } from '../
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notify } from '../notifications/notifications.ts';
-import { mayEdit, planById, type PlanRecord, namedPlan } from '../planner/plan-store.ts';
+import { mayEdit, type PlanRecord, namedPlan } from '../planner/plan-store.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
@@ -103,19 +103,25 @@ function threadRecord(store: Store, thread: PlanThread, reader: Account): object
   };
 }
 
-/** The thread that a request names; nobody reads or writes in another's. */
+/** Nobody reads or writes in another's thread, nor a pupil about another's plan. */
+function ownThreads(request: SignedInRequest): PlanThread[] {
+  return planThreads(request.store).filter(
+    ({ sessionEntityId, userAccountIds }) =>
+      userAccountIds.includes(idOf(request.account)) && namedPlan(request, sessionEntityId),
+  );
+}
+
+/** The thread that a request names. */
 function ownThread(request: SignedInRequest): PlanThread | undefined {
   const id = numberField(request, 'siId');
-  const thread = planThreads(request.store).find(({ sharedItemId }) => sharedItemId === id);
-  return thread?.userAccountIds.includes(idOf(request.account)) ? thread : undefined;
+  return ownThreads(request).find(({ sharedItemId }) => sharedItemId === id);
 }
 
 function addComment(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const thread = ownThread(request);
   const comment = fields.get('comment') ?? '';
-  const plan = thread && planById(store, thread.sessionEntityId);
-  if (!thread || !plan || !comment) return 'error';
+  if (!thread || !comment) return 'error';
   const userAccountId = idOf(account);
   const said = { userAccountId, comment, made: Date.now() };
   thread.comments.push(said);
@@ -137,7 +143,7 @@ function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'com
 }
 
 function share(request: SignedInRequest): string {
-  const { account, fields, origin, store } = request;
+  const { account, fields, siteAddress, store } = request;
   const plan = namedPlan(request);
   const { known, others } = receiversOf(request);
   const mayShare = plan && (plan['openToPublic'] || mayEdit(store, plan, account));
@@ -145,7 +151,7 @@ function share(request: SignedInRequest): string {
   const message = fields.get('comment') ?? '';
   if (known.length) beginThread(request, plan, known, message);
   // Who has no account comes in by the public link; a plan for colleagues alone gets none.
-  const invitation = others.length ? `${origin}/published/${publicIdOf(plan)}` : undefined;
+  const invitation = others.length ? `${siteAddress}/published/${publicIdOf(plan)}` : undefined;
   mailReceivers(request, { known, others }, String(plan['title']), invitation);
   return 'success';
 }
@@ -179,9 +185,8 @@ export const planThreadActions: Actions = {
   'drills/SharedItems.do': json((request) => {
     const { account, store } = request;
     const id = numberField(request, 'seId');
-    return planThreads(store)
+    return ownThreads(request)
       .filter((thread) => thread.sessionEntityId === id)
-      .filter(({ userAccountIds }) => userAccountIds.includes(idOf(account)))
       .map((thread) => threadRecord(store, thread, account));
   }),
   'drills/AddComment.do': text(addComment),

@@ -13,7 +13,7 @@ export interface PlanView {
   at: number;
 }
 
-export const planViews = collection<PlanView>('planViews', () => []);
+export const planViews = collection<PlanView>('planViews', () => [], 'userAccountId');
 
 const DAY = 86_400_000;
 const AT_ONCE = 3;

@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto';
 import { writeFile } from 'node:fs/promises';
 import {
   type ActionRequest,
@@ -8,7 +9,7 @@ import {
   text,
 } from '../action.ts';
 import { mayTend, namedPlan } from '../planner/plan-store.ts';
-import { newPlace } from '../storage/stored-files.ts';
+import { newPlace, removeStored } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
 
 /** The picture of a plan's first page, as the app has drawn it. */
@@ -24,7 +25,7 @@ const pages = collection<StoredPage>('planPages', () => []);
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
 
-/** The stored picture at an address such as "upload/plans/12-k2x/i/a.png", in whatever size. */
+/** The stored picture at an address such as "upload/plans/f3a/i/a.png", in whatever size. */
 export function storedPage(path: string, store: Store): Buffer | undefined {
   const directory = /^\/?(?:thumbnail\/)?(upload\/.+)\/i\/[a-d]\.png$/.exec(path)?.[1];
   const page = directory && pages(store).find((one) => one.directory === `/${directory}`);
@@ -44,7 +45,7 @@ function createThumbnails(request: SignedInRequest): string {
   const list = pages(request.store);
   const old = list.findIndex(({ directory }) => directory === plan.directory);
   if (old >= 0) list.splice(old, 1);
-  plan.directory = `/upload/plans/${plan.sessionEntityId}-${Date.now().toString(36)}`;
+  plan.directory = `/upload/plans/${randomBytes(12).toString('hex')}`;
   list.push({ directory: plan.directory, image });
   return 'success';
 }
@@ -55,8 +56,10 @@ async function uploadPdf(request: SignedInRequest): Promise<string> {
   const plan = editablePlan(request);
   const file = files.find(({ field }) => field === 'uploadFile')?.content;
   if (!plan || !file?.subarray(0, 5).equals(Buffer.from('%PDF-'))) return 'error';
-  const path = `/upload/users/${plan.ownerId}/plan${plan.sessionEntityId}/plan.pdf`;
+  // Phones open it without a session: nobody should find it by counting.
+  const path = `/upload/users/${plan.ownerId}/${randomBytes(12).toString('hex')}/plan.pdf`;
   await writeFile(newPlace(store, path)!, file);
+  if (plan.pdfUrl !== plan.resourceLocation) removeStored(store, plan.pdfUrl ?? '');
   plan.pdfUrl = path;
   plan.publicTitle = fields.get('publicTitle') || plan.publicTitle;
   return 'success';

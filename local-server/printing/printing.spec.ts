@@ -41,6 +41,8 @@ it('keeps the document of a plan, and lends it', async () => {
   form.append('seId', String(OWN));
   expect(await (await coach('drills/Session/UploadPDF.do', form)).text()).toBe('success');
   const { pdfUrl } = await openPlan(coach);
+  // Whoever has the address may read it.
+  expect(pdfUrl).toMatch(/\/[\da-f]{24}\/plan\.pdf$/);
   const lent = await coach(`drills/Newsletter/GetPdfEmbedableTempUrl.do?ex=15&pdfUrl=${pdfUrl}`);
   const { expiringUrl } = await lent.json();
   expect(await (await fetch(server.origin + expiringUrl)).text()).toBe('%PDF-1.7 plan');

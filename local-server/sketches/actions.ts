@@ -4,6 +4,7 @@ import { showsItem } from '../planner/plan-drills.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
+import type { Store } from '../store.ts';
 import { sketchPictureActions } from './pictures.ts';
 import { mayCopySketch, mayEditSketch, maySeeSketch, pupilIdOf } from './rights.ts';
 import { mayAddTo, saveSketch } from './save-sketch.ts';
@@ -52,6 +53,15 @@ function copySketch(request: SignedInRequest, original: Sketch): Sketch {
   return copy;
 }
 
+/** Nobody finds it any more; plans that show it still do. */
+export function removeSketch(store: Store, sketch: Sketch): void {
+  const list = sketches(store);
+  list.splice(list.indexOf(sketch), 1);
+  const isShown = plans(store).some((plan) => showsItem(plan, sketch.customPracticeId));
+  if (isShown) shownSketches(store).push(sketch);
+  else removeStored(store, sketch.externalFilePath);
+}
+
 /** Samples are drawn from records of their own until somebody saves them. */
 function documentOf({ diagram, document, template }: Sketch): object | undefined {
   if (document) return JSON.parse(document);
@@ -77,11 +87,7 @@ export const sketchActions: Actions = {
   'drills/DeleteCustomPractice.do': json((request) => {
     const sketch = named(request, mayEditSketch);
     if (!sketch) return REFUSED;
-    const list = sketches(request.store);
-    list.splice(list.indexOf(sketch), 1);
-    const isShown = plans(request.store).some((plan) => showsItem(plan, sketch.customPracticeId));
-    if (isShown) shownSketches(request.store).push(sketch);
-    else removeStored(request.store, sketch.externalFilePath);
+    removeSketch(request.store, sketch);
     return { deleted: sketch.customPracticeId };
   }),
   'drills/ChalkBoard/Copy.do': json((request) => {

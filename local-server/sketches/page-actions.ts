@@ -5,6 +5,7 @@ import { sports } from '../core/sports.ts';
 import { drills, feedShape, sportOf } from '../drills/library.ts';
 import type { Store } from '../store.ts';
 import { clearSketchFlags } from '../viewer/viewer-actions.ts';
+import { seenSketch } from './rights.ts';
 import { HOUSE_ACCOUNT } from './samples.ts';
 import { addSketch, type Sketch, sketchById, sketchRecord, storedFilm } from './sketch.ts';
 
@@ -73,8 +74,9 @@ export const sketchPageActions: Actions = {
 
 /** Built ahead for most items; some of it is old, and some was never built. */
 export const prebuiltSketchFiles: PrebuiltFiles = {
-  'relatedContent/sketches/*/*/*/drills.js': ({ store }, [, , id]) => {
-    const sketch = sketchById(store, Number(id));
+  'relatedContent/sketches/*/*/*/drills.js': (request, [, , id]) => {
+    const { store } = request;
+    const sketch = seenSketch(request, Number(id));
     if (!sketch || sketch.customPracticeId % 4 === 0) return undefined;
     const age = sketch.customPracticeId % 5 === 0 ? 20 : 2;
     return { cachedTimestamp: Date.now() - age * 86_400_000, ...contentNearSketch(store, sketch) };

@@ -2,7 +2,7 @@ import type { SignedInRequest } from '../action.ts';
 import { accessTo } from '../folders/folder-tree.ts';
 import type { Account } from '../samples/accounts.ts';
 import { findSession, pupilOf } from '../sessions.ts';
-import type { Sketch } from './sketch.ts';
+import { type Sketch, sketchById } from './sketch.ts';
 
 /** What somebody may do with the contents of a folder; each right holds those before it. */
 export type FolderAccess = 'none' | 'view' | 'contribute' | 'edit';
@@ -55,4 +55,10 @@ export function maySeeSketch(request: SignedInRequest, sketch: Sketch): boolean 
     request.account.user['adminAccess'] === true ||
     accessThroughFolder(request, sketch) !== 'none'
   );
+}
+
+/** The item of that number, for who may see it: whatever shows of it, or of what was said about it, asks here. */
+export function seenSketch(request: SignedInRequest, id: number): Sketch | undefined {
+  const sketch = sketchById(request.store, id);
+  return sketch && maySeeSketch(request, sketch) ? sketch : undefined;
 }

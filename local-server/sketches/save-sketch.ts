@@ -1,6 +1,7 @@
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
 import { staysInSight } from '../folders/folder-tree.ts';
+import { readRecord } from '../incoming.ts';
 import { folderAccess, mayEditSketch, pupilIdOf } from './rights.ts';
 import { addSketch, type Sketch, sketchById, type SketchType } from './sketch.ts';
 
@@ -71,22 +72,14 @@ function changesIn(fields: URLSearchParams): Partial<Sketch> | undefined {
 
 function drawingIn(fields: URLSearchParams): Partial<Sketch> {
   const drawing: Partial<Sketch> = {};
-  const template = readJson(fields.get('template'));
+  const template = readRecord(fields.get('template'));
   const document = fields.get('canvasJson');
   const picture = fields.get('image') ?? '';
   if (template) drawing.template = template;
-  if (document && readJson(document)) drawing.document = document;
+  if (document && readRecord(document)) drawing.document = document;
   // A film's picture is an address, which the film's id tells already.
   if (Buffer.from(picture.slice(0, 12), 'base64').subarray(0, PNG.length).equals(PNG)) {
     drawing.picture = picture;
   }
   return drawing;
-}
-
-function readJson(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? '');
-  } catch {
-    return undefined;
-  }
 }

@@ -18,7 +18,7 @@ import { mediaFacts } from '../storage/media-facts.ts';
 import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
-import { maySeeSketch, pupilIdOf } from './rights.ts';
+import { isAuthor, pupilIdOf, seenSketch } from './rights.ts';
 import { mayAddTo } from './save-sketch.ts';
 import { makeSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
 
@@ -32,7 +32,7 @@ interface ExpectedUpload {
   plan?: PlanRecord;
 }
 
-const expected = collection<ExpectedUpload>('expectedUploads', () => []);
+const expected = collection<ExpectedUpload>('expectedUploads', () => [], 'userAccountId');
 
 /** How long shrinking a picture or converting a film takes here. */
 const WORK_MS = 2500;
@@ -48,6 +48,12 @@ function expect(
   expected(store).push({ id, userAccountId, directory, ...record });
   return { theDirectoryKey: directory, ...issuePolicy(store, `standard${directory}/`) };
 }
+
+/** Whether this person has begun to send the file that will have that number. */
+export const isOnItsWay = (request: SignedInRequest, id: number): boolean =>
+  expected(request.store).some(
+    (one) => one.id === id && one.sketch && isAuthor(request, one.sketch),
+  );
 
 /** Where a new file goes: to the wanted folder, if this person may add to it. */
 function folderFor(request: SignedInRequest): number {
@@ -203,8 +209,8 @@ function lendDocument(request: SignedInRequest): unknown {
 /** The addresses of an uploaded film; whoever may see its item may watch it. */
 export function lendSketchFilm(request: SignedInRequest): unknown {
   const { store } = request;
-  const sketch = sketchById(store, numberField(request, 'cpId'));
-  if (!sketch || !maySeeSketch(request, sketch)) return {};
+  const sketch = seenSketch(request, numberField(request, 'cpId'));
+  if (!sketch) return {};
   const minutes = numberField(request, 'em') || 15;
   if (sketch.clip) return lendFilm(store, sketch.clip, minutes);
   if (!storedFile(store, sketch.externalFilePath)) return {};
