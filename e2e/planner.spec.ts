@@ -230,7 +230,7 @@ test('a save that takes long happens once, and is known again after a reload in 
   await expect(planner.recentPlan('Saturday')).toHaveCount(1);
 });
 
-test('the name of a text stays while it is edited, and the first section is never without a practice', async ({
+test('the name of a text stays while it is edited, and a plan is never without a section and a practice', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -246,10 +246,17 @@ test('the name of a text stays while it is edited, and the first section is neve
   await planner.button('Add Section').click();
   const first = planner.editor().locator('lib-planner-section').first();
   await planner.write('Practice Title', 'Only one', first);
-  await first.getByRole('button', { name: /^Delete (the|this) practice/ }).click();
-  await page.getByRole('button', { name: 'Ok' }).click();
-  await expect(planner.practices()).toHaveCount(2);
-  await expect(first).not.toContainText('Only one', { ignoreCase: true });
+  const deletePractice = async () => {
+    await first.getByRole('button', { name: /^Delete (the|this) practice/ }).click();
+    await page.getByRole('button', { name: 'Ok' }).click();
+  };
+  await deletePractice();
+  await expect(planner.practices()).toHaveCount(1);
+  await first.getByRole('button', { name: 'Delete section' }).click();
+  await planner.write('Practice Title', 'Last one', first);
+  await deletePractice();
+  await expect(first).not.toContainText('Last one', { ignoreCase: true });
+  await expect(planner.practices()).toHaveCount(1);
 });
 
 test('a tap beside the texts of a practice brings up its controls, and the next one puts them away', async ({

@@ -1,4 +1,5 @@
 import { PlannerPage } from './pages/planner.page.ts';
+import { PlansPage } from './pages/plans.page.ts';
 import { PrintPage } from './pages/print.page.ts';
 import { expect, test } from './support/test.ts';
 
@@ -71,6 +72,17 @@ test('the preview of a plan has buttons that bring it nearer', async ({ openApp 
   await expect.poll(width).toBeGreaterThan(before + 10);
   await preview.getByRole('button', { name: 'Zoom out' }).click();
   await expect.poll(width).toBeCloseTo(before, 0);
+});
+
+test('staff print a plan from its preview', async ({ openApp }) => {
+  const page = await openApp('/app/plans', { user: 'staff@kestrova.test', width: 1280 });
+  const plans = new PlansPage(page);
+  await plans.open('Treasure for Under-Tens');
+  await plans.button('Staff tools').click();
+  await page.getByRole('button', { name: 'A4 Preview' }).click();
+  const paper = page.waitForEvent('download');
+  await page.getByRole('button', { name: 'Print/PDF' }).click();
+  await paper;
 });
 
 test('a preview that was opened by its address leads home', async ({ openApp }) => {

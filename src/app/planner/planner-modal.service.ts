@@ -32,4 +32,12 @@ export class PlannerModalService {
     await modal.present();
     return (await modal.onDidDismiss<PlanEnd>()).data ?? work.end;
   }
+
+  /** For developers: the editor without a plan. */
+  async yee(): Promise<void> {
+    const { PlannerComponent } = await import('./editor/planner.component');
+    const modal = await this.modals.create({ component: PlannerComponent });
+    await modal.present();
+    await modal.onDidDismiss();
+  }
 }

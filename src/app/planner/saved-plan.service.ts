@@ -35,7 +35,7 @@ export class SavedPlanService {
 
   /** Makes the picture of the plan's first page, and has the copies of the old one dropped. */
   async newThumbnail(plan: SessionEntityBean): Promise<void> {
-    await this.printing.showPreview({ sessionData: plan, generateThumbnail: true });
+    await this.printing.makePicture(plan);
     if (plan.directory) await this.dropCopies(`/thumbnail${plan.directory}/*`);
   }
 

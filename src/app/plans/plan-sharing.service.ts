@@ -8,7 +8,7 @@ import type { SessionFolder } from '../folders/session-folder';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { NoticeService } from '../ui/notice.service';
 import { ShareService } from '../ui/share/share.service';
-import { sanitiseText } from '../ui/texts';
+import { sanitiseText, shownText } from '../ui/texts';
 import type { PlanSummary } from './published-plan';
 import type { ShareWay } from './sharing/share-session-modal.component';
 import { below } from '../core/http/addresses';
@@ -32,7 +32,7 @@ export class PlanSharingService {
 
   sharePublished(plan: PlanSummary): void {
     const title = plan.publicTitle || plan.title || '';
-    const story = truncate(sanitiseText(plan.shortStory), 60, true);
+    const story = truncate(shownText(sanitiseText(plan.shortStory)), 60, true);
     const url = below(this.mainServer, `${plan.publishedSessionUrl}`);
     const description = story ? `${title} - ${story}` : title;
     this.sharing.shareWithOptions({ title, description, url }, { url }, () => {

@@ -28,6 +28,10 @@ type StoredPlan = Pick<
   | 'title'
 >;
 
+/** What is known of a plan wherever it can be printed. */
+type PrintedPlan = Pick<StoredPlan, 'sessionEntityId'> &
+  Partial<Pick<StoredPlan, 'pdfUrl' | 'publishedSessionUrl' | 'title'>>;
+
 export interface PreviewInputs {
   sessionEntityId?: number;
   sessionData?: SessionEntityBean;
@@ -69,7 +73,7 @@ export class PlanPrintingService {
   }
 
   /** A published plan's own document, else one that is made now; `report` hears when that is done. */
-  async printPDF(plan: StoredPlan, report?: (result: 'done') => void): Promise<void> {
+  async printPDF(plan: PrintedPlan, report?: (result: 'done') => void): Promise<void> {
     if (plan.publishedSessionUrl && plan.pdfUrl) await this.openLent(plan.pdfUrl, plan.title);
     else await this.makePdf(plan.sessionEntityId);
     report?.('done');
@@ -96,14 +100,25 @@ export class PlanPrintingService {
     return (await modal.onDidDismiss<'uploadSuccess' | 'uploadError'>()).data;
   }
 
-  /** The plan's pages on the screen, or the making of its picture; resolves with what was pressed. */
-  readonly showPreview = oneAtATime(
-    (inputs: PreviewInputs) => this.openPreview(inputs),
+  /** The plan's pages on the screen, and on paper if wanted; whether it is to be edited. */
+  async showPreview(inputs: PreviewInputs, plan: PrintedPlan): Promise<boolean> {
+    const { data } = await this.openPreview(inputs);
+    if (data === 'print') await this.printPDF(plan);
+    return data === 'editPlan';
+  }
+
+  /** Makes the picture of the plan's first page. */
+  async makePicture(sessionData: SessionEntityBean): Promise<void> {
+    await this.openPreview({ sessionData, generateThumbnail: true });
+  }
+
+  private readonly openPreview = oneAtATime(
+    (inputs: PreviewInputs) => this.openPages(inputs),
     ({ sessionEntityId, sessionData, generateThumbnail }) =>
       `${sessionEntityId ?? sessionData?.sessionEntityId} ${!!generateThumbnail}`,
   );
 
-  private async openPreview(
+  private async openPages(
     inputs: PreviewInputs,
   ): Promise<{ data?: 'print' | 'editPlan'; role?: string }> {
     const { SessionOverviewComponent } = await import('./preview/session-overview.component');

@@ -53,12 +53,15 @@ it.each([
   ['Press when A<B moves', 'Press when A&lt;B moves'],
   ['Warm-up <girls> <b class="x">at 5</b><br/>', 'Warm-up &lt;girls> <b class="x">at 5</b><br/>'],
   ['</p> <!-- <girls> --> <', '</p> <!-- &lt;girls> --> &lt;'],
+  ['Rondo <A to B>, <B> to <c>', 'Rondo &lt;A to B>, &lt;B> to &lt;c>'],
+  ['<P>A<br> <B>bold</B> <td nowrap>', '<P>A<br> <B>bold</B> <td nowrap>'],
+  ['<Sub on> <a href=/x>link</a>', '&lt;Sub on> <a href=/x>link</a>'],
 ])('reads only markup of "%s" as such', (text, kept) => {
   expect(keepLoneSigns(text)).toBe(kept);
 });
 
 it.each([
-  ['3 < 4', '3 '],
+  ['3 < 4', '3 &lt; 4'],
   ['&lt;p&gt;<b>Two</b>&nbsp;*lines*&lt;/p&gt;\nof Batsmen &Amp; co', 'Two lines of Batters & co'],
   ['AUDIO DESCRIPTION ON Go', ' Go'],
   ['', ''],

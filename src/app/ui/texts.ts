@@ -41,15 +41,24 @@ export function capitalizeWords(text: string | null | undefined): string {
 /** Each "<", but for a comment's, with the complete tag that it may begin. */
 const SIGN = /<(?!!--.*?-->)(\/?([a-z][a-z0-9]*)(?:\s[^<>]*)?\/?>)?/gis;
 
-/** Keeps a typed "A<B" or "<girls>" from being read as markup, in texts that may hold both. */
+/** Elements that old markup gives attributes without a value. */
+const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
+
+/** Keeps a typed "A<B", "<girls>" or "<A to B>" from being read as markup, in texts that may hold both. */
 export function keepLoneSigns(text: string): string {
   return text.replace(SIGN, (whole, rest = '', name = '') =>
-    isElement(name) ? whole : `&lt;${rest}`,
+    isElement(name) && !isTyped(rest, name, text) ? whole : `&lt;${rest}`,
   );
 }
 
 const isElement = (name: string): boolean =>
   !!name && !(document.createElement(name) instanceof HTMLUnknownElement);
+
+/** Whether what looks like a tag are words, or a player's letter. */
+function isTyped(rest: string, name: string, text: string): boolean {
+  if (/\s[^\s/>]/.test(rest)) return !rest.includes('=') && !BARE_ATTRIBUTES.test(name);
+  return /^[^p/]$/i.test(name) && !text.toLowerCase().includes(`</${name.toLowerCase()}>`);
+}
 
 /** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
@@ -67,15 +76,18 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
   return outsideAddresses(tidy, (words) => cricketWording(words).replaceAll('?s', "'s"));
 }
 
-/** Plain text from markup; an absent text stays absent. */
+/** Markup without its tags; an absent text stays absent. */
 export function sanitiseText<T extends string | null | undefined>(text: T): T | string {
   if (!text) return text;
-  return cricketWording(withoutMarks(text, (words) => words.replaceAll('&Amp;', '&')));
+  return cricketWording(
+    withoutMarks(keepLoneSigns(text), (words) => words.replaceAll('&Amp;', '&')),
+  );
 }
 
 /** What markup reads like, for places that show text alone; nothing in it runs or loads. */
-export function shownText(markup: string): string {
-  return new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '';
+export function shownText(markup: string | null | undefined): string {
+  const safe = keepLoneSigns(markup ?? '');
+  return new DOMParser().parseFromString(safe, 'text/html').body.textContent ?? '';
 }
 
 /** A drawing that was only ever saved by itself goes by the start of its description. */

@@ -18,12 +18,12 @@ export class CropRect extends Rect {
       fill: '',
       strokeWidth: 1,
       strokeUniform: true,
-      opacity: 0,
       selectable: false,
       lockRotation: true,
       ...options,
     });
     this.isCrop = true;
+    this.hide();
     this.setControlsVisibility({ mt: false, mb: false, ml: false, mr: false, mtr: false });
   }
 

@@ -18,6 +18,7 @@ import { nameOfObject } from './object-name';
 import { ObjectEditsService } from './object-edits.service';
 import { pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
+import { ToolbarService } from './toolbar.service';
 
 const layout = canvasTemplates.find(({ name }) => name === 'fullPitchV16');
 const tools = chalkToolSets.flatMap((set) =>
@@ -32,7 +33,7 @@ let shapes: ChalkShapeService;
 
 beforeEach(() => {
   layPaper();
-  TestBed.configureTestingModule({ providers: [HistoryService, SheetService] });
+  TestBed.configureTestingModule({ providers: [HistoryService, SheetService, ToolbarService] });
   controller = TestBed.inject(ChalkCanvasService);
   edits = TestBed.inject(ObjectEditsService);
   shapes = TestBed.inject(ChalkShapeService);
@@ -71,6 +72,17 @@ function press(from: XY, to: XY = from): void {
 const at = (x: number, y: number): XY => ({ x, y });
 
 describe('drawing', () => {
+  it('takes up the likely tool while its group is open, and none once that is closed', () => {
+    const toolbar = TestBed.inject(ToolbarService);
+    toolbar.setToolSet('linesShapes');
+    toolbar.done();
+    press(at(100, 100), at(200, 150));
+    expect(canvas.getObjects()).toHaveLength(0);
+    toolbar.setToolSet('linesShapes');
+    press(at(100, 100), at(200, 150));
+    expect(canvas.getObjects()).toHaveLength(1);
+  });
+
   it('leaves a line selected with its tool; the next press lets go, the one after draws nothing', () => {
     const line = draw('straight_dashed', at(100, 100), at(200, 150));
     expect(line.ends.map(({ x, y }) => [Math.round(x), Math.round(y)])).toEqual([

@@ -23,6 +23,15 @@ it.each([
   expect(area.selectedCropZone()).toBeDefined();
 });
 
+it('leaves presses to others until it is shown', () => {
+  layPaper();
+  const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });
+  const area = new ExportArea(canvas);
+  expect(area.findCropArea()).toMatchObject({ evented: false, visible: false });
+  area.show(18);
+  expect(area.findCropArea()).toMatchObject({ evented: true, visible: true });
+});
+
 it('holds what is drawn after a failed save, after a look at it and after reopening', async () => {
   layPaper();
   const canvas = new ChalkCanvas(document.createElement('canvas'), { width: 500, height: 500 });

@@ -236,13 +236,16 @@ export class SheetService {
   /** Shows the whole sheet, at a desk as large as it fits; there a zoom of the coach's own stays. */
   fit(): void {
     const { canvas, ownSize, view } = this;
-    if (!canvas || !view.clientWidth || (this.hasOwnZoom && !this.isPhone)) return;
+    if (!canvas || !view.clientWidth) return;
     const { paddingTop, paddingBottom } = getComputedStyle(view);
     const kept = this.isPhone ? 0 : parseFloat(paddingTop) + parseFloat(paddingBottom);
     const height = view.clientHeight - kept;
     const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
-    this.zoomTo(Math.min(this.isPhone ? 1 : MOST_ENLARGED, room));
-    canvas.enlarged = Math.max(1, canvas.canvasScale ?? 1);
+    const scale = Math.min(this.isPhone ? 1 : MOST_ENLARGED, room);
+    // Lines are measured by it also on a sheet that keeps its zoom.
+    canvas.enlarged = Math.max(1, scale);
+    if (this.hasOwnZoom && !this.isPhone) return;
+    this.zoomTo(scale);
     canvas.fittedTo = view.clientWidth;
   }
 

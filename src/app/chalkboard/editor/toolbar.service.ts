@@ -55,7 +55,6 @@ export class ToolbarService {
       if (object) this.ordering.set(this.edits.getOrdering(object));
       this.currentSelection.set(object);
     });
-    controller.selectedTool = undefined;
   }
 
   private followTool(inUse: ToolInUse | undefined): void {
@@ -131,7 +130,7 @@ export class ToolbarService {
     this.toolSet.set('');
     this.toolTip.set('');
     this.controller.toolSet = '';
-    if (this.selectedTool()) this.controller.selectedTool = undefined;
+    this.controller.selectedTool = undefined;
     this.controller.selectedObject = undefined;
   }
 

@@ -34,6 +34,7 @@ import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.direct
 import { fieldInUse } from '../../ui/in-use';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { shownText } from '../../ui/texts';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
@@ -121,7 +122,8 @@ export class ClipboardComponent {
   }
 
   protected titleOf({ practiceVariant, customPractice }: SessionPracticeBean): string {
-    return practiceVariant?.practice?.practiceDetail?.practiceName ?? customPractice?.title ?? '';
+    const drill = practiceVariant?.practice?.practiceDetail?.practiceName;
+    return shownText(drill ?? customPractice?.title);
   }
 
   protected async closeClipboard(): Promise<void> {
@@ -210,8 +212,8 @@ export class ClipboardComponent {
     }
     const { sessionEntityId } = record;
     if (action === 'printPreview') {
-      const { data } = await this.printing.showPreview({ sessionEntityId, canEdit: true });
-      if (data) await this.use(data === 'print' ? 'printPDF' : 'editPlan');
+      const inputs = { sessionEntityId, canEdit: true };
+      if (await this.printing.showPreview(inputs, record)) await this.use('editPlan');
     } else if (action === 'editPlan') {
       await this.closeClipboard();
       await this.planner.editFromClipboard(sessionEntityId);

@@ -16,6 +16,7 @@ import {
   popoverController,
   toastController,
 } from '@ionic/core/components';
+import { drawBold } from './in-bold';
 import { keepBeside } from './keep-beside';
 import { LateController } from './late-controller';
 
@@ -62,6 +63,12 @@ export class PopoverController extends LateController<PopoverOptions, HTMLIonPop
 export class AlertController extends LateController<AlertOptions, HTMLIonAlertElement> {
   constructor() {
     super(alertController, () => import('@ionic/core/components/ion-alert.js'));
+  }
+
+  override async create(options: AlertOptions): Promise<HTMLIonAlertElement> {
+    const alert = await super.create(options);
+    drawBold(alert.querySelector('.alert-message'));
+    return alert;
   }
 }
 

@@ -15,11 +15,13 @@ export function isDrillVideo({ fileType, fileName, sportCodeId }: FeedDrill): bo
 
 /** Markup as one line of text: a space for each tag and each white sign. */
 export function plainLine(markup: string | undefined): string {
-  return shownText(keepLoneSigns(withoutTags(markup)));
+  return shownText(withoutTags(markup));
 }
 
 function withoutTags(markup: string | undefined): string {
-  return (markup ?? '').replace(/<[^>]*>/g, ' ').replace(/&nbsp;|\s/g, ' ');
+  return keepLoneSigns(markup ?? '')
+    .replace(/<[^>]*>/g, ' ')
+    .replace(/&nbsp;|\s/g, ' ');
 }
 
 const INVITATION = 'This question has no answer yet. Can you help the coaching community?';

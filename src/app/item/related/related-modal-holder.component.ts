@@ -9,6 +9,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
+import { shownText } from '../../ui/texts';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
@@ -44,6 +45,9 @@ export class RelatedModalHolderComponent {
   readonly fromAssistant = input(false);
   readonly content = input<ContentItem[]>([]);
 
+  protected readonly title = computed(() =>
+    shownText(this.drill()?.pracTitle || this.drill()?.practiceTitle || this.sketch()?.title),
+  );
   protected readonly items = computed<ContentItem[]>(() => {
     const kinds = [
       ['DRILL', this.relatedDrills()],

@@ -69,11 +69,12 @@ function follow(plan: SessionEntityBean, path: string): object | undefined {
   return record;
 }
 
-/** The row in which a change was made. */
+/** The row that a change may have made longer. */
 export function rowOf(
   plan: SessionEntityBean,
   change: FieldEdit | Deletion | NewBlock,
 ): SectionPracticeBean | undefined {
+  if ('deleted' in change) return undefined;
   if (!('field' in change)) return rowAt(plan, change.target);
   const path = /^sections\[\d+]\.practices\[\d+]/.exec(change.field)?.[0];
   return path === undefined ? undefined : (follow(plan, path) as SectionPracticeBean);

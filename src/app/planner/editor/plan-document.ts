@@ -41,8 +41,10 @@ export class PlanDocument {
   readonly isEditing = computed(() => this.work().isEditing());
   /** Something in the plan, or being typed, is in no save yet. */
   readonly hasChanges = computed(() => this.work().isChanged() || this.editing.isTyping());
-  private readonly changed = signal<SectionPracticeBean | undefined>(undefined);
-  /** The row in which the last change was made. */
+  private readonly changed = signal<SectionPracticeBean | undefined>(undefined, {
+    equal: () => false, // each change counts
+  });
+  /** The row in which something was last written or added. */
   readonly changedRow = this.changed.asReadonly();
 
   constructor() {

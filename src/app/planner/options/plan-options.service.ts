@@ -33,8 +33,8 @@ export class PlanOptionsService {
   /** Prints the plan or hands it on. */
   async run(action: PlanAction, plan: SessionEntityBean): Promise<void> {
     const actions: { [Key in PlanAction]?: () => unknown } = {
-      printPreview: () => this.printPreview(plan),
-      regenThumb: () => this.printPreview(plan, true),
+      printPreview: () => this.printing.showPreview({ sessionData: plan }, plan),
+      regenThumb: () => this.printing.makePicture(plan),
       printPDF: () => this.printing.printPDF(plan),
       printPDFForceNew: () => this.printing.printPDF({ ...plan, publishedSessionUrl: '' }),
       share: () => this.sharing.share(plan),
@@ -48,10 +48,5 @@ export class PlanOptionsService {
   /** Asks first; whether the plan is gone. */
   async delete(plan: SessionEntityBean): Promise<boolean> {
     return (await this.folders.deleteSession(plan)) === 'complete';
-  }
-
-  private async printPreview(plan: SessionEntityBean, generateThumbnail = false): Promise<void> {
-    const { data } = await this.printing.showPreview({ sessionData: plan, generateThumbnail });
-    if (data === 'print') await this.printing.printPDF(plan);
   }
 }

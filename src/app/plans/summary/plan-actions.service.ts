@@ -44,15 +44,16 @@ export class PlanActionsService {
 
   private async preview(plan: SessionEntityBean, isOwner: boolean): Promise<void> {
     const { sessionEntityId } = plan;
-    const { data } = await this.printing.showPreview({ sessionEntityId, canEdit: isOwner });
-    if (data === 'print') await this.printing.printPDF(plan);
-    else if (data === 'editPlan') await this.planner.load(sessionEntityId, isOwner, true);
+    const inputs = { sessionEntityId, canEdit: isOwner };
+    if (await this.printing.showPreview(inputs, plan)) {
+      await this.planner.load(sessionEntityId, isOwner, true);
+    }
   }
 
   /** The stored document; plans that have none get one made now. */
   async openPDF(plan: PlanSummary): Promise<void> {
     if (plan.pdfUrl || plan.resourceLocation) await this.printing.openPDF(whole(plan));
-    else await this.printing.printPDF(whole(plan));
+    else await this.printing.printPDF(plan);
   }
 
   /** From a dialog to the plan's own place in the library. */

@@ -15,7 +15,7 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
     <span class="words">
       <strong [innerHTML]="category().catTitle | capitalizeWords | cleanText"></strong>
       @if (category().description; as text) {
-        <span class="text" [innerHTML]="text | truncate: 45 : true | sanitiseText"></span>
+        <span class="text" [innerHTML]="text | sanitiseText | truncate: 45 : true"></span>
       }
     </span>
   `,

@@ -9,7 +9,7 @@ import { TrendingService } from '../../../core/trending.service';
 import { ReportService } from '../../../item/report/report.service';
 import { NoticeService } from '../../../ui/notice.service';
 import { ShareService } from '../../../ui/share/share.service';
-import { sanitiseText } from '../../../ui/texts';
+import { sanitiseText, shownText } from '../../../ui/texts';
 import type { AnswerThread } from '../../answer-thread';
 import type { ThreadChoice } from './answers-options.component';
 import { authorOf, kindOf, recordsOf, type ThreadItem } from './thread-item';
@@ -71,7 +71,7 @@ export class ThreadOptionsService {
   }
 
   private share({ pageName = '', question, sportName = '', threadId, title }: AnswerThread): void {
-    const text = truncate(sanitiseText(question?.message), 60, true);
+    const text = truncate(shownText(sanitiseText(question?.message)), 60, true);
     const url = below(this.site, pageName);
     this.sharing.shareWithOptions(
       { title, description: `${title} - ${text}`, url },

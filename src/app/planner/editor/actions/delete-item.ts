@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { besideDeleted } from '../../../plan/layout/neighbours';
 import { type Place, recordAt } from '../../../plan/layout/positions';
+import { live } from '../../../plan/plan-edits';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -26,7 +27,8 @@ export class DeleteItem {
     // Another press may have deleted it meanwhile: the next one has its place then.
     if (recordAt(this.document.plan, target) !== record) return;
     this.document.updated({ deleted: true, target });
-    await this.rows.fillFirstSection();
+    // One of several may be emptied, so that it can go too.
+    if (live(this.document.plan.sections).length < 2) await this.rows.fillFirstSection();
     this.next.goTo(besideDeleted(this.document.plan, target));
   }
 }

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ToastService } from '../../../core/toast.service';
+import { inBold } from '../../../core/toolkit/in-bold';
 import { PlanDraftsService } from '../../plan-drafts.service';
 import { PlanSaveService } from '../../plan-save.service';
 import { ask } from '../ask';
@@ -47,7 +48,7 @@ export class EditMode {
     const question = {
       header: 'Minimised Session',
       subHeader: 'You can only edit one session at a time',
-      message: `You have the session “${minimised.title ?? ''}” minimised from editing previously please decide what you would like to do with it before continuing`,
+      message: `You have the session ${inBold(minimised.title ?? '')} minimised from editing previously please decide what you would like to do with it before continuing`,
     };
     const answers = { discard: 'Discard changes & continue', save: 'Save changes & continue' };
     const answer = await ask(this.alerts, question, answers);

@@ -8,19 +8,13 @@ const LONG = 600;
 @Injectable()
 export class LongRow {
   private readonly injector = inject(Injector);
-  /** Whoever has been told once about a row knows it. */
-  private readonly known = new Set<SectionPracticeBean | number>();
   private readonly warned = signal<SectionPracticeBean | undefined>(undefined);
   readonly row = this.warned.asReadonly();
 
   /** Looks at a row once its change is on the page. */
   checkHeight(row: SectionPracticeBean, element: HTMLElement): void {
     const check = () => {
-      // A save gives the row another record, and a new one its id.
-      const names = [row, row.sectionPracticeId].filter((name) => name !== -1);
-      if (element.offsetHeight <= LONG || names.some((name) => this.known.has(name))) return;
-      names.forEach((name) => this.known.add(name));
-      this.warned.set(row);
+      if (element.offsetHeight > LONG) this.warned.set(row);
     };
     afterNextRender({ read: check }, { injector: this.injector });
   }

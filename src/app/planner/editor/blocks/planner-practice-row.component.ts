@@ -9,6 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { inBold } from '../../../core/toolkit/in-bold';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
 import { pathTo } from '../../../plan/layout/changes';
@@ -25,6 +26,7 @@ import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
 import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
+import { shownText } from '../../../ui/texts';
 import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
 
 interface ShownColumn extends PageColumn {
@@ -114,9 +116,9 @@ export class PlannerPracticeRowComponent {
 
   constructor() {
     effect(() => {
-      const { record } = this.theObject();
-      if (this.plan.changedRow() === record) {
-        untracked(() => this.longRow.checkHeight(record, this.element));
+      const changed = this.plan.changedRow();
+      if (changed && changed === untracked(this.theObject).record) {
+        this.longRow.checkHeight(changed, this.element);
       }
     });
   }
@@ -155,15 +157,15 @@ export class PlannerPracticeRowComponent {
     }
   }
 
-  protected which(): string {
-    const { title } = this.theObject().record;
-    return title ? `the practice “${title}”` : 'this practice';
+  protected which(stress = (title: string) => `“${title}”`): string {
+    const title = shownText(this.theObject().record.title);
+    return title ? `the practice ${stress(title)}` : 'this practice';
   }
 
   protected delete(): void {
     void this.deleting.delete(this.place, {
       header: 'Delete Practice?',
-      message: `Are you sure you want to delete ${this.which()}?`,
+      message: `Are you sure you want to delete ${this.which(inBold)}?`,
     });
   }
 }

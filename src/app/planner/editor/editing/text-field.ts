@@ -1,4 +1,4 @@
-import { keepLoneSigns, shownText } from '../../../ui/texts';
+import { shownText } from '../../../ui/texts';
 
 /** A text of the plan that can be edited where it stands. */
 export interface TextField {
@@ -37,5 +37,5 @@ const LINE_END = /<(?:br|\/(?:p|li|div))\b[^<>]*>/gi;
 /** A text for a field of one line: where the plan has more room for it, it may have been formatted. */
 export function lineOf(text: string): string {
   if (!MARKS.test(text)) return text;
-  return shownText(keepLoneSigns(text).replace(LINE_END, ' ')).replace(/\s+/g, ' ').trim();
+  return shownText(text.replace(LINE_END, ' ')).replace(/\s+/g, ' ').trim();
 }

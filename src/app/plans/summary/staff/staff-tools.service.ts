@@ -45,7 +45,7 @@ export class StaffToolsService {
       case 'republish':
         return this.republish(sessionEntityId);
       case 'preview':
-        await this.printing.showPreview({ sessionEntityId });
+        await this.printing.showPreview({ sessionEntityId }, session);
         return undefined;
       case 'clearCloudFront':
         await this.saved.dropCopies(ALL_PICTURES);
