@@ -19,9 +19,20 @@ export class JsonParserService {
   }
 }
 
-/** Turns the texts "true" and "false" into truths, in place and at every depth. */
+/** In which people write: whoever types "true" means the word. */
+const WORDS = new Set(
+  (
+    'title publicTitle practiceTitle heading value text name fullName firstName lastName userName ' +
+    'folderName conversationTitle organisation comment message description coachingPoints notes ' +
+    'sessNotes purpose shortStory longStory venue equipment coaches duration ' +
+    'address1 address2 address3 city state postCode'
+  ).split(' '),
+);
+
+/** Turns the texts "true" and "false" into truths, in place and at every depth; people's words stay. */
 export function parseBooleans(value: unknown): void {
-  convert(value, (entry) => (entry === 'true' || entry === 'false' ? entry === 'true' : entry));
+  const isFlag = (entry: unknown) => entry === 'true' || entry === 'false';
+  convert(value, (entry, name) => (isFlag(entry) && !WORDS.has(name) ? entry === 'true' : entry));
 }
 
 /** Of a drawing and of a film, in which null says something else than a missing field. */
@@ -37,11 +48,17 @@ export function dropNulls(value: unknown): void {
   }
 }
 
-function convert(value: unknown, change: (entry: unknown) => unknown): void {
+/** A list's entries go by the name of the list. */
+function convert(
+  value: unknown,
+  change: (entry: unknown, name: string) => unknown,
+  list?: string,
+): void {
   if (typeof value !== 'object' || value === null) return;
   const record = value as Record<string, unknown>;
   for (const [key, entry] of Object.entries(record)) {
-    if (typeof entry === 'object') convert(entry, change);
-    else record[key] = change(entry);
+    const name = Array.isArray(value) ? (list ?? '') : key;
+    if (typeof entry === 'object') convert(entry, change, name);
+    else record[key] = change(entry, name);
   }
 }

@@ -16,7 +16,7 @@ const httpError = vi.fn();
 beforeEach(() => {
   httpError.mockClear();
   server = new FakeServer()
-    .on('.do', { ok: 'true', deep: [{ no: 'false', text: 'truely' }] })
+    .on('.do', { ok: 'true', deep: [{ no: 'false', text: 'true', coaches: ['true'] }] })
     .on('Login.do', { kvJSession: 'NEW', user: {} })
     .on(USER, 'no role');
   TestBed.configureTestingModule({
@@ -67,8 +67,9 @@ it('carries the session to server actions alone, and never to a login', async ()
   expect(server.requests.every((request) => request.withCredentials)).toBe(true);
 });
 
-it('turns the texts of a JSON reply into truths and its nulls into gaps, however deep', async () => {
-  expect(await json('/drills/a.do')).toEqual({ ok: true, deep: [{ no: false, text: 'truely' }] });
+it('turns the flags of a JSON reply into truths and its nulls into gaps, however deep', async () => {
+  const deep = [{ no: false, text: 'true', coaches: ['true'] }];
+  expect(await json('/drills/a.do')).toEqual({ ok: true, deep });
   expect(await text('/drills/a.do')).toContain('"true"');
   server.on('.do', { list: [{ title: null, template: null }, null] });
   const { list = [] } = (await json('/drills/a.do')) as { list?: object[] };

@@ -43,8 +43,10 @@ export function mergeCampaign(not: InteractionNotification, firstName: string | 
 }
 
 /** "ANNE VAN DER MEULEN-OOSTERHOUT" becomes "Anne Van Der Meulen-Oosterhout". */
-const name = (text = '') =>
-  text.toLowerCase().replace(/(^|[\s-])\p{L}/gu, (start) => start.toUpperCase());
+const name = (text: unknown = '') =>
+  String(text)
+    .toLowerCase()
+    .replace(/(^|[\s-])\p{L}/gu, (start) => start.toUpperCase());
 
 function actors({
   interactionUsers = [],
