@@ -11,7 +11,7 @@ import { isInFrame } from './app/start/page-ahead.service';
 const empty = () => console.log('emptyfunction');
 Object.assign(window, { inIframe, play: empty, stop: empty });
 holdSplash();
-openStore();
+void openStore();
 // The frame's code comes while the app begins. Whoever opens the frame says what failed.
 if (isInFrame(location.pathname)) import('./app/frame/tabs/tabs.page').catch(() => undefined);
 loadSettings()

@@ -7,8 +7,9 @@ import {
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
-import { beforeEach, expect, it, vi } from 'vitest';
-import { StorageService } from '../core/storage.service';
+import { beforeEach, expect, it } from 'vitest';
+import { lastWords } from '../core/last-words';
+import { StorageService, unsaved } from '../core/storage.service';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -16,22 +17,16 @@ import type { UserDetails } from './user-details';
 const person = (userAccountId: number) => ({ user: { userAccountId } }) as UserDetails;
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 
-/** The app after a reload: nothing but the device's store remembers. */
-async function start(userAccountId: number) {
+/** The app after a reload: nothing but the device remembers. */
+function start(userAccountId: number) {
   TestBed.resetTestingModule();
   loggedInUser.next(person(userAccountId));
   TestBed.configureTestingModule({
     providers: [{ provide: UserAccountService, useValue: { loggedInUser } }],
   });
   const kept = TestBed.inject(KeptWordsService);
-  await settled(kept);
+  TestBed.tick();
   return kept;
-}
-
-async function settled(kept: KeptWordsService) {
-  TestBed.tick();
-  await vi.waitFor(() => expect(kept.isReady()).toBe(true));
-  TestBed.tick();
 }
 
 function field(first: string | undefined) {
@@ -53,46 +48,44 @@ function field(first: string | undefined) {
 
 beforeEach(() => void loggedInUser.next({}));
 
-it('keeps half a text with its place and its person until it is emptied', async () => {
-  await start(1);
+it('keeps half a text with its place and its person until it is emptied', () => {
+  start(1);
   const reply = field('comment 7');
   reply.type('Half a');
   expect(reply.moveTo('comment 8')).toBe('');
   reply.type('Another');
   expect([reply.moveTo(undefined), reply.moveTo('comment 7')]).toEqual(['', 'Half a']);
 
-  await start(2);
+  start(2);
   expect(field('comment 7').words()).toBe('');
 
-  await start(1);
+  start(1);
   const again = field('comment 7');
   expect(again.words()).toBe('Half a');
   again.type('');
 
-  await start(1);
+  start(1);
   expect([field('comment 7').words(), field('comment 8').words()]).toEqual(['', 'Another']);
 });
 
-it('keeps what was typed in the moment in which the page went', async () => {
-  await start(1);
+it('keeps what was typed in the moment in which the page went', () => {
+  start(1);
   const { words } = field('bio');
-  vi.spyOn(TestBed.inject(StorageService), 'updateItem').mockResolvedValue(undefined);
   words.set('The last letter');
   dispatchEvent(new Event('pagehide'));
 
-  await start(2);
+  start(2);
   expect(field('bio').words()).toBe('');
-  await start(1);
+  start(1);
   const again = field('bio');
   expect(again.words()).toBe('The last letter');
   again.type('');
-  await expect.poll(() => localStorage.length).toBe(0);
-  await start(1);
+  start(1);
   expect(field('bio').words()).toBe('');
 });
 
-it('keeps what was typed in the moment in which its field went', async () => {
-  await start(1);
+it('keeps what was typed in the moment in which its field went', () => {
+  start(1);
   const page = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
   const words = signal('');
   runInInjectionContext(page, () => keepWords(words, () => 'answer'));
@@ -103,19 +96,19 @@ it('keeps what was typed in the moment in which its field went', async () => {
 });
 
 it('hands no words to whoever comes next on the same device', async () => {
-  const kept = await start(3);
+  const kept = start(3);
   const comment = field('comment 9');
   comment.type('Mine');
   loggedInUser.next(person(4));
-  await settled(kept);
+  TestBed.tick();
   expect([comment.words(), kept.read('comment 9')]).toEqual(['', undefined]);
   loggedInUser.next(person(3));
-  await settled(kept);
+  TestBed.tick();
   expect(comment.words()).toBe('Mine');
 });
 
 it('gives back what was refused, also to who has typed on or gone elsewhere', async () => {
-  const kept = await start(5);
+  const kept = start(5);
   const reply = field('reply 1');
   const refuse = async (meanwhile: () => void) => {
     const sending = reply.send(() => Promise.reject(new Error('Refused')));
@@ -132,7 +125,7 @@ it('gives back what was refused, also to who has typed on or gone elsewhere', as
 });
 
 it('shows the same in all fields of a place, and nothing after it was sent', async () => {
-  const kept = await start(6);
+  const kept = start(6);
   const [one, twin] = [field('comment 1'), field('comment 1')];
   one.type('Well');
   expect(twin.words()).toBe('Well');
@@ -141,10 +134,24 @@ it('shows the same in all fields of a place, and nothing after it was sent', asy
   expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
 });
 
-it('forgets on purpose', async () => {
-  await start(7);
+it('forgets on purpose', () => {
+  start(7);
   field('comment 1').type('Mine');
-  await TestBed.inject(KeptWordsService).forgetAll('7 ');
-  await start(7);
+  TestBed.inject(KeptWordsService).forgetAll('7 ');
+  start(7);
   expect(field('comment 1').words()).toBe('');
+});
+
+it('takes over what an earlier version kept elsewhere, but nothing older than what is here', async () => {
+  const former = unsaved('words of 8 ');
+  const storage = TestBed.inject(StorageService);
+  lastWords.write('8 ', 'comment 1', 'Newer');
+  lastWords.write('8 ', 'comment 2', '');
+  const text = 'Older';
+  const places = { 'comment 1': { text }, 'comment 2': { text }, 'comment 3': { text } };
+  await storage.setItem(former, places);
+  const kept = start(8);
+  await expect.poll(() => kept.read('comment 3')).toBe('Older');
+  expect(['comment 1', 'comment 2'].map((place) => kept.read(place))).toEqual(['Newer', undefined]);
+  expect(await storage.getItem(former)).toBeUndefined();
 });

@@ -5,23 +5,17 @@ import {
   effect,
   inject,
   Service,
-  signal,
+  linkedSignal,
   untracked,
   type WritableSignal,
 } from '@angular/core';
 import { StorageService, unsaved } from '../core/storage.service';
-import { type LastWord, lastWords } from '../core/last-words';
+import { lastWords } from '../core/last-words';
 import { injectUser } from './signed-in';
 import { ownerOf } from './user-record';
 
-interface KeptWords {
-  text: string;
-  /** Epoch ms. */
-  since: number;
-}
-type Places = Record<string, KeptWords>;
-
-const MONTH = 30 * 86_400_000;
+/** So many of a person's places are remembered. */
+const MOST = 200;
 
 /**
  * Words that the server has not taken yet: half a comment, a refused text. They stay on the device with
@@ -32,47 +26,44 @@ const MONTH = 30 * 86_400_000;
 export class KeptWordsService {
   private readonly storage = inject(StorageService);
   private readonly user = injectUser();
+  /** Empty for nobody, of whom nothing is kept. */
   readonly owner = computed(() => ownerOf(this.user()));
-  private readonly places = signal<{ owner: string; list: Places }>({ owner: '', list: {} });
-  /** False until the words of whoever is signed in have been read. */
-  readonly isReady = computed(() => this.places().owner === this.owner());
+  /** The texts by their places, as this tab knows them. */
+  private readonly places = linkedSignal(() => textsOf(this.owner()));
 
   constructor() {
-    effect(() => void this.readAll(this.owner()));
+    effect(() => void this.tidyUp(this.owner()));
     const app = inject(ApplicationRef);
     // The fields tell what was typed when the page is drawn next, and this one won't be.
     // First of all: others write down what they hold then.
     addEventListener('pagehide', () => app.tick(), { capture: true });
   }
 
-  private async readAll(owner: string): Promise<void> {
-    const stored = owner ? await this.storage.getItem<Places>(keyOf(owner)) : undefined;
-    const late = owner ? lastWords.read(owner) : [];
-    for (const word of late) this.store(owner, word);
-    const list = late.reduce(withWord, stored ?? {});
-    if (owner === untracked(this.owner)) this.places.set({ owner, list });
+  private async tidyUp(owner: string): Promise<void> {
+    if (!owner) return;
+    for (const { place } of lastWords.all(owner).slice(0, -MOST)) lastWords.forget(owner, place);
+    // Earlier versions kept them where everything else is stored.
+    const former = unsaved(`words of ${owner}`);
+    const left = await this.storage.getItem<Record<string, { text: string }>>(former);
+    if (!left) return;
+    for (const [place, { text }] of Object.entries(left)) {
+      if (!lastWords.read(owner, place)) lastWords.write(owner, place, text);
+    }
+    await this.storage.removeItem(former);
+    if (owner === untracked(this.owner)) this.places.set(textsOf(owner));
   }
 
   read(place: string): string | undefined {
-    return this.isReady() ? this.places().list[place]?.text : undefined;
+    return this.places()[place];
   }
 
   /** Empty words are none. */
   keep(place: string, text: string): void {
     const owner = untracked(this.owner);
     if (!owner || text === (untracked(() => this.read(place)) ?? '')) return;
-    const word = { place, text, since: Date.now() };
-    this.places.update((kept) =>
-      kept.owner === owner ? { owner, list: withWord(kept.list, word) } : kept,
-    );
-    this.store(owner, word);
-  }
-
-  private store(owner: string, word: LastWord): void {
-    const isStored = lastWords.write(owner, word);
-    void this.storage
-      .updateItem<Places>(keyOf(owner), (list = {}) => withWord(list, word))
-      .then((stored) => stored && isStored());
+    if (text) lastWords.write(owner, place, text);
+    else lastWords.forget(owner, place);
+    this.places.update((texts) => ({ ...texts, [place]: text || undefined }));
   }
 
   forget(place: string): void {
@@ -85,9 +76,8 @@ export class KeptWordsService {
   }
 
   /** Somebody has left this device on purpose. */
-  async forgetAll(owner: string): Promise<void> {
+  forgetAll(owner: string): void {
     lastWords.forget(owner);
-    await this.storage.removeItem(keyOf(owner));
   }
 
   /** The fields of a form that saves itself, as far as the server lacks them. */
@@ -101,14 +91,10 @@ export class KeptWordsService {
   }
 }
 
-/** Leaves out what is older than a month. */
-function withWord(list: Places, { place, text, since }: LastWord): Places {
-  const { [place]: _former, ...others } = list;
-  const fresh = Object.entries(others).filter(([, other]) => since - other.since < MONTH);
-  return { ...Object.fromEntries(fresh), ...(text && { [place]: { text, since } }) };
-}
-
-const keyOf = (owner: string): string => unsaved(`words of ${owner}`);
+const textsOf = (owner: string): Record<string, string | undefined> =>
+  Object.fromEntries(
+    lastWords.all(owner).flatMap(({ place, text }) => (text ? [[place, text]] : [])),
+  );
 
 /**
  * Ties a field to its place: what was kept there comes back into it, and what is typed is kept until
@@ -126,7 +112,7 @@ export function keepWords(
   let known = '';
   let sending: { here: string | undefined; text: string } | undefined;
   const sentFrom = (here: string) => (sending?.here === here ? sending.text : '');
-  const nameOf = (here: string | undefined) => here && `${kept.owner()} ${here}`;
+  const nameOf = (here: string | undefined) => here && kept.owner() && `${kept.owner()} ${here}`;
 
   /** Of somebody who has signed out nothing is kept. */
   const keep = (here: string, text: string) => {
@@ -137,7 +123,7 @@ export function keepWords(
     // The next person on this device has a field of their own, too.
     const now = nameOf(here);
     const isMoved = now !== shown;
-    // What somebody has begun to type before the words were read comes first.
+    // What somebody has begun to type before it was known who they are comes first.
     const isTaken = isMoved ? !!shown || !text : stored !== known;
     shown = now;
     known = stored;
@@ -149,7 +135,7 @@ export function keepWords(
   inject(DestroyRef).onDestroy(() => {
     const here = untracked(place);
     const text = untracked(words);
-    if (!here || !kept.isReady() || nameOf(here) !== shown || text === seen) return;
+    if (!here || nameOf(here) !== shown || text === seen) return;
     keep(here, inOne(sentFrom(here), text));
   });
   effect(() => {
@@ -157,7 +143,7 @@ export function keepWords(
     const text = words();
     seen = text;
     const stored = (here && kept.read(here)) ?? '';
-    if (kept.isReady()) untracked(() => follow(here, text, stored));
+    untracked(() => follow(here, text, stored));
   });
   return {
     async send(work) {

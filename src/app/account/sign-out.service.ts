@@ -46,7 +46,7 @@ export class SignOutService {
   }
 
   /** Fails when the server did not confirm: the session then still lives there. */
-  async logout(path?: string, tidyUp?: () => Promise<void>): Promise<string> {
+  async logout(path?: string, tidyUp?: () => void): Promise<string> {
     const emptied = this.storage
       .loggingOut()
       .catch((error) => console.error('The login stays', error));
@@ -56,7 +56,7 @@ export class SignOutService {
     if (lastWork.length) await Promise.all(lastWork);
     // To another tab the session would seem lost meanwhile: it would sign the user in again.
     const reply = await inSessionTurn(() => this.endSession(emptied));
-    await tidyUp?.();
+    tidyUp?.();
     if (path) {
       if (isNativeApp() || location.href.includes('localhost')) void this.nav.navigateRoot(path);
       else location.assign(new URL('./', document.baseURI));

@@ -16,6 +16,7 @@ let service: AskQuestionService;
 let open: QuestionDraft;
 
 beforeEach(() => {
+  localStorage.clear();
   vi.resetAllMocks();
   loggedInUser = new BehaviorSubject<object>({ user: { userAccountId: 7 } });
   const currentSport = new BehaviorSubject({ sportCodeId: 1001, sportName: 'Hockey' });

@@ -15,7 +15,7 @@ export class KeptDraft<Draft extends object> {
   constructor(private readonly place: string) {
     effect(() => {
       const owner = this.kept.owner();
-      const stored = this.kept.isReady() ? this.kept.readFields<Draft>(place) : undefined;
+      const stored = this.kept.readFields<Draft>(place);
       untracked(() => this.hand(owner, stored));
     });
   }

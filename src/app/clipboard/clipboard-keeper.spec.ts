@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ClipboardKeeper, type Surroundings } from './clipboard-keeper';
 import { markOf } from './clipboard-entries';
-import type { LastWord } from '../core/last-words';
 import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
 
 /*
@@ -162,15 +161,9 @@ class Device {
         removeItem: async (key) => void (page.isOpen && this.items.delete(key)),
       },
       lastWords: {
-        write: (_, word) => {
-          const entry = JSON.stringify(word);
-          this.words.set(word.place, entry);
-          return () => void this.words.delete(word.place);
-        },
-        read: () =>
-          [...this.words.values()]
-            .map((entry): LastWord => JSON.parse(entry))
-            .sort((one, other) => one.since - other.since),
+        write: (_, place, text) => void this.words.set(place, text),
+        all: () => [...this.words].map(([place, text]) => ({ place, text, since: 0 })),
+        forget: (_, place) => void this.words.delete(place!),
       },
       inTurn: (name, work) => this.inTurn(page, name, work),
       onRefused: () => undefined,
@@ -273,6 +266,7 @@ async function play(
   }
   for (let step = 0; step < 12; step++) {
     const tab = Math.floor(world.random() * tabs);
+    if (world.random() < 0.1) vi.setSystemTime(Date.now() - 5 * 3_600_000 * world.random());
     const what = world.random();
     if (what < 0.15) device.open(tab);
     else if (what < 0.25 && tabs === 1) {

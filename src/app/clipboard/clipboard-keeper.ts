@@ -1,5 +1,5 @@
 import { BehaviorSubject } from 'rxjs';
-import type { LastWord, lastWords } from '../core/last-words';
+import type { lastWords } from '../core/last-words';
 import { pause } from '../core/pause';
 import { type StorageService, unsaved } from '../core/storage.service';
 import type { ClipboardServer } from './clipboard-server';
@@ -15,7 +15,7 @@ export interface Surroundings {
     save: (record: IClipboardSession, isCurrent: boolean) => ReturnType<ClipboardServer['save']>;
   };
   storage: Pick<StorageService, 'updateItem' | 'removeItem'>;
-  lastWords: Pick<typeof lastWords, 'write' | 'read'>;
+  lastWords: Pick<typeof lastWords, 'write' | 'all' | 'forget'>;
   /** Has the tabs of a browser do a work one after the other. */
   inTurn: <T>(name: string, work: () => Promise<T>) => Promise<T>;
   onRefused: () => void;
@@ -36,7 +36,6 @@ interface Step {
   change: Change;
   /** Of a deed: the store takes it once, also when it is brought again after a reload. */
   name?: string;
-  onStored?: () => void;
 }
 
 /** After an exchange that brought no answer; ms. */
@@ -62,7 +61,6 @@ export class ClipboardKeeper {
   private writes = 0;
   /** More than one where the store has failed. */
   private unstored: Step[] = [];
-  private lastDeed = 0;
   private running: Promise<boolean> | undefined;
   private retry: ReturnType<typeof setTimeout> | undefined;
   /** The clipboard that the user record named last. */
@@ -83,7 +81,9 @@ export class ClipboardKeeper {
   private async recall(): Promise<void> {
     void this.apply((kept) => kept);
     // What was done just before the page ended, the store may not have.
-    for (const word of this.around.lastWords.read(this.key)) void this.carryOut(word);
+    for (const { place, text } of this.around.lastWords.all(this.key)) {
+      void this.carryOut(JSON.parse(text), place);
+    }
     await this.writing;
     if (!clipboard.isOpen(this.kept)) return;
     // After a save that was cut off it may take a while until the server can be asked.
@@ -112,18 +112,16 @@ export class ClipboardKeeper {
 
   /** Shows what the coach does and keeps it on the device; the server hears of it with the next. */
   note(deed: Deed): void {
-    this.lastDeed = Math.max(Date.now(), this.lastDeed + 1);
-    const place = String(Math.random());
-    void this.carryOut({ place, text: JSON.stringify(deed), since: this.lastDeed });
+    const name = String(Math.random());
+    if (this.owner) this.around.lastWords.write(this.key, name, JSON.stringify(deed));
+    void this.carryOut(deed, name);
   }
 
-  private carryOut(word: LastWord): Promise<Kept> {
-    const deed: Deed = JSON.parse(word.text);
-    const onStored = this.owner ? this.around.lastWords.write(this.key, word) : undefined;
-    return this.apply((kept) => clipboard.carryOut(kept, deed), { name: word.place, onStored });
+  private carryOut(deed: Deed, name: string): Promise<Kept> {
+    return this.apply((kept) => clipboard.carryOut(kept, deed), name);
   }
 
-  private async apply(change: Change, deed: Omit<Step, 'change'> = {}): Promise<Kept> {
+  private async apply(change: Change, name?: string): Promise<Kept> {
     const { kept: before, version } = this;
     const after = change(before);
     this.take(after, after === before ? version : Math.random());
@@ -131,7 +129,7 @@ export class ClipboardKeeper {
     const written = this.version;
     this.writes++;
     const writing = this.writing.then(async () => {
-      this.unstored.push({ change, ...deed });
+      this.unstored.push({ change, name });
       const stored = await this.around.storage.updateItem<Stored>(this.key, (old) => {
         const names = namesWith(this.unstored, old);
         // Another tab, or an earlier start, may have left more there.
@@ -155,7 +153,9 @@ export class ClipboardKeeper {
 
   /** Nothing is lost any more with this page. */
   private settle(): void {
-    for (const { onStored } of this.unstored.splice(0)) onStored?.();
+    for (const { name } of this.unstored.splice(0)) {
+      if (name) this.around.lastWords.forget(this.key, name);
+    }
   }
 
   private take(kept: Kept, version: number): void {
@@ -217,8 +217,8 @@ export class ClipboardKeeper {
   private async exchangeAll(): Promise<boolean> {
     clearTimeout(this.retry);
     try {
-      // Another tab may have been at it meanwhile.
-      await this.apply((kept) => kept);
+      // Another tab may have been at it meanwhile, and the clock may have been set back.
+      await this.apply((kept) => clipboard.inTime(kept, Date.now()));
       while (!this.isOver) {
         while (this.writes) await this.writing;
         const state = clipboard.stateOf(this.kept, Date.now());
@@ -233,9 +233,8 @@ export class ClipboardKeeper {
     } finally {
       this.running = undefined;
       this.saving.next(false);
-      const wait = Math.max(this.kept.doubtUntil - Date.now(), RETRY);
       if (clipboard.isOpen(this.kept) && !this.isOver)
-        this.retry = setTimeout(() => void this.sync(), wait);
+        this.retry = setTimeout(() => void this.sync(), RETRY);
     }
   }
 

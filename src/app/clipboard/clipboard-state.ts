@@ -101,6 +101,13 @@ export function stateOf(kept: Kept, now: number): ClipboardState {
   return kept.away.length ? 'ending' : isBehind(kept.present) ? 'behind' : 'even';
 }
 
+/** No wait ends later than this, and nothing was heard later than now, unless the clock was set back. */
+export function inTime(kept: Kept, now: number): Kept {
+  const latest = now + SLOWEST;
+  if (kept.heardAt <= now && kept.doubtUntil <= latest) return kept;
+  return { ...kept, heardAt: 0, doubtUntil: Math.min(kept.doubtUntil, latest) };
+}
+
 // --- What the coach does ----------------------------------------------------------------------
 
 function change(kept: Kept, changes: Partial<IClipboardSession>, marks: Partial<Held> = {}): Kept {

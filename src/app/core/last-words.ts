@@ -1,8 +1,10 @@
-/** Words with their place; an empty text says that there are none any more. */
+import { smallStore } from './device/small-store';
+
+/** Words with their place. */
 export interface LastWord {
   place: string;
   text: string;
-  /** Epoch ms. */
+  /** See `nextMoment`. */
   since: number;
 }
 
@@ -11,42 +13,48 @@ export interface LastWord {
  * What is small is therefore written here at once, and the rest when the page ends, until the store has it.
  */
 export const lastWords = {
-  /** Gives what frees the place when the store has it, unless more was typed meanwhile. */
-  write(owner: string, word: LastWord): () => void {
-    const key = keyOf(owner, word.place);
-    const entry = JSON.stringify(word);
-    try {
-      localStorage.setItem(key, entry);
-    } catch {
-      // It is full, or nothing may be stored here: the store alone has to do.
-    }
-    return () => {
-      if (localStorage.getItem(key) === entry) localStorage.removeItem(key);
-    };
+  write(owner: string, place: string, text: string): void {
+    const word: LastWord = { place, text, since: nextMoment() };
+    smallStore.write(keyOf(owner, place), JSON.stringify(word));
   },
 
-  forget(owner: string, place?: string): void {
-    const places = place === undefined ? this.read(owner).map((word) => word.place) : [place];
-    for (const one of places) localStorage.removeItem(keyOf(owner, one));
+  read(owner: string, place: string): LastWord | undefined {
+    const entry = smallStore.read(keyOf(owner, place));
+    return entry === undefined ? undefined : JSON.parse(entry);
   },
 
   /** The oldest first. */
-  read(owner: string): LastWord[] {
-    return Object.entries({ ...localStorage })
-      .filter(([key]) => key.startsWith(keyOf(owner, '')))
-      .map(([, entry]): LastWord => JSON.parse(entry))
+  all(owner: string): LastWord[] {
+    return smallStore
+      .keys()
+      .filter((key) => key.startsWith(keyOf(owner, '')))
+      .map((key): LastWord => JSON.parse(smallStore.read(key)!))
       .sort((one, other) => one.since - other.since);
+  },
+
+  forget(owner: string, place?: string): void {
+    const places = place === undefined ? this.all(owner).map((word) => word.place) : [place];
+    for (const one of places) smallStore.remove(keyOf(owner, one));
   },
 
   /** Those who begin so and have something in the place. */
   owners(start: string, place: string): string[] {
     const [begin, end] = [`${START}${start}`, keyOf('', place).slice(START.length)];
-    return Object.keys({ ...localStorage })
+    return smallStore
+      .keys()
       .filter((key) => key.startsWith(begin) && key.endsWith(end))
       .map((key) => key.slice(START.length, -end.length));
   },
 };
 
 const START = 'last words of ';
+const LATEST = 'latest moment';
 
 const keyOf = (owner: string, place: string): string => `${START}${owner}: ${place}`;
+
+/** Epoch ms, but later than all before on this device: its clock may be set back. */
+export function nextMoment(): number {
+  const moment = Math.max(Date.now(), Number(smallStore.read(LATEST) ?? 0) + 1);
+  smallStore.write(LATEST, String(moment));
+  return moment;
+}

@@ -1,6 +1,8 @@
 import type { Person } from './records/person';
 import { InjectionToken } from '@angular/core';
+import { smallStore } from './device/small-store';
 import { pause } from './pause';
+import { readJson } from './read-json';
 
 /**
  * Every host, identifier and key of a deployment. Read at start from `settings.json` beside the
@@ -273,7 +275,8 @@ const PAUSES = [500, 2000, 5000];
  * the main server. What does not come is taken as it last was.
  */
 export async function loadSettings(): Promise<Settings> {
-  const given = (await readFile()) ?? readKept() ?? (await askAgain()) ?? {};
+  const given =
+    (await readFile()) ?? readJson<Given>(smallStore.read(KEPT) ?? '') ?? (await askAgain()) ?? {};
   return { ...defaultSettings(given.mainServer ?? location.origin), ...given };
 }
 
@@ -288,24 +291,8 @@ async function readFile(): Promise<Given | undefined> {
     if (text.includes('<app-root')) return {};
     const given = JSON.parse(text);
     if (!given || typeof given !== 'object') return undefined;
-    keep(text);
+    smallStore.write(KEPT, text);
     return given;
-  } catch {
-    return undefined;
-  }
-}
-
-function keep(text: string): void {
-  try {
-    localStorage.setItem(KEPT, text);
-  } catch {
-    console.log('The settings are not kept');
-  }
-}
-
-function readKept(): Given | undefined {
-  try {
-    return JSON.parse(localStorage.getItem(KEPT) ?? '') ?? undefined;
   } catch {
     return undefined;
   }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { credentials } from './device/credentials';
+import { lastWords } from './last-words';
 import { StorageService, unsaved } from './storage.service';
 
 const passwords = new Map<string, string>();
@@ -87,7 +88,7 @@ it('keeps unsaved work that a busy store had not taken when the page ended', asy
   await storage.setItem(key, { title: 'Wednesday' });
   expect(await storage.getItem(key)).toEqual({ title: 'Wednesday' });
   await storage.removeItem(key);
-  expect([await storage.keysFrom(unsaved('')), localStorage.length]).toEqual([[], 0]);
+  expect([await storage.keysFrom(unsaved('')), lastWords.all(key)]).toEqual([[], []]);
 });
 
 it('leaves nothing of the user behind where the credential store fails', async () => {

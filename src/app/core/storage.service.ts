@@ -46,15 +46,18 @@ export const unsaved = (name: string): string => UNSAVED + name;
 
 /** Where unsaved work stands that the store had not taken yet when the page ended. */
 const WHOLE = 'whole';
-const lateIn = (key: string) =>
-  key.startsWith(UNSAVED) ? lastWords.read(key).find(({ place }) => place === WHOLE) : undefined;
+const lateIn = (key: string) => (key.startsWith(UNSAVED) ? lastWords.read(key, WHOLE) : undefined);
 
 let opened: UseStore | undefined;
 
 /** Opens the store before its service is there: a start waits for what it holds. */
-export function openStore(): void {
+export async function openStore(): Promise<void> {
   opened = createStore('kestrova', 'items');
-  get(LOGIN, opened).catch(() => undefined);
+  try {
+    await get(LOGIN, opened);
+  } catch {
+    // Its service says so.
+  }
 }
 
 /** The device's key-value store. */
@@ -75,7 +78,7 @@ export class StorageService {
 
   private writeLate(): void {
     for (const [key, { value }] of this.late) {
-      lastWords.write(key, { place: WHOLE, text: JSON.stringify(value), since: Date.now() });
+      lastWords.write(key, WHOLE, JSON.stringify(value));
     }
   }
 

@@ -3,6 +3,7 @@ import { BehaviorSubject, firstValueFrom, type Observable, Subject, timeout } fr
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
+import { smallStore } from '../core/device/small-store';
 import type { Values } from '../core/http/query';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import { FolderReader } from './folder-reader.service';
@@ -75,7 +76,7 @@ export class FoldersService {
     this.owner = owner;
     if (!hadOwner) return;
     this.folder = undefined;
-    localStorage.removeItem(LAST_FOLDER);
+    smallStore.remove(LAST_FOLDER);
     const left = [...this.folderData.values()];
     this.folderData.clear();
     this.loading.clear();

@@ -1,3 +1,4 @@
+import { smallStore } from '../core/device/small-store';
 import { newUuid } from '../core/uuid';
 import type { WsSendData } from './socket-data';
 
@@ -44,9 +45,9 @@ const DEVICE_KEY = 'deviceUUID';
 
 /** Names this browser or phone for one account; kept in the browser's local storage. */
 export function deviceIdFor(userAccountId: number): string {
-  const known = localStorage.getItem(DEVICE_KEY);
+  const known = smallStore.read(DEVICE_KEY);
   if (known?.endsWith(`--${userAccountId}`)) return known;
   const made = `${newUuid()}--${userAccountId}`;
-  localStorage.setItem(DEVICE_KEY, made);
+  smallStore.write(DEVICE_KEY, made);
   return made;
 }

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { lastWords } from '../core/last-words';
+import { lastWords, nextMoment } from '../core/last-words';
 import { claim } from '../core/device/tabs';
 import { StorageService, unsaved } from '../core/storage.service';
 import { newUuid } from '../core/uuid';
@@ -15,15 +15,9 @@ export interface PlanDraft {
   sent?: SessionEntityBean;
 }
 
-/** Times are epoch ms, each later than the one before. */
 interface WrittenDraft extends PlanDraft {
+  /** See `nextMoment`. */
   at?: number;
-}
-
-/** A text that was being typed into the draft of that time. */
-interface TypedText {
-  at: number;
-  edit: FieldEdit;
 }
 
 /** What becomes of a draft that is found; "later" leaves it where it is. */
@@ -42,7 +36,6 @@ export class PlanDraftsService {
   private readonly keys = new WeakMap<SessionEntityBean, string>();
   private readonly claimed = new Set<string>();
   private readonly done = new WeakSet<SessionEntityBean>();
-  private last = 0;
 
   keep(owner: string, plan: SessionEntityBean, draft: PlanDraft): void {
     if (!owner || this.done.has(plan)) return;
@@ -56,16 +49,14 @@ export class PlanDraftsService {
   renew(plan: SessionEntityBean, draft: PlanDraft): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
-    this.last = Math.max(Date.now(), this.last + 1);
-    void this.storage.setItem(key, { ...draft, at: this.last } satisfies WrittenDraft);
+    void this.storage.setItem(key, { ...draft, at: nextMoment() } satisfies WrittenDraft);
   }
 
   /** Adds the text that is being typed; the draft itself is too large to be written at every letter. */
   keepText(plan: SessionEntityBean, edit: FieldEdit): void {
     const key = this.keys.get(plan);
     if (!key || this.done.has(plan)) return;
-    const text = JSON.stringify({ at: this.last, edit } satisfies TypedText);
-    lastWords.write(key, { place: TYPING, text, since: Date.now() });
+    lastWords.write(key, TYPING, JSON.stringify({ edit }));
   }
 
   /** The plan was saved, or is not wanted any more. */
@@ -114,11 +105,12 @@ export class PlanDraftsService {
   private async read(key: string): Promise<WrittenDraft | undefined> {
     const draft = await this.storage.getItem<WrittenDraft>(key);
     if (!draft) return undefined;
-    const typing = lastWords.read(key).find(({ place }) => place === TYPING);
-    const typed: TypedText | undefined = typing && JSON.parse(typing.text);
-    // An older text is in the draft already, and its place may hold another one by now. To a newer one
-    // belongs a draft that was still being written when the page ended.
-    if (typed && typed.at >= (draft.at ?? 0)) applyChange(draft.plan, typed.edit);
+    const typing = lastWords.read(key, TYPING);
+    // An older text is in the draft already, and its place may hold another one by now.
+    if (typing && typing.since > (draft.at ?? 0)) {
+      const { edit }: { edit: FieldEdit } = JSON.parse(typing.text);
+      applyChange(draft.plan, edit);
+    }
     this.keys.set(draft.plan, key);
     return draft;
   }

@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
+import { smallStore } from '../core/device/small-store';
 import { linkedPage } from './linked-page';
 
 /** An address that nothing answers: notes it and leads home, or to what a link in a mail names. */
@@ -27,11 +28,7 @@ export class NotFoundComponent implements ViewDidEnter {
   private readonly router = inject(Router);
 
   constructor() {
-    try {
-      noteAddress(location.href);
-    } catch {
-      // Without local storage there is nothing to note.
-    }
+    noteAddress(location.href);
   }
 
   ionViewDidEnter(): void {
@@ -42,11 +39,11 @@ export class NotFoundComponent implements ViewDidEnter {
 /** Keeps the address under "attemptedUrl", unless it is the one that was tried last. */
 function noteAddress(href: string): void {
   const address = href.includes('mkII') ? href.slice(href.lastIndexOf('kv') + 2) : href;
-  const last = localStorage.getItem('lastAttemptedUrl');
+  const last = smallStore.read('lastAttemptedUrl');
   if (last && address.includes(last)) {
-    localStorage.removeItem('attemptedUrl');
-    localStorage.removeItem('lastAttemptedUrl');
+    smallStore.remove('attemptedUrl');
+    smallStore.remove('lastAttemptedUrl');
   } else {
-    localStorage.setItem('attemptedUrl', address);
+    smallStore.write('attemptedUrl', address);
   }
 }

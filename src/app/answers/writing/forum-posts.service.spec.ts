@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
 import { FakeServer } from '../../../testing/fake-server';
-import { KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import type { AnswerThread } from '../answer-thread';
 import { ForumPostsService } from './forum-posts.service';
@@ -23,7 +22,7 @@ let server: FakeServer;
 let posts: ForumPostsService;
 let stored: AnswerThread;
 
-beforeEach(async () => {
+beforeEach(() => {
   stored = structuredClone(thread);
   server = new FakeServer().answer('OpenQuestion.do', () => ({ body: stored }));
   const user = { user: { userAccountId: ME } };
@@ -37,9 +36,6 @@ beforeEach(async () => {
     ],
   });
   posts = TestBed.inject(ForumPostsService);
-  const kept = TestBed.inject(KeptWordsService);
-  TestBed.tick();
-  await expect.poll(() => kept.isReady()).toBe(true);
 });
 
 const sent = () => server.asked('AnswerQuestion.do').length;

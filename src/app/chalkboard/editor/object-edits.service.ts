@@ -181,7 +181,7 @@ export class ObjectEditsService {
     const sheet = typed?.canvas as ChalkCanvas | undefined;
     if (!typed || !sheet || sheet.disposed) return;
     sheet.isTyping = false;
-    keepWords(typed, before);
+    restoreOrRemove(typed, before);
     sheet.redraw();
   }
 
@@ -218,7 +218,7 @@ function breakLongWords(text: Textbox, { sheetSize }: ChalkCanvas): void {
 }
 
 /** Nobody could find a text without words again: it gets its former ones, or goes. */
-export function keepWords(object: FabricText, before: string | undefined): void {
+export function restoreOrRemove(object: FabricText, before: string | undefined): void {
   if (object.text.trim()) return;
   if (before?.trim()) object.set({ text: before });
   else object.canvas?.remove(object);

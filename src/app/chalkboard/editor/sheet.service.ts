@@ -18,7 +18,7 @@ import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
 import { ChalkCanvasService } from './chalk-canvas.service';
 import { ExportArea } from './export-area';
-import { keepWords } from './object-edits.service';
+import { restoreOrRemove } from './object-edits.service';
 import { addFieldToCanvas, changeCanvasBackground, keepPitchLowest } from './ground';
 
 /** What a sheet is laid out from. */
@@ -202,7 +202,7 @@ export class SheetService {
       },
       'text:editing:exited': ({ target }) => {
         canvas.isTyping = false;
-        keepWords(target, words);
+        restoreOrRemove(target, words);
         canvas.redraw();
       },
     });

@@ -7,6 +7,8 @@ import { UserAccountService } from '../../account/user-account.service';
 import type { FolderSport, UserDetails } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import { DateUtilsService } from '../../core/date-utils.service';
+import { smallStore } from '../../core/device/small-store';
+import { readJson } from '../../core/read-json';
 import type { Sport } from '../../core/sports/sport-definition';
 import { rightsIn } from '../folder-rights';
 import { FoldersService } from '../folders.service';
@@ -238,16 +240,12 @@ export class OpenFolder {
 
   /** A reload finds the folder's name again at once. */
   store(): void {
-    localStorage.setItem(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
+    smallStore.write(LAST_FOLDER, JSON.stringify(this.record() ?? {}));
   }
 }
 
 function storedFolder(): SessionFolder | undefined {
-  try {
-    return JSON.parse(localStorage.getItem(LAST_FOLDER) ?? 'null') ?? undefined;
-  } catch {
-    return undefined;
-  }
+  return readJson(smallStore.read(LAST_FOLDER) ?? '');
 }
 
 /** The shared account of a class has none before one of its pupils is known, or a teacher. */

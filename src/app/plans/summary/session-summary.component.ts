@@ -154,7 +154,7 @@ export class SessionSummaryComponent {
     });
     effect(() => {
       const session = this.session();
-      if (!this.render() || !session || !this.kept.isReady()) return;
+      if (!this.render() || !session || !this.kept.owner()) return;
       // What could not be saved the last time is offered again.
       const left = untracked(() => this.kept.read(placeOfTexts(session)));
       if (left) untracked(() => void this.edit(session));

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, output, signal, untracked } from '@angular/core';
+import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptWordsService } from '../../account/kept-words.service';
@@ -26,7 +26,7 @@ const PATIENCE = 1500;
   templateUrl: './edit-bio.component.html',
   styleUrl: './edit-bio.component.scss',
 })
-export class EditBioComponent {
+export class EditBioComponent implements OnInit {
   readonly userAccount = input.required<UserAccount>();
   readonly editClosed = output<void>();
 
@@ -48,18 +48,10 @@ export class EditBioComponent {
     (unsaved) => this.kept.keepFields(PLACE, unsaved),
   );
 
-  constructor() {
-    effect(() => {
-      if (this.kept.isReady()) untracked(() => void this.begin());
-    });
-  }
-
-  private async begin(): Promise<void> {
-    if (this.begun()) return;
+  async ngOnInit(): Promise<void> {
     // Another device may have changed it since; a slow server keeps nobody from writing.
     const known = pause(PATIENCE).then(() => this.userAccount());
     const account = await Promise.race([this.latest(), known]);
-    if (this.begun()) return;
     const left = this.kept.readFields<ProfileStatus>(PLACE);
     this.begun.set({ ...statusOf(account), about: bioOf(account), ...left });
     if (left) this.saver.changed(left);

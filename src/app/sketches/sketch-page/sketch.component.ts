@@ -151,7 +151,7 @@ export class SketchComponent {
       if (this.render()) untracked(() => this.enter());
     });
     effect(() => {
-      if (!this.render() || !this.kept.isReady()) return;
+      if (!this.render() || !this.kept.owner()) return;
       // What could not be saved the last time is offered again.
       const isLeft = () => this.isOwner() && !!this.kept.read(placeOfTexts(this.shown()));
       if (untracked(isLeft)) this.editTextMode.set(true);

@@ -65,10 +65,8 @@ export class AddAnswerComponent {
   /** Markup, as all lengths count it. */
   protected readonly answerText = signal('');
   private readonly place = computed(() => `words of answer to thread ${this.answer().threadId}`);
-  /** The text to begin with, once the device has told what it keeps. */
-  protected readonly start = computed(() =>
-    this.kept.isReady() ? untracked(() => this.firstText()) : undefined,
-  );
+  /** The text to begin with. */
+  protected readonly start = computed(() => untracked(() => this.firstText()));
   protected readonly isStaff = !!inject(UserAccountService).currentUser().user?.adminAccess;
   protected readonly isUsed = signal(false);
   protected readonly loading = signal(false);
@@ -82,7 +80,7 @@ export class AddAnswerComponent {
   private isGone = false;
 
   constructor() {
-    effect(() => this.answerText.set(this.start() ?? ''));
+    effect(() => this.answerText.set(this.start()));
     keepWords(this.answerText, this.place);
     takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));

@@ -2,13 +2,11 @@ import {
   Component,
   computed,
   DestroyRef,
-  effect,
   inject,
   input,
   type OnInit,
   output,
   signal,
-  untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -63,15 +61,10 @@ export class SessionEditTextComponent implements OnInit {
     (unsaved) => this.kept.keepFields(placeOfTexts(this.session()), unsaved),
   );
 
-  constructor() {
-    effect(() => {
-      if (this.kept.isReady()) untracked(() => this.takeUpLeft());
-    });
-  }
-
   ngOnInit(): void {
     this.texts.set(textsOf(this.session()));
     this.stored.set(this.texts());
+    this.takeUpLeft();
   }
 
   /** What an earlier visit could not save. */

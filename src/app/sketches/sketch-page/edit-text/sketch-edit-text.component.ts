@@ -1,13 +1,12 @@
 import {
   Component,
   computed,
-  effect,
   inject,
   input,
   linkedSignal,
+  type OnInit,
   output,
   signal,
-  untracked,
 } from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
@@ -43,7 +42,7 @@ import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketc
   templateUrl: './sketch-edit-text.component.html',
   styleUrl: './sketch-edit-text.component.scss',
 })
-export class SketchEditTextComponent {
+export class SketchEditTextComponent implements OnInit {
   readonly sketch = input.required<Sketch>();
   /** Shows the item beside the form. */
   readonly isPortrait = input(false);
@@ -84,13 +83,7 @@ export class SketchEditTextComponent {
     ),
   );
 
-  constructor() {
-    effect(() => {
-      if (this.kept.isReady()) untracked(() => this.takeUpLeft());
-    });
-  }
-
-  private takeUpLeft(): void {
+  ngOnInit(): void {
     const left = this.kept.readFields<SketchChanges>(placeOfTexts(this.sketch()));
     if (!left) return;
     this.left.set(left);
