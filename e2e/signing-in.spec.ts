@@ -1,8 +1,11 @@
 import { threads } from '../local-server/answers/answers.ts';
 import { plans } from '../local-server/planner/plan-store.ts';
+import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { expect, test } from './support/test.ts';
 
 const user = 'coach@kestrova.test';
@@ -90,4 +93,43 @@ function keepStoreBusy(): Promise<void> {
       items.count().onsuccess = goOn;
     };
   });
+}
+
+test('a browser that forbids storage keeps nobody from working', async ({ openApp }) => {
+  const page = await openApp('/logged-out/login', { user: null, width: 1280 });
+  await page.addInitScript(forbidStorage);
+  await page.reload();
+  const entry = new EntryPage(page);
+  await entry.logIn(user, 'wrong');
+  await expect(page.getByRole('alertdialog')).toContainText('are your details correct?');
+  await page.getByRole('alertdialog').getByRole('button').first().click();
+  await entry.logIn(user, 'practice');
+  await expect(page).toHaveURL(/app\/home/);
+  const planner = new PlannerPage(page);
+  await planner.begin('Monday', 'Simple');
+  await planner.write('Venue', 'Pitch 4');
+  await planner.save();
+  await planner.close();
+  const board = new ChalkboardPage(page);
+  await board.begin('Press', 'Full Pitch');
+  await board.ready();
+  await board.leave();
+  const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await frame.logOut();
+  await expect(page).toHaveURL(/welcome/);
+  await expect(page.getByText('Log in', { exact: true })).toBeVisible();
+});
+
+/** As with all cookies blocked: naming a storage throws, and nothing can be shared between tabs. */
+function forbidStorage(): void {
+  const forbid = () => {
+    throw new DOMException('Access is denied for this document.', 'SecurityError');
+  };
+  for (const name of ['localStorage', 'sessionStorage']) {
+    Object.defineProperty(window, name, { get: forbid });
+  }
+  Object.assign(IDBFactory.prototype, { open: forbid, deleteDatabase: forbid, databases: forbid });
+  LockManager.prototype.request = async () => forbid();
+  LockManager.prototype.query = async () => forbid();
 }

@@ -27,12 +27,12 @@ export async function inTurn<T>(
 export async function claim(name: string, end: Promise<void>): Promise<boolean> {
   const { locks } = navigator as { locks?: LockManager };
   if (!locks) return true;
-  return new Promise((resolve, reject) => {
+  return new Promise((resolve) => {
     const hold = (lock: Lock | null) => {
       resolve(!!lock);
       return lock ? end : undefined;
     };
-    locks.request(name, { ifAvailable: true }, hold).catch(reject);
+    locks.request(name, { ifAvailable: true }, hold).catch(() => resolve(true));
   });
 }
 
