@@ -1,4 +1,4 @@
-import { createReadStream, existsSync, statSync } from 'node:fs';
+import { closeSync, createReadStream, existsSync, openSync, readSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname } from 'node:path';
 
@@ -20,8 +20,29 @@ const TYPES: Record<string, string> = {
   '.pdf': 'application/pdf',
 };
 
-export const typeOf = (file: string) =>
-  TYPES[extname(file).toLowerCase()] ?? 'application/octet-stream';
+/** How the files begin that people also name "photo", or "photo.jfif". */
+const SIGNS: [RegExp, type: string][] = [
+  [/^\xff\xd8/, 'image/jpeg'],
+  [/^\x89PNG/, 'image/png'],
+  [/^GIF8/, 'image/gif'],
+  [/^RIFF.{4}WEBP/s, 'image/webp'],
+  [/^.{4}ftyphei/s, 'image/heic'],
+  [/^.{4}ftypavif/s, 'image/avif'],
+  [/^.{4}ftyp/s, 'video/mp4'],
+  [/^\x1aE\xdf\xa3/, 'video/webm'],
+];
+
+/** By its name, else by its content. */
+export function typeOf(file: string): string {
+  const named = TYPES[extname(file).toLowerCase()];
+  if (named) return named;
+  const opened = openSync(file, 'r');
+  const head = Buffer.alloc(12);
+  readSync(opened, head);
+  closeSync(opened);
+  const text = head.toString('latin1');
+  return SIGNS.find(([sign]) => sign.test(text))?.[1] ?? 'application/octet-stream';
+}
 
 /** Sends a file, or the part that is asked for: players jump about in a film. */
 export function sendFile(

@@ -109,6 +109,17 @@ it.each([
   },
 );
 
+it.each(['photo-77.jfif', 'phot-77o'])('shows a photo that is named %s', async (name) => {
+  const setUp = await ask('Sketch/SetupAws.do', { title: name, fileMimeType: 'image/jpeg' });
+  await store(setUp, name, sample('netball-shot.jpg'));
+  const efp = `${setUp.theDirectoryKey}/${name}`;
+  await ask('Sketch/LambdaResizeImages.do', { cpId: setUp.sketch.customPracticeId, efp });
+  for (const address of [efp, `/thumbnail${efp}`]) {
+    const { headers } = await fetch(server.origin + address);
+    expect(headers.get('content-type')).toBe('image/jpeg');
+  }
+});
+
 it('takes a document, lends it, and shows its page', async () => {
   const about = {
     title: 'Season.pdf',

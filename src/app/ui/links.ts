@@ -1,4 +1,5 @@
 import { find } from 'linkifyjs';
+import { linkAddress } from '../core/http/own-addresses';
 import { truncate } from '../core/general-utils.service';
 
 const SHOWN_LENGTH = 25;
@@ -34,7 +35,8 @@ function linked(text: string, page: Document): (Node | string)[] {
   const parts: (Node | string)[] = [];
   let end = 0;
   for (const { start, address, href } of addressesIn(text)) {
-    if (start < end) continue;
+    // What no link may lead to stays as it was written, and whole.
+    if (start < end || !linkAddress(href)) continue;
     const link = page.createElement('a');
     link.setAttribute('href', href);
     link.target = '_system';

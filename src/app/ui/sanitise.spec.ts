@@ -18,6 +18,10 @@ const samples = [
     '<a href="https://club.org" target="_system" rel="noopener">x</a>',
   ],
   ['<a href="mailto:a@b.c">x</a>', '<a href="mailto:a@b.c">x</a>'],
+  [
+    '<a href="tel:+44123">x</a> <a href="sms:+44123?body=Late">y</a>',
+    '<a href="tel:+44123">x</a> <a href="sms:+44123?body=Late">y</a>',
+  ],
   ['<img src="/a.png" onerror="a()"><img src="data:image/svg+xml,x">', '<img src="/a.png"><img>'],
   ['<iframe src="https://club.org"></iframe><form><input><b>x</b></form>', '<b>x</b>'],
   ['<svg><style><img src=x onerror=a()></style></svg><style>p{}</style>', '<img>'],

@@ -10,8 +10,8 @@ import { isTextColour } from './text-colours';
 const TEXT_TAGS =
   'a abbr b blockquote br caption cite code del div em figcaption figure h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul';
 const TEXT_ATTRIBUTES = 'alt colspan height href rowspan src style target title width';
-/** Web and mail addresses, and such without a scheme, which lie on the page's own host. */
-const ADDRESS = /^(?:(?:https?|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
+/** Web and mail addresses, telephone numbers, and addresses without a scheme, which lie on the page's own host. */
+const ADDRESS = /^(?:(?:https?|mailto|tel|sms):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i;
 
 /**
  * Takes the address from a picture that would ask one of our servers for something else. Other sites

@@ -94,6 +94,7 @@ describe('links', () => {
     ['<a href="/x"><b>club.org</b></a>', undefined, '<a href="/x"><b>club.org</b></a>'],
     ['one\ntwo', 'andFormat', 'one<br>two'],
     ['a_b4r_b_b4r_', 'b4r', 'a|b_b4r_'],
+    [`${location.origin}/drills/User/DeleteAccount.do`, undefined, `${location.origin}/drills/User/DeleteAccount.do`], // prettier-ignore
     ['', undefined, ''],
   ])('makes links in "%s"', (text, mode, linked) => {
     expect(anchorMe(text, mode)).toBe(linked);

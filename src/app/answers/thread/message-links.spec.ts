@@ -36,6 +36,12 @@ it.each<[string, string, object, string]>([
     link(`https://${SITE}/drills/answers/Hockey/General/how-do-you-press-52005.jsp`),
   ],
   [
+    'a mailed folder',
+    link(`https://ham-${SITE}/app/index.jsp#folders/990101`),
+    {},
+    link(`https://ham-${SITE}/app/index.jsp#folders/990101`),
+  ],
+  [
     'a picture of ours',
     `<img src="https://${SITE}/upload/users/4101/board-2.png">`,
     {},

@@ -11,10 +11,12 @@ const ADDRESS =
 const LINK = /<a\s[^>]*?href="([^"]*)"[^>]*>(.*?)<\/a>/g;
 const SHORT_FILM_LINK = /\/youtu\.be\/([\w-]+)/;
 
-/** What stands between the last "-" and the last ".jsp" of a page's address. */
+/** What stands between the last "-" and the last ".jsp" of a page's address; the app's own pages have none. */
 function nameAtEnd(address: string): string {
   const end = address.lastIndexOf('.jsp');
-  return end < 0 ? '' : address.slice(address.lastIndexOf('-', end) + 1, end);
+  const start = address.lastIndexOf('-', end);
+  const name = end < 0 || start < 0 ? '' : address.slice(start + 1, end);
+  return name.includes('/') ? '' : name;
 }
 
 /** Finds plans, drills of the library and films in a message; `site` is the web site's bare domain. */

@@ -40,6 +40,8 @@ const ORDERS = [
   '/drills/utils/login.jsp',
   '/drills/users',
   '/AddLogEvent.do/../drills/User/DeleteAccount.do',
+  '/upload/users/7/k3f/Delete.do',
+  '/upload/users/7/k3f/..%2fDelete',
 ];
 
 it.each(ORDERS)('loads nothing from %j', (address) => {
@@ -53,6 +55,8 @@ it.each([
   `${main}/viewer/movies/hockey/thumbs/100/H%2021.gif?79`,
   'https://media.test/upload/users/7/k3f/a.PNG?dt=2026-01-02:10',
   '/lent/k3f/match.m3u8',
+  'https://media.test/upload/users/7/k3f/match-77',
+  '/thumbnail/upload/users/7/k3f/photo-77.jfif',
   'https://club.org/drills/team.do?a=1',
   'data:image/png;base64,AA==',
   'blob:https://main.test/1',
@@ -70,6 +74,7 @@ it.each([
   ['/drills/User/DeleteAccount%252Edo', false],
   ['/servlet/Delete', false],
   ['/drills/OPS.do?id=9', true],
+  ['/drills/EditSession.do?seId=9&open=true', true],
   ['/app/drills/Hockey', true],
   ['https://club.org/a.do', true],
   ['mailto:a@b.c', true],

@@ -14,6 +14,9 @@ const ENDINGS = {
   page: /\.(?:html|jsp)$/i,
 };
 
+/** A file that somebody has sent, stored under the name that its owner gave it: "photo.jfif", "photo". */
+const UPLOAD = /^\/+(?:thumbnail\/+)?upload\/users\/\d+\/\w+\/[\w.-]+$/;
+
 /** What our servers do when they are asked, whoever asks. */
 const ACTION = /\.do(?![\w .-])|\/servlet\//i;
 const SCRIPT = /\.jsp(?![\w .-])/i;
@@ -24,7 +27,8 @@ const HIDDEN = /[;\\/?\0]/;
 const GIVES_PICTURE =
   /^\/+(?:AddLogEvent\.do|drills\/i\/v5\/imageProxy\.jsp|corvane\/proxy\/imgProxy\.jsp)$/;
 /** Actions that people open: plans and drawings that were shared, and the staff's editor of drills. */
-const OPENS_PAGE = /^\/+(?:kv\/)?(?:drills\/O(?:PS|CB)|adminapp\/EditPractice)\.do$/;
+const OPENS_PAGE =
+  /^\/+(?:kv\/)?(?:drills\/(?:O(?:PS|CB)|EditSession)|adminapp\/EditPractice)\.do$/;
 /** Files of the phone, as its web view names them. */
 const ON_PHONE = /^\/_capacitor_(?:file|content)_\//;
 
@@ -57,7 +61,7 @@ function decoded(path: string): string {
 function isFile({ pathname }: URL, kind: keyof typeof ENDINGS): boolean {
   const path = decoded(pathname);
   return (
-    ENDINGS[kind].test(path) &&
+    (ENDINGS[kind].test(path) || (kind === 'media' && UPLOAD.test(pathname))) &&
     !ACTION.test(path) &&
     (kind === 'page' || !SCRIPT.test(path)) &&
     !pathname.split('/').some((segment) => HIDDEN.test(decoded(segment)))
