@@ -269,11 +269,11 @@ export class ApiService {
   postKv<T>(
     path: string,
     form: Values | URLSearchParams,
-    { ttl = -1 }: CallOptions = {},
+    { ttl = -1, patience }: CallOptions = {},
   ): Observable<T> {
     const address = this.getFullUrl(path, ttl);
-    const headers = { ...ACCEPT, ...FORM };
-    return this.formatted(this.http.post<T>(address, written(form), { headers }));
+    const options = { headers: { ...ACCEPT, ...FORM }, context: withPatience(patience) };
+    return this.formatted(this.http.post<T>(address, written(form), options));
   }
 
   postJsonContent<T>(path: string, body: unknown, ttl = 0, withCredentials = true): Observable<T> {
@@ -357,9 +357,10 @@ export class ApiService {
   }
 
   formPost(path: string, form: Values, options: CallOptions = {}): Observable<string> {
-    const { ttl = -1, page } = options;
+    const { ttl = -1, page, patience } = options;
     const address = this.getFullUrl(path, ttl);
-    const sending = { headers: FORM, responseType: 'text' } as const;
+    const context = withPatience(patience);
+    const sending = { headers: FORM, context, responseType: 'text' } as const;
     return this.text(this.http.post(address, written(form), sending), page);
   }
 

@@ -4,6 +4,8 @@ import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
 import type { FolderContents } from './session-folder';
 
+/** A large folder takes its time; ms. */
+const PATIENCE = 30_000;
 const LISTS = ['folders', 'media', 'sessions'] as const;
 
 /** Asks the server what is in a folder. */
@@ -20,7 +22,7 @@ export class FolderReader {
     const upId = userProfileId || undefined;
     const body = { sfId: folderId, fast: true, options, includeSubFolders: false, upId };
     return this.api
-      .formPost('drills/Docs/FolderSearch.do', body, { ttl: 0 })
+      .formPost('drills/Docs/FolderSearch.do', body, { ttl: 0, patience: PATIENCE })
       .pipe(map((reply) => reply && contentsIn(reply)));
   }
 }

@@ -56,7 +56,7 @@ it('asks once for a folder, whatever the form of its id', () => {
         includeSubFolders: false,
         upId: 7,
       },
-      { ttl: 0 },
+      { ttl: 0, patience: 30_000 },
     ],
   ]);
   answer({ media: [] });

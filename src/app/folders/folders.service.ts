@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable, Subject, timeout } from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable, Subject } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
@@ -23,8 +23,6 @@ type Contents = BehaviorSubject<FolderContents | undefined>;
 
 /** How long a folder counts as just read; ms. */
 const FRESH = 5000;
-/** How long somebody waits for a look into a folder; ms. */
-const PATIENCE = 30_000;
 
 /**
  * The contents of every folder that some screen has asked for. Whoever saves, moves or deletes a plan,
@@ -135,7 +133,7 @@ export class FoldersService {
 
   /** What is in a folder at this moment, for a look that changes no screen; nothing without an answer. */
   async readNow(folderId: number, userProfileId?: number): Promise<FolderContents | undefined> {
-    const request = this.reader.read(folderId, userProfileId).pipe(timeout(PATIENCE));
+    const request = this.reader.read(folderId, userProfileId);
     return (await firstValueFrom(request).catch(() => undefined)) || undefined;
   }
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { StorageService } from '../core/storage.service';
 import { addRow, addSection, live, moveRecord } from '../plan/plan-edits';
 import { SessionEntityBean } from '../plan/session-plan';
@@ -23,6 +23,7 @@ function start(): void {
 }
 
 beforeEach(() => {
+  vi.restoreAllMocks();
   localStorage.clear();
   items = new Map();
   start();
@@ -63,13 +64,15 @@ it('keeps the letters of the moment in which the page ended, when the store took
   expect(rowsOf((await drafts.takeLast(coach))?.plan)).toEqual(['Tuesday', 'Passing wi']);
 });
 
-it('puts no text into the place where another one has moved since', async () => {
-  const plan = planOf('Tuesday', 'Passing');
-  drafts.keep(coach, plan, { plan });
-  drafts.keepText(plan, { field: 'sections[0].practices[1].title', value: 'Shooting' });
+it('puts no text into the place where another one has moved since, also when the clock was set back', async () => {
+  const typed = planOf('Tuesday', 'Passing');
+  drafts.keep(coach, typed, { plan: typed });
+  drafts.keepText(typed, { field: 'sections[0].practices[1].title', value: 'Shooting' });
+  start();
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 5 * 3_600_000);
+  const { plan } = (await drafts.takeLast(coach))!;
   const [section] = plan.sections!;
   const rows = { list: section.practices!, parent: section };
-  section.practices![1].title = 'Shooting';
   moveRecord(rows, 0, rows, 2);
   drafts.keep(coach, plan, { plan });
   start();

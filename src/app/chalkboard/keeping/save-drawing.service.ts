@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, timeout } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
@@ -119,7 +119,7 @@ export class SaveDrawingService {
     form: URLSearchParams,
     { sent, keep }: OpenDrawing,
   ): Promise<CustomPracticeBean | undefined> {
-    const request = this.api.postKv<CustomPracticeBean>(SAVE, form).pipe(timeout(PATIENCE));
+    const request = this.api.postKv<CustomPracticeBean>(SAVE, form, { patience: PATIENCE });
     // Until there is an answer, this may be what is stored.
     sent.set(sentDrawing(form));
     await keep();

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, timeout } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { saysNoRole } from '../../core/http/lost-session';
 import { parseBooleans } from '../../core/json-parser.service';
@@ -71,7 +71,7 @@ export class StoredDrawingService {
     query: { cpId: number },
     patience = PATIENCE,
   ): Promise<T | undefined> {
-    const request = this.api.getKvText(path, query).pipe(timeout(patience));
+    const request = this.api.getKvText(path, query, { patience });
     const reply = await firstValueFrom(request).catch(() => 'no role');
     if (saysNoRole(reply)) return undefined;
     // A refusal is a text, as JSON or bare.

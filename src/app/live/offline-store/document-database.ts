@@ -99,12 +99,12 @@ function settled<T>(request: IDBRequest<T>): Promise<T> {
 }
 
 /** Resolves with whether the database is gone; waits while somebody else has it open. */
-export function deleteDatabase(name: string): Promise<boolean> {
-  return settled(indexedDB.deleteDatabase(name)).then(
-    () => true,
-    (error) => {
-      console.log('Could not delete', name, error);
-      return false;
-    },
-  );
+export async function deleteDatabase(name: string): Promise<boolean> {
+  try {
+    await settled(indexedDB.deleteDatabase(name));
+    return true;
+  } catch (error) {
+    console.log('Could not delete', name, error);
+    return false;
+  }
 }
