@@ -186,7 +186,7 @@ test('a folder is made once, also when the answer is lost with the line', async 
   await loseAnswers(page, '**/CreateFolder.do*');
   await page.route('**/FolderSearch.do*', (route) => route.abort());
   await folders.addFolder('Rainy days');
-  await expect(page.getByText('The folder was not saved')).toBeVisible();
+  await expect(page.getByText('could not confirm that your folder was saved')).toBeVisible();
   await page.unroute('**/FolderSearch.do*');
   await folders.inDialog('CREATE').dblclick();
   await expect(page.getByText('Your new folder has been created!')).toBeVisible();

@@ -7,8 +7,10 @@ import { accounts, findAccount } from './samples/accounts.ts';
 import { closeSessions, openSession } from './sessions.ts';
 
 /** What the next calls of one action do instead of their work. */
-interface Trouble {
+export interface Trouble {
   action: string;
+  /** They do their work, too, and answer with an empty text unless another one is named. */
+  isDone?: boolean;
   status?: number;
   statusText?: string;
   body?: string;

@@ -7,7 +7,7 @@ import { readAddress } from './address.ts';
 import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
-import { ControlDesk, withoutSecrets } from './control.ts';
+import { ControlDesk, type Trouble, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
 import { sendFilm } from './viewer/films.ts';
 import { LiveServer } from './live.ts';
@@ -120,9 +120,11 @@ async function answer(
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
   if (path.startsWith(STORAGE_PATH)) {
-    const isTroubled = await misbehave(desk, path, response);
-    if (isTroubled) request.resume();
-    else await receiveUpload(store, request, response);
+    const trouble = await troubleAt(desk, path);
+    if (trouble) {
+      request.resume();
+      spoil(trouble, response);
+    } else await receiveUpload(store, request, response);
     return;
   }
   if (!isDesk && !action) {
@@ -173,8 +175,9 @@ async function answer(
     status: 0,
   };
   desk.log(logged);
-  if (await misbehave(desk, path, response)) {
-    logged.status = response.statusCode;
+  const trouble = await troubleAt(desk, path);
+  if (trouble && !trouble.isDone) {
+    logged.status = spoil(trouble, response);
     return;
   }
   const { reads, open, run } = action.found;
@@ -183,20 +186,22 @@ async function answer(
   else if (reads === 'text') reply = LOGIN_PAGE;
   else reply = new Reply('', 666);
   store.changed();
-  logged.status = send(request, response, reply instanceof Reply ? reply : new Reply(reply));
+  logged.status = trouble
+    ? spoil(trouble, response)
+    : send(request, response, reply instanceof Reply ? reply : new Reply(reply));
 }
 
-/** Waits or fails as the control desk has ordered for this path; true when that was the answer. */
-async function misbehave(
-  desk: ControlDesk,
-  path: string,
-  response: ServerResponse,
-): Promise<boolean> {
+/** Waits as the control desk has ordered for this path; gives an order for another answer, too. */
+async function troubleAt(desk: ControlDesk, path: string): Promise<Trouble | undefined> {
   const trouble = desk.takeTrouble(path);
   if (trouble?.delayMs) await new Promise((resolve) => setTimeout(resolve, trouble.delayMs));
-  if (!trouble?.status && trouble?.body === undefined) return false;
-  response.writeHead(trouble.status ?? 200, trouble.statusText).end(trouble.body ?? '');
-  return true;
+  const isSpoilt = trouble?.status || trouble?.body !== undefined || trouble?.isDone;
+  return isSpoilt ? trouble : undefined;
+}
+
+function spoil({ status = 200, statusText, body = '' }: Trouble, response: ServerResponse): number {
+  response.writeHead(status || 200, statusText).end(body);
+  return response.statusCode;
 }
 
 /** Writes a reply: bytes and texts as they are, everything else as JSON. */

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
+import { haveDone, wordsFor } from '../core/http/have-done';
+import { holds } from '../core/same-words';
 import { ToastService } from '../core/toast.service';
 import { type BasicDetails, basicDetailsUpdate } from './basic-details-update';
 import { SignInService } from './sign-in.service';
@@ -32,37 +32,31 @@ export class BasicDetailsService {
   async save(changes: BasicDetails, texts: SaveTexts): Promise<boolean> {
     const id = this.account.currentUser().user?.userAccountId;
     const saving = this.last.then(() => this.send(id, changes));
-    this.last = saving;
-    const isSaved = await saving;
-    if (isSaved) void this.toasts.presentSuccess(texts.saved);
-    else await this.alerts.say(texts.failed, texts.heading ?? 'Account Update Failed');
-    return isSaved;
+    this.last = saving.catch(() => undefined);
+    try {
+      await saving;
+      void this.toasts.presentSuccess(texts.saved);
+      return true;
+    } catch (error) {
+      const message = wordsFor(error, texts.failed, 'your changes were saved');
+      await this.alerts.say(message, texts.heading ?? 'Account Update Failed');
+      return false;
+    }
   }
 
-  private async send(id: number | undefined, changes: BasicDetails): Promise<boolean> {
+  private async send(id: number | undefined, changes: BasicDetails): Promise<void> {
     const account = await this.latest();
-    // Somebody else may have signed in meanwhile, or nobody.
-    if (!id || Number(account?.userAccountId) !== id) return false;
+    if (!id || Number(account?.userAccountId) !== id) {
+      throw new Error('Somebody else has signed in meanwhile, or nobody.');
+    }
     const values = basicDetailsUpdate(account!, changes);
     const request = this.api.getKvText('drills/UpdateBasicUserDetails.do', values);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    if (!(reply === undefined ? await this.isStored(changes) : accepted(reply))) return false;
+    await haveDone(request, {
+      find: async () => holds((await this.signIn.readFromServer()).user ?? {}, inRecord(changes)),
+    });
     this.account.changeAccount(id, inRecord(changes));
     // The next start knows the user by the copy that this leaves on the device.
     void this.signIn.readUser(false);
-    return true;
-  }
-
-  /** Where no reply came, the changes may have been stored all the same. */
-  private async isStored(changes: BasicDetails): Promise<boolean> {
-    const { reply, record } = await this.signIn.readUser(false);
-    if (reply.wasCached || !record?.user) return false;
-    const wanted = inRecord(changes);
-    const stored = record.user;
-    return Object.keys(wanted).every((name) => {
-      const field = name as keyof UserAccount;
-      return textOf(stored[field]) === textOf(wanted[field]);
-    });
   }
 
   /** What was changed on another device must not be put back, so the record is read anew. */
@@ -72,8 +66,6 @@ export class BasicDetailsService {
     return fresh ?? this.account.currentUser().user;
   }
 }
-
-const textOf = (value: unknown): string => `${value ?? ''}`.trim();
 
 /** The changes under the names that the record gives them. */
 function inRecord({ referrers, ...changes }: BasicDetails): Partial<UserAccount> {

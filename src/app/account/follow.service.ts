@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, from, map, type Observable } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { haveDone } from '../core/http/carry-out';
+import { haveDone } from '../core/http/have-done';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
 import { UserAccountService } from './user-account.service';
@@ -51,7 +51,8 @@ export class FollowService {
     const path = wanted ? 'drills/FollowUser.do' : 'drills/UnfollowUser.do';
     const query = queryOf({ postingId: user.userAccountId, scId });
     try {
-      await haveDone(this.ask(path, query), async () => (await this.isFollowed(user)) === wanted);
+      const find = async () => (await this.isFollowed(user)) === wanted;
+      await haveDone(this.ask(path, query), { find });
     } catch {
       if (hasLeft()) return !wanted;
       void this.alerts.say(this.texts.instant('generalError'));
@@ -65,11 +66,9 @@ export class FollowService {
   }
 
   /** The server tells a refusal by a header; the text beside it may be empty. */
-  private ask(path: string, query: string): Observable<string> {
+  private ask(path: string, query: string): Observable<string | null> {
     const request = this.api.getTextResponse(this.api.getFullUrl(path, -1, query));
-    return request.pipe(
-      map(({ headers, body }) => (headers.has('followError') ? 'error' : body || 'done')),
-    );
+    return request.pipe(map(({ headers, body }) => (headers.has('followError') ? 'error' : body)));
   }
 
   private async isFollowed({ userAccountId }: Followed): Promise<boolean> {

@@ -1,18 +1,20 @@
 import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { haveDone, type Perhaps } from '../core/http/have-done';
 import { sameWords } from '../core/same-words';
 import { KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 
 /** Something that must not stand there twice. */
-export interface Deed<Result> {
+export interface Deed<Reply, Result> {
   /** Names it on this device. */
   place: string;
-  /** The highest id among those that were there before. */
-  newest: number;
-  /** Nothing when the server did not say that it was done. */
-  send: () => Promise<Result | undefined>;
-  /** Looks for it among what is newer; fails when the server can't be asked. */
-  find: (newest: number) => Promise<Result | undefined>;
+  /** The ids of those that were there before; a newer one has a higher id. */
+  known: readonly number[];
+  request: Observable<Reply>;
+  read: (reply: Reply) => Perhaps<Result>;
+  /** Looks for it among those above `newest`; fails when the server can't be asked. */
+  find: (newest: number) => Promise<Perhaps<Result>>;
 }
 
 /** A text as it stands among others. */
@@ -25,56 +27,55 @@ export interface Posted {
 }
 
 /** A text of the signed-in user that joins others: a comment, a reply, an answer. */
-export interface PostedText {
+export interface PostedText<Reply> {
   /** Names it on this device. */
   place: string;
   markup: string;
   /** Those that stand there already. */
   others: readonly Posted[];
-  /** What the server did not take fails, or gives nothing. */
-  send: () => Promise<unknown>;
+  request: Observable<Reply>;
+  /** Whether an answer tells of the text; without this, any that is not empty does. */
+  read?: (reply: Reply) => boolean;
   /** Those that stand there now; fails when the server can't be asked. */
-  read: () => Promise<readonly Posted[]>;
+  look: () => Promise<readonly Posted[]>;
 }
 
 /**
  * A request without a clear reply may have been carried out. So the server is looked at before anybody
- * sends the same words again, also after a reload.
+ * makes the same thing again, also after a reload. Fails with `Undone`.
  */
 @Service()
 export class PostOnceService {
   private readonly account = inject(UserAccountService);
   private readonly kept = inject(KeptWordsService);
 
-  /** Whether the text stands there now. */
-  async postText({ place, markup, others, send, read }: PostedText): Promise<boolean> {
+  async postText<Reply>(text: PostedText<Reply>): Promise<true> {
+    const { place, markup, others, request, read = () => true, look } = text;
     const me = Number(this.account.currentUser().user?.userAccountId);
     const isIt = (one: Posted) => Number(one.by) === me && sameWords(one.markup, markup);
-    const isPosted = await this.post({
+    return this.post<Reply, true>({
       place,
-      newest: Math.max(0, ...others.map(({ id }) => id)),
-      send: async () => !!(await send()) || undefined,
-      find: async (newest) =>
-        (await read()).some((one) => one.id > newest && isIt(one)) || undefined,
+      known: others.map(({ id }) => id),
+      request,
+      read,
+      find: async (newest) => (await look()).some((one) => one.id > newest && isIt(one)),
     });
-    return !!isPosted;
   }
 
-  /** Nothing when it was not done, as far as anybody can tell. */
-  async post<Result>({ place, newest, send, find }: Deed<Result>): Promise<Result | undefined> {
+  async post<Reply, Result>({
+    place,
+    known,
+    request,
+    read,
+    find,
+  }: Deed<Reply, Result>): Promise<Result> {
     const attempt = `sent ${place}`;
     const earlier = this.kept.read(attempt);
-    const before = earlier ? Number(earlier) : newest;
-    this.kept.keep(attempt, `${before}`);
-    try {
-      const result =
-        (earlier && (await find(before))) ||
-        (await send().catch(() => undefined)) ||
-        (await find(before));
-      if (result) this.kept.forget(attempt);
-      return result;
-    } catch {
-      return undefined;
-    }
+    const newest = earlier ? Number(earlier) : Math.max(0, ...known);
+    this.kept.keep(attempt, `${newest}`);
+    const isRepeated = !!earlier;
+    const made = await haveDone(request, { read, find: () => find(newest), isRepeated });
+    this.kept.forget(attempt);
+    return made;
   }
 }

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, take } from 'rxjs';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
 import { readJson } from '../core/read-json';
 import type { Person } from '../core/records/person';
 import type { PublicProfile } from './user-details';
@@ -42,7 +41,6 @@ export class UserProfileService {
     const params = { uaId: userAccountId, options: '{"userAccount":true}' };
     const request = this.api.getKvText('drills/User.do', params, { ttl: 30_000 });
     const reply = await firstValueFrom(request).catch(() => '');
-    if (!accepted(reply)) return undefined;
     return readJson<{ userAccount?: Person } | null>(reply)?.userAccount;
   }
 }

@@ -4,7 +4,7 @@ import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
+import { recordWith } from '../core/http/have-done';
 import { asMarkup, sameWords } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -70,15 +70,11 @@ export class AskQuestionService {
       };
       const thread = await this.once.post({
         place: 'question',
-        newest: 0,
-        send: async () => {
-          const request = this.api.getKv<AnswerThread>(`${this.forum}/AskQuestion.do`, params);
-          const reply = await firstValueFrom(request);
-          return accepted(reply) && reply.threadId ? reply : undefined;
-        },
+        known: [],
+        request: this.api.getKv<AnswerThread>(`${this.forum}/AskQuestion.do`, params),
+        read: recordWith<AnswerThread>('threadId'),
         find: () => this.findOwn(question, asked),
       });
-      if (!thread) return false;
       this.updateQuestionDraft({});
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');

@@ -4,6 +4,7 @@ import { parseUserRecord } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { HttpQueueService } from '../core/http/http-queue.service';
+import { haveDone } from '../core/http/have-done';
 import type { Values } from '../core/http/query';
 import { clipboardIdIn } from './clipboard-entries';
 import { prepareEntry, readSavedPlan } from '../plan/plan-wire';
@@ -44,9 +45,7 @@ export class ClipboardServer {
 
   /** Ends the current clipboard. */
   async end(): Promise<true | undefined> {
-    const request = this.api.getKv<object>('/drills/ClearClipboard.do', {});
-    // It may say whatever it likes.
-    return (await answer(request)) ? true : undefined;
+    return haveDone(this.api.getKvText('/drills/ClearClipboard.do')).catch(() => undefined);
   }
 }
 

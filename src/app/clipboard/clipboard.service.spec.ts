@@ -63,10 +63,10 @@ class PlanServer {
     else account.user.clipboardId = String(id);
   }
 
-  clear(): object {
+  clear(): string {
     this.cleared++;
     this.name(0);
-    return {};
+    return '';
   }
 
   titles(id = Number((account.userProfile ?? account.user).clipboardId)): (string | undefined)[] {
@@ -141,13 +141,13 @@ function start(): void {
       }
     });
   const api = {
-    getKvText: (path: string, { seId }: Values) =>
-      answer(() =>
-        path.includes('properties') ? JSON.stringify(account) : server.open(Number(seId)),
-      ),
+    getKvText: (path: string, { seId }: Values = {}) =>
+      answer(() => {
+        if (path.includes('ClearClipboard')) return server.clear();
+        return path.includes('properties') ? JSON.stringify(account) : server.open(Number(seId));
+      }),
     postKvText: (_path: string, _query: Values, { body }: { body: Values }) =>
       answer(() => server.save(queryOf(body))),
-    getKv: () => answer(() => server.clear()),
   };
   const userAccount = {
     loggedInUser: users,

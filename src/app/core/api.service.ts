@@ -111,6 +111,7 @@ export class ApiService {
 
   formatErrors(error: HttpErrorResponse): Observable<never> {
     // A session that could not be renewed is no fault to report.
+    if (typeof error === 'string') return throwError(() => error);
     if (error instanceof HttpErrorResponse) {
       console.error('An error occurred at :', withoutSecrets(error.message));
       console.error(`Backend returned code ${error.status}, `);

@@ -7,3 +7,11 @@ export const sameWords = (one: string, other: string): boolean => wordsOf(one) =
 
 const wordsOf = (markup: string): string =>
   (new DOMParser().parseFromString(markup, 'text/html').body.textContent ?? '').replace(/\s/g, '');
+
+/** Whether a record has come to hold what it was to hold; numbers and flags may stand there as texts. */
+export const holds = (stored: object, wanted: object): boolean =>
+  Object.entries(wanted).every(
+    ([name, value]) => written((stored as Record<string, unknown>)[name]) === written(value),
+  );
+
+const written = (value: unknown): string => `${value ?? ''}`.replace(/\s+/g, ' ').trim();

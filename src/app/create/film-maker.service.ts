@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
+import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
-import { MakeOnce } from '../core/http/make-once';
+import { type Perhaps, recordWith } from '../core/http/have-done';
 import type { Values } from '../core/http/query';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import { SETTINGS } from '../core/settings';
@@ -16,21 +17,25 @@ export class FilmMaker {
   private readonly api = inject(ApiService);
   private readonly sections = inject(SectionServices);
   private readonly stills = inject(SETTINGS).videoStills;
-  private readonly once = new MakeOnce<CustomPracticeBean>('customPracticeId');
+  private readonly once = inject(PostOnceService);
 
-  /** Nothing when there is no such item, as far as is known. */
-  async save(film: string, sport?: Sport): Promise<CustomPracticeBean | undefined> {
+  /** Fails when there is no such item, as far as is known. */
+  async save(film: string, sport?: Sport): Promise<CustomPracticeBean> {
     const { user, userProfile } = this.account.currentUser();
     const [home, pupil] = [Number(user?.psfId), userProfile?.userProfileId];
     const folders = await this.sections.get('folders');
-    const news = folders?.sinceNow(home, pupil);
     // As it was sent: without a word.
     const isIt = ({ externalId, title }: Partial<CustomPracticeBean>) =>
       !title && !!externalId && filmId(externalId) === film;
-    return this.once.make({
-      name: [home, pupil, film].join(),
-      make: () => this.api.postKv('drills/SaveCustomPractice.do', this.formOf(film, sport)),
-      find: async () => (await news?.())?.media?.find(isIt) as CustomPracticeBean | undefined,
+    return this.once.post({
+      place: `film ${film}`,
+      known: (folders?.known(home).media ?? []).map(idOf),
+      request: this.api.postKv('drills/SaveCustomPractice.do', this.formOf(film, sport)),
+      read: recordWith<CustomPracticeBean>('customPracticeId'),
+      find: async (newest) => {
+        const media = (await folders?.readNow(home, pupil))?.media ?? [];
+        return media.find((one) => idOf(one) > newest && isIt(one)) as Perhaps<CustomPracticeBean>;
+      },
     });
   }
 
@@ -54,3 +59,5 @@ export class FilmMaker {
     };
   }
 }
+
+const idOf = ({ customPracticeId = 0 }: Partial<CustomPracticeBean>): number => customPracticeId;

@@ -2,6 +2,7 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslateService } from '@ngx-translate/core';
 import type { Sport } from '../core/sports/sport-definition';
+import { wordsFor } from '../core/http/have-done';
 import { ToastService } from '../core/toast.service';
 import { SectionServices } from '../frame/sections';
 import { TextFieldComponent } from '../ui/fields/text-field.component';
@@ -61,12 +62,12 @@ export class YoutubeModalComponent {
 
   protected async save(film: string): Promise<void> {
     this.isSaving.set(true);
-    const item = await this.films.save(film, this.currentSport());
+    const item = await this.films.save(film, this.currentSport()).catch((error) => {
+      const refused = this.texts.instant('createMenu.filmNotSaved');
+      void this.toasts.presentToast(wordsFor(error, refused, 'the video was saved'));
+    });
     this.isSaving.set(false);
-    if (!item) {
-      void this.toasts.presentToast(this.texts.instant('createMenu.filmNotSaved'));
-      return;
-    }
+    if (!item) return;
     this.notices.show('far-save', 'chalkboard.saved', 1500);
     (await this.sections.get('folders'))?.updateMedia(item);
     // Who has closed the window meanwhile stays where they are.

@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
+import { haveDone, wordsFor } from '../core/http/have-done';
 import type { Values } from '../core/http/query';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { ToastService } from '../core/toast.service';
@@ -74,22 +74,34 @@ export class FolderUtilsService {
     return 'complete';
   }
 
-  /** Whether the server knows a thing no more: of a deletion, the answer alone may have been lost. */
-  async isGone(thing: Movable): Promise<boolean> {
+  /** Has the server delete a thing; one that is gone already is no failure. */
+  async haveDeleted(thing: Movable, request: Observable<string>): Promise<void> {
+    const find = () => this.isGone(thing);
+    await haveDone(request, { read: () => true, find }).catch(async (error) => {
+      if (!(await find().catch(() => false))) throw error;
+    });
+  }
+
+  /** Fails when the server can't be asked. */
+  private async isGone(thing: Movable): Promise<boolean> {
     const request = isFolder(thing)
       ? this.api.getKvText('drills/Docs/FindFolder.do', { sfId: thing.sessionFolderId })
       : isPlan(thing)
         ? this.api.getKvText('drills/JSON/Session.do', { seId: thing.sessionEntityId })
         : this.api.getKvText('drills/JSON/CustomPractice.do', { cpId: thing.customPracticeId });
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply !== undefined && NOTHING.test(reply);
+    return NOTHING.test(await firstValueFrom(request));
   }
 
   /** Whether the server did it; a failure or refusal is told to the user. */
   private async send(path: string, query: Values, item: FolderItem): Promise<boolean> {
-    const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
-    if (accepted(reply) || (await this.isGone(item))) return true;
-    await this.alerts.say('There was an error deleting this file', 'File Delete Failed');
-    return false;
+    try {
+      await this.haveDeleted(item, this.api.getKvText(path, query));
+      return true;
+    } catch (error) {
+      const refused = 'There was an error deleting this file';
+      const message = wordsFor(error, refused, 'this file was deleted');
+      await this.alerts.say(message, 'File Delete Failed');
+      return false;
+    }
   }
 }

@@ -78,16 +78,17 @@ it('tells of a folder that did not come, and keeps what it had', async () => {
   expect(await inFolder(1)).toEqual({ media: [] });
 });
 
-it('tells what has come into a folder since it was listed', async () => {
+it('looks into a folder without changing what is shown, and fails without an answer', async () => {
   const [folder, item] = [{ sessionFolderId: 8 }, { customPracticeId: 8 }];
+  expect(folders.known(1)).toEqual({});
   await inFolder(1);
   answer({ folders: [folder], media: [] });
-  const look = folders.sinceNow(1);
-  const news = look();
-  answer({ folders: [folder, { sessionFolderId: 9 }], media: [item] });
-  expect(await news).toEqual({ folders: [{ sessionFolderId: 9 }], media: [item] });
+  const look = folders.readNow(1);
+  answer({ folders: [folder], media: [item] });
+  expect(await look).toEqual({ folders: [folder], media: [item] });
+  expect(folders.known(1)).toEqual({ folders: [folder], media: [] });
   formPost.mockReturnValue(of(''));
-  await expect(look()).rejects.toThrow();
+  await expect(folders.readNow(1)).rejects.toThrow();
 });
 
 describe('what others save', () => {
@@ -205,6 +206,7 @@ it.each([true, false])('knows a renamed folder when the answer is lost: %o', asy
     if (isDone) stored = { ...old, folderName: 'New name' };
     return throwError(() => 0);
   });
-  const renamed = await folders.updateFolder(old, { folderName: 'New name ' });
-  expect(renamed?.folderName).toBe(isDone ? 'New name ' : undefined);
+  const renaming = folders.updateFolder(old, { folderName: 'New name ' });
+  if (isDone) expect((await renaming).folderName).toBe('New name ');
+  else await expect(renaming).rejects.toThrow();
 });

@@ -4,10 +4,11 @@ import { UserAccountService } from '../account/user-account.service';
 import { ownerOf } from '../account/user-record';
 import { ApiService } from '../core/api.service';
 import { smallStore } from '../core/device/small-store';
+import { haveDone } from '../core/http/have-done';
 import type { Values } from '../core/http/query';
+import { holds } from '../core/same-words';
 import { ArrivedFilesService } from '../sketches/arrived-files.service';
 import { FolderReader } from './folder-reader.service';
-import { changed } from './server-change';
 import {
   type FolderContents,
   type FolderMedia,
@@ -131,26 +132,16 @@ export class FoldersService {
     });
   }
 
-  /** What is in a folder at this moment, for a look that changes no screen; nothing without an answer. */
-  async readNow(folderId: number, userProfileId?: number): Promise<FolderContents | undefined> {
-    const request = this.reader.read(folderId, userProfileId);
-    return (await firstValueFrom(request).catch(() => undefined)) || undefined;
+  /** What is in a folder at this moment, for a look that changes no screen; fails without an answer. */
+  async readNow(folderId: number, userProfileId?: number): Promise<FolderContents> {
+    const contents = await firstValueFrom(this.reader.read(folderId, userProfileId));
+    if (!contents) throw new Error('The folder could not be read');
+    return contents;
   }
 
-  /** Gives a look, to be taken later, at what has come into a folder since; it fails without an answer. */
-  sinceNow(folderId: number | undefined, userProfileId?: number): () => Promise<FolderContents> {
-    const id = Number(folderId);
-    const { folders = [], media = [] } = this.folderData.get(id)?.value ?? {};
-    const knownFolders = new Set(folders.map((one) => one.sessionFolderId));
-    const knownMedia = new Set(media.map((one) => one.customPracticeId));
-    return async () => {
-      const now = await this.readNow(id, userProfileId);
-      if (!now) throw new Error('The folder could not be read');
-      return {
-        folders: now.folders?.filter((one) => !knownFolders.has(one.sessionFolderId)),
-        media: now.media?.filter((one) => !knownMedia.has(one.customPracticeId)),
-      };
-    };
+  /** As far as it has been read. */
+  known(folderId: number): FolderContents {
+    return this.folderData.get(folderId)?.value ?? {};
   }
 
   // --- What others have saved ---------------------------------------------------------------
@@ -223,16 +214,14 @@ export class FoldersService {
 
   /**
    * Renames or moves a folder. The server takes all its fields at once: those that are not changed here
-   * are sent as they stand there by now, or a rename would move a folder back.
+   * are sent as they stand there by now, or a rename would move a folder back. Fails unless it is changed.
    */
   async updateFolder(
     folder: SessionFolder,
     changes: Partial<Pick<SessionFolder, 'folderName' | 'description' | 'parentSessionFolderId'>>,
-  ): Promise<SessionFolder | undefined> {
+  ): Promise<SessionFolder> {
     const { sessionFolderId: sfId } = folder;
-    const stored = await this.readStored(sfId);
-    if (!stored) return undefined;
-    const next = { ...stored, ...changes };
+    const next = { ...(await this.readStored(sfId)), ...changes };
     const query = {
       fn: next.folderName,
       psfId: next.parentSessionFolderId,
@@ -240,18 +229,19 @@ export class FoldersService {
       ...('parentSessionFolderId' in changes && { shareSubFolders: next.shareSubFolders }),
       sfId,
     };
-    const reply = await changed(
-      this.api.getKv<SessionFolder | null>('drills/MyStuff/UpdateFolder.do', query),
-    );
-    // The answer alone may have been lost.
-    if (!reply && !holds(await this.readStored(sfId), changes)) return undefined;
+    await haveDone(this.api.getKv('drills/MyStuff/UpdateFolder.do', query), {
+      read: () => true,
+      find: async () => holds(await this.readStored(sfId), changes),
+    });
     return { ...folder, ...next };
   }
 
-  /** A folder's own record as the server has it; nothing when it doesn't say. */
-  async readStored(sfId: number): Promise<SessionFolder | undefined> {
+  /** A folder's own record as the server has it; fails when it doesn't say. */
+  async readStored(sfId: number): Promise<SessionFolder> {
     const request = this.api.getKv<{ folder?: SessionFolder } | null>(FIND, { sfId });
-    return (await changed(request))?.folder;
+    const folder = (await firstValueFrom(request))?.folder;
+    if (!folder) throw new Error('The server tells of no such folder');
+    return folder;
   }
 
   deleteFolder({ sessionFolderId }: SessionFolder): Observable<string> {
@@ -307,13 +297,6 @@ export class FoldersService {
     return webinarFolder(sportCodeId);
   }
 }
-
-/** Whether the server keeps the folder as it was to be; ids may come as texts. */
-const holds = (stored: SessionFolder | undefined, wanted: Partial<SessionFolder>): boolean =>
-  !!stored &&
-  Object.entries(wanted).every(
-    ([name, value]) => `${stored[name as keyof SessionFolder] ?? ''}`.trim() === `${value}`.trim(),
-  );
 
 function put<T>(list: T[], record: T, isSame: (one: T) => boolean): T[] {
   const index = list.findIndex(isSame);

@@ -64,11 +64,9 @@ export interface FrameServices {
   uploads: { open(): Promise<'uploading' | undefined> };
   folders: {
     updateMedia(item: CustomPracticeBean): void;
-    /** A look, to be taken later, at what has come into a folder since. */
-    sinceNow(
-      folderId: number,
-      pupilId?: number,
-    ): () => Promise<{ media?: Partial<CustomPracticeBean>[] }>;
+    /** What is in a folder as far as it has been read, and what is there now; fails without an answer. */
+    known(folderId: number): { media?: Partial<CustomPracticeBean>[] };
+    readNow(folderId: number, pupilId?: number): Promise<{ media?: Partial<CustomPracticeBean>[] }>;
   };
   search: {
     getSearchCloud(sport: Sport): Observable<SearchTerm[] | undefined>;

@@ -11,13 +11,13 @@ import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserAccount } from '../account/user-details';
 import { ApiService } from '../core/api.service';
-import { haveDone } from '../core/http/carry-out';
+import { haveDone } from '../core/http/have-done';
 import type { Person } from '../core/records/person';
 import { SETTINGS } from '../core/settings';
 
 /**
- * The user's colleagues, and every change to them. Callers ask `accepted` what a reply means; those who
- * show the team follow the one stream, whoever had it read anew.
+ * The user's colleagues, and every change to them. Who shows the team follows the one stream, whoever had
+ * it read anew.
  */
 @Service()
 export class ManageMyTeamService {
@@ -49,13 +49,13 @@ export class ManageMyTeamService {
   }
 
   /** Ends a link, or declines a request. Fails unless it is gone. */
-  removeFromTeam(me: UserAccount, member: TeamMember): Promise<void> {
+  removeFromTeam(me: UserAccount, member: TeamMember): Promise<true> {
     const request = this.update(me.roleId, member.roleId, 'remove');
     return this.change(me, request, (team) => !everybodyIn(team).some(isSame(member)));
   }
 
   /** Fails unless the member belongs to the team. */
-  acceptToTeam(me: UserAccount, member: TeamMember): Promise<void> {
+  acceptToTeam(me: UserAccount, member: TeamMember): Promise<true> {
     const request = this.update(member.roleId, me.roleId, 'add');
     return this.change(me, request, (team) => !!team.confirmedTeam?.some(isSame(member)));
   }
@@ -64,12 +64,13 @@ export class ManageMyTeamService {
     { userAccountId }: UserAccount,
     request: Observable<string>,
     isDone: (team: MyTeam) => boolean,
-  ): Promise<void> {
-    return haveDone(request, async () => {
+  ): Promise<true> {
+    const find = async () => {
       const team = await firstValueFrom(readMyTeam(this.api, userAccountId));
       if (!team) throw new Error('The server tells of no team.');
       return isDone(team);
-    });
+    };
+    return haveDone(request, { read: () => true, find });
   }
 
   private update(

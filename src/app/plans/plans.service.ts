@@ -9,7 +9,6 @@ import {
 } from 'rxjs';
 import { type Posted, PostOnceService } from '../account/post-once.service';
 import { ApiService } from '../core/api.service';
-import { accepted } from '../core/http/accepted';
 import { asMarkup } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import { SocketSubjectMap } from '../live/socket-subject-map';
@@ -110,17 +109,16 @@ export class PlansService {
     const { sessionRatingId: srId } = rating;
     const address = `${this.mainServer}/drills/ReplyToRatingComment.do`;
     const query = { comment: text, srId, forward: 'json' };
-    const isPosted = await this.once.postText({
+    await this.once.postText({
       place: `reply to plan rating ${srId}`,
       markup: asMarkup(text),
       others: repliesTo(rating),
-      send: async () => accepted(await firstValueFrom(this.api.getKvText(address, query))),
-      read: async () => {
+      request: this.api.getKvText(address, query),
+      look: async () => {
         const list = await firstValueFrom(this.readRatings(sessionEntityId));
         return repliesTo(list.find((one) => one.sessionRatingId === srId));
       },
     });
-    if (!isPosted) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;
   }

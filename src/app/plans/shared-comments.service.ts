@@ -88,21 +88,18 @@ export class SharedCommentsService {
   ): Promise<void> {
     const form = { forward: 'json', siId: sharedItemId, rId: roleId, comment };
     let said: SharedItemComment | undefined;
-    const isPosted = await this.once.postText({
+    await this.once.postText({
       place: `comment in conversation ${sharedItemId}`,
       markup: asMarkup(comment),
       others: asPosted(comments),
-      send: async () => {
-        said = readComment(await firstValueFrom(this.api.formPost('drills/AddComment.do', form)));
-        return said;
-      },
-      read: async () => {
+      request: this.api.formPost('drills/AddComment.do', form),
+      read: (reply) => !!(said = readComment(reply)),
+      look: async () => {
         const items = await firstValueFrom(this.read(sessionEntityId));
         const item = items.find((one) => one.sharedItemId === sharedItemId);
         return asPosted(item?.comments ?? []);
       },
     });
-    if (!isPosted) throw new Error('The server did not take the comment.');
     const added = said;
     if (!added) this.getCommentsGetFresh(sessionEntityId);
     else this.change(sessionEntityId, sharedItemId, (item) => ({ comments: [...item.comments, added] })); // prettier-ignore

@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import { HttpFiltersService } from '../../core/http/http-filters.service';
+import { SignInService } from '../sign-in.service';
 import { SportChoiceService } from '../sport-choice.service';
 import {
   changesQuery,
@@ -16,27 +17,40 @@ const PATH = 'ltad/UpdateSportInterest.do';
 @Service()
 export class SportChangesService {
   private readonly api = inject(ApiService);
+  private readonly signIn = inject(SignInService);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly filters = inject(HttpFiltersService);
 
-  async change(change: SportInterestChange): Promise<void> {
-    const request = this.api.getKv<SportInterestsReply>(PATH, changesQuery([change]));
-    this.take(await firstValueFrom(request));
+  change(change: SportInterestChange): Promise<void> {
+    return this.send(this.api.getKv(PATH, changesQuery([change])), [change]);
   }
 
-  async changeAll(list: SportInterestChange[]): Promise<void> {
-    const request = this.api.postKv<SportInterestsReply>(PATH, changesQuery(list), { ttl: 0 });
-    this.take(await firstValueFrom(request));
+  changeAll(list: SportInterestChange[]): Promise<void> {
+    return this.send(this.api.postKv(PATH, changesQuery(list), { ttl: 0 }), list);
   }
 
-  private take(reply: SportInterestsReply | null): void {
-    if (!accepted(reply)) {
-      // As the user is told of a request that failed.
+  private async send(
+    request: Observable<SportInterestsReply>,
+    changes: SportInterestChange[],
+  ): Promise<void> {
+    try {
+      const { userSportInterests } = await haveDone(request, {
+        read: (reply) => reply,
+        find: () => this.findStored(changes),
+      });
+      if (userSportInterests) this.sportChoice.nextCurrentUserSportInterests(userSportInterests);
+    } catch (error) {
       this.filters.notify('Connection Error', 'try again');
-      throw new Error('The sports were not saved.');
+      throw error;
     }
-    if (reply.userSportInterests) {
-      this.sportChoice.nextCurrentUserSportInterests(reply.userSportInterests);
-    }
+  }
+
+  private async findStored(changes: SportInterestChange[]): Promise<SportInterestsReply | false> {
+    const { userSportInterests = [] } = (await this.signIn.readFromServer()).usi ?? {};
+    const ids = new Set(userSportInterests.map(({ sportCodeId }) => Number(sportCodeId)));
+    const isStored = changes.every(
+      ({ sportCodeId, isDelete }) => ids.has(sportCodeId) !== isDelete,
+    );
+    return isStored && { userSportInterests };
   }
 }

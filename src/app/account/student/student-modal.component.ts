@@ -9,9 +9,9 @@ import {
 } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone, Undone } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
 import { readJson } from '../../core/read-json';
 import { SETTINGS } from '../../core/settings';
@@ -94,11 +94,15 @@ export class StudentModalComponent {
 
   protected async readProfiles(): Promise<void> {
     this.unreadable.set(false);
+    await this.profiles().then(
+      (list) => this.schoolUsers.set(list),
+      () => this.unreadable.set(true),
+    );
+  }
+
+  private profiles(): Promise<{ userName: string }[]> {
     const path = `${this.productionServer}/drills/GetUsersProfiles.do`;
-    const request = this.api.getKv<{ userName: string }[] | null>(path, {});
-    const list = await firstValueFrom(request).catch(() => undefined);
-    if (Array.isArray(list)) this.schoolUsers.set(list);
-    else this.unreadable.set(true);
+    return firstValueFrom(this.api.getKv(path, {}, { isGood: Array.isArray }));
   }
 
   protected change(userName: string): void {
@@ -128,12 +132,18 @@ export class StudentModalComponent {
   private async createProfile(): Promise<void> {
     const { fullName, phrase } = this.fresh();
     const userName = capitalizeName(fullName.trim());
-    const reply = await this.ask('Create', userName, phrase, { student: true });
-    if (reply.includes('duplicate')) {
-      return this.toasts.presentToast('This login already exsists, please go back.');
-    }
-    if (!accepted(reply)) {
-      return this.toasts.presentToast('There was an error creating your account, please try again');
+    try {
+      await haveDone(this.ask('Create', userName, phrase, { student: true }), {
+        refusal: /duplicate/,
+        read: () => true,
+        find: async () => (await this.profiles()).some((one) => one.userName === userName),
+      });
+    } catch (error) {
+      const isTaken = error instanceof Undone && error.reply.includes('duplicate');
+      const message = isTaken
+        ? 'This login already exsists, please go back.'
+        : 'There was an error creating your account, please try again';
+      return this.toasts.presentToast(message);
     }
     // The profile exists from here on: should the login fail, it is tried again with the phrase.
     this.schoolUsers.update((list = []) => [...list, { userName }]);
@@ -144,7 +154,7 @@ export class StudentModalComponent {
   }
 
   private async enter(userName: string, phrase: string): Promise<void> {
-    const reply = await this.ask('Login', userName, phrase);
+    const reply = await firstValueFrom(this.ask('Login', userName, phrase));
     if (!reply || reply.includes('invalid')) {
       return this.toasts.presentToast('Your memorable phrase is incorrect');
     }
@@ -157,10 +167,10 @@ export class StudentModalComponent {
     await this.toasts.presentSuccess(`You are now logged in as ${userName}`);
   }
 
-  private ask(action: string, userName: string, phrase: string, more?: Values): Promise<string> {
+  private ask(action: string, userName: string, phrase: string, more?: Values): Observable<string> {
     const path = `${this.productionServer}/drills/UserProfile/${action}.do`;
     const params = { userName, password: phrase.toLowerCase(), ...more };
-    return firstValueFrom(this.api.getKvText(path, params));
+    return this.api.getKvText(path, params);
   }
 }
 

@@ -4,7 +4,6 @@ import { filter, firstValueFrom } from 'rxjs';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
@@ -80,7 +79,7 @@ export class OpenedThreadsService {
       if (error.status === 404) return undefined;
       throw error;
     });
-    if (!accepted(thread) || !thread.threadId) return undefined;
+    if (!thread?.threadId) return undefined;
     if (thread.sportName) await this.enterForum(thread.sportName);
     return opened([thread]);
   }

@@ -1,7 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
 import { SETTINGS } from '../../core/settings';
 import { type AnswerThread, type ForumMessage, isLive } from '../answer-thread';
 import {
@@ -105,7 +104,7 @@ export class ThreadReader {
     const reply = await firstValueFrom(request).catch(() => undefined);
     // The page may show another thread by now.
     if (this.shown()?.threadId !== before.threadId) return;
-    const isGood = accepted(reply) && reply.threadId === before.threadId;
+    const isGood = reply?.threadId === before.threadId;
     this.hasFailed.set(!isGood);
     if (!isGood) return;
     this.isRead.set(true);

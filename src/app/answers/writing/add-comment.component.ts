@@ -82,13 +82,17 @@ export class AddCommentComponent {
     if (this.busy() || this.form().invalid()) return;
     this.busy.set(true);
     const text = this.form.text().value();
-    const isPosted = await this.posts.comment(this.threadId(), this.place(), this.others(), text);
-    const trouble = isPosted ? '' : await this.posts.troubleAt(this.threadId());
-    this.busy.set(false);
-    if (!isPosted) return this.alerts.say(trouble, `${this.kind()} Failed`);
-    this.kept.forget(this.name());
-    this.form().reset({ text: '' });
-    this.commentEmit.emit(true);
-    void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
+    try {
+      await this.posts.comment(this.threadId(), this.place(), this.others(), text);
+      this.kept.forget(this.name());
+      this.form().reset({ text: '' });
+      this.commentEmit.emit(true);
+      void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
+    } catch {
+      const trouble = await this.posts.troubleAt(this.threadId());
+      await this.alerts.say(trouble, `${this.kind()} Failed`);
+    } finally {
+      this.busy.set(false);
+    }
   }
 }

@@ -8,10 +8,9 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
@@ -105,11 +104,14 @@ export class EditAnswerTextComponent {
     const form = { messageId: target.forumMessageId, fmMessage: text, ...namesOf(this.thread()) };
     this.busy.set(true);
     const request = this.api.formPost('drills/UpdateAnswer.do', form, { ttl: 0 });
-    const reply = await firstValueFrom(request).catch(() => '');
-    this.busy.set(false);
-    if (!accepted(reply)) {
-      void this.toasts.presentToast('Error saving changes');
+    try {
+      await haveDone(request);
+    } catch (error) {
+      const message = wordsFor(error, 'Error saving changes', 'your changes were saved');
+      void this.toasts.presentToast(message);
       return;
+    } finally {
+      this.busy.set(false);
     }
     for (const one of copiesOf(this.thread(), target)) one.message = text;
     this.close(true);

@@ -38,6 +38,7 @@ beforeEach(() => {
   posts = TestBed.inject(ForumPostsService);
 });
 
+const isPosted = (posting: Promise<true>) => posting.catch(() => false);
 const sent = () => server.asked('AnswerQuestion.do').length;
 
 /** The server does what it is asked, or not, and what it then says is lost. */
@@ -49,7 +50,7 @@ const lose = (isDone: boolean) =>
 
 it('sends an answer with its thread and attachment', async () => {
   server.on('AnswerQuestion.do', '<p>Thanks</p>');
-  expect(await posts.answer(thread, words, { customPracticeId: 3 })).toBe(true);
+  expect(await isPosted(posts.answer(thread, words, { customPracticeId: 3 }))).toBe(true);
   const form = new URLSearchParams(`${server.requests[0].body}`);
   expect(Object.fromEntries(form)).toMatchObject({
     answerPage: 'how-1.jsp',
@@ -61,28 +62,28 @@ it('sends an answer with its thread and attachment', async () => {
 
 it.each(['no role', 'error', ''])('is not taken in by the reply "%s"', async (reply) => {
   server.on('AnswerQuestion.do', reply);
-  expect(await posts.answer(thread, words)).toBe(false);
+  expect(await isPosted(posts.answer(thread, words))).toBe(false);
 });
 
 it('finds an answer that was posted although the reply was lost', async () => {
   lose(true);
-  expect(await posts.answer(thread, words)).toBe(true);
+  expect(await isPosted(posts.answer(thread, words))).toBe(true);
   expect(sent()).toBe(1);
 });
 
 it('looks for an answer before it is sent again, once the line is back', async () => {
   lose(true).answer('OpenQuestion.do', () => ({ status: 0 }));
-  expect(await posts.answer(thread, words)).toBe(false);
+  expect(await isPosted(posts.answer(thread, words))).toBe(false);
   server.answer('OpenQuestion.do', () => ({ body: stored }));
-  expect(await posts.answer(stored, words)).toBe(true);
+  expect(await isPosted(posts.answer(stored, words))).toBe(true);
   expect(sent()).toBe(1);
 });
 
 it('sends again what is not there', async () => {
   lose(false);
-  expect(await posts.answer(thread, words)).toBe(false);
+  expect(await isPosted(posts.answer(thread, words))).toBe(false);
   server.on('AnswerQuestion.do', 'ok');
-  expect(await posts.answer(thread, words)).toBe(true);
+  expect(await isPosted(posts.answer(thread, words))).toBe(true);
   expect(sent()).toBe(2);
 });
 
@@ -91,7 +92,7 @@ it.each([
   [500, /try again/],
 ])('tells why nothing can be posted when the thread answers %i', async (status, said) => {
   server.on('AnswerQuestion.do', 'error').answer('OpenQuestion.do', () => ({ status }));
-  expect(await posts.answer(thread, words)).toBe(false);
+  expect(await isPosted(posts.answer(thread, words))).toBe(false);
   expect(await posts.troubleAt(1)).toMatch(said);
 });
 
@@ -104,6 +105,6 @@ it('finds a reply among those to its comment', async () => {
     return { body: 'lost' };
   });
   const place = { forumMessageId: 4, rootCommentId: 30 };
-  expect(await posts.comment(1, place, [], 'Yes & no')).toBe(true);
-  expect(await posts.comment(1, place, [reply], 'Another')).toBe(false);
+  expect(await isPosted(posts.comment(1, place, [], 'Yes & no'))).toBe(true);
+  expect(await isPosted(posts.comment(1, place, [reply], 'Another'))).toBe(false);
 });

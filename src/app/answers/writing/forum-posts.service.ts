@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
 import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import type { AnswerThread, ForumMessage, ForumMessageComment } from '../answer-thread';
@@ -15,21 +14,21 @@ export interface CommentPlace {
   rootCommentId?: number;
 }
 
-/** Adds answers and comments to the forum, each once. Both resolve with whether it has them now. */
+/** Adds answers and comments to the forum, each once. Both fail unless it has them now. */
 @Service()
 export class ForumPostsService {
   private readonly api = inject(ApiService);
   private readonly once = inject(PostOnceService);
   private readonly forum = `${inject(SETTINGS).productionServer}/drills`;
 
-  answer(thread: AnswerThread, markup: string, attachment?: Attachment | null): Promise<boolean> {
+  answer(thread: AnswerThread, markup: string, attachment?: Attachment | null): Promise<true> {
     const { threadId } = thread;
     const form = { ...namesOf(thread), answer: markup, ...attachedIds(attachment) };
     return this.once.postText({
       place: `answer to thread ${threadId}`,
       others: answersIn(thread),
-      send: () => this.sent(this.api.formPost(`${this.forum}/AnswerQuestion.do`, form, { ttl: 0 })),
-      read: async () => answersIn(await this.read(threadId)),
+      request: this.api.formPost(`${this.forum}/AnswerQuestion.do`, form, { ttl: 0 }),
+      look: async () => answersIn(await this.read(threadId)),
       markup,
     });
   }
@@ -40,15 +39,15 @@ export class ForumPostsService {
     place: CommentPlace,
     others: readonly ForumMessageComment[],
     text: string,
-  ): Promise<boolean> {
+  ): Promise<true> {
     const isReply = !!place.rootCommentId;
     const action = isReply ? 'ReplyToForumMessageComment' : 'CommentOnForumMessage';
     const query = { ...place, commentText: text, ...(isReply && { threadId }) };
     return this.once.postText({
       place: nameOf(place),
       others: others.map(asPosted),
-      send: () => this.sent(this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query)),
-      read: async () => commentsAt(await this.read(threadId), place).map(asPosted),
+      request: this.api.getKv<object>(`${this.forum}/Thread/${action}.do`, query),
+      look: async () => commentsAt(await this.read(threadId), place).map(asPosted),
       markup: asMarkup(text),
     });
   }
@@ -62,10 +61,6 @@ export class ForumPostsService {
     return isGone
       ? 'This question was deleted meanwhile. Your text is still here.'
       : 'There was an error. Please try again';
-  }
-
-  private async sent(request: Observable<string | object>): Promise<boolean> {
-    return accepted((await firstValueFrom(request)) as string);
   }
 
   private read(tId: number): Promise<AnswerThread> {

@@ -1,9 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
-import { Undone, wordsFor } from '../../core/http/carry-out';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -82,12 +80,14 @@ export class RateTopAnswerComponent {
     this.trouble.set('');
     const address = `${this.server}/drills/Thread/SetThisAnswerAccepted.do`;
     const request = this.api.getKv<object>(address, query);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    this.busy.set(false);
-    if (accepted(reply)) await this.close({ updated: true });
-    else {
+    try {
+      await haveDone(request, { read: Boolean });
+      await this.close({ updated: true });
+    } catch (error) {
       const refused = 'The top answer was not saved. Please try again.';
-      this.trouble.set(wordsFor(new Undone(!!reply), refused, 'the top answer was saved'));
+      this.trouble.set(wordsFor(error, refused, 'the top answer was saved'));
+    } finally {
+      this.busy.set(false);
     }
   }
 }

@@ -6,7 +6,6 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { FeedbackService } from '../../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
-import { accepted } from '../../core/http/accepted';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { ToastService } from '../../core/toast.service';
 import { NoticeService } from '../../ui/notice.service';
@@ -124,7 +123,7 @@ export class SaveDrawingService {
     sent.set(sentDrawing(form));
     await keep();
     const saved = await firstValueFrom(request).catch(() => undefined);
-    const isSaved = accepted(saved, 'customPracticeId');
+    const isSaved = !!saved?.customPracticeId;
     // Any other reply leaves it open what is stored.
     if (isSaved || saved === null) sent.set(undefined);
     return isSaved ? saved : this.tellNotSaved();

@@ -58,7 +58,7 @@ export class UnansweredSavesService {
     { psfId, userProfileId }: ChalkBoardUserParams,
   ): Promise<number[] | undefined> {
     if (!psfId) return [];
-    const contents = await this.folders.readNow(psfId, userProfileId);
+    const contents = await this.folders.readNow(psfId, userProfileId).catch(() => undefined);
     if (!contents) return undefined;
     return (contents.media ?? [])
       .filter((item) => item.customType === 'CHLK' && (item.title ?? '') === title)

@@ -1,9 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../api.service';
-import { unrefused } from '../http/accepted';
 import { withoutSecrets } from '../http/addresses';
+import { haveDone } from '../http/have-done';
 import { HttpFiltersService } from '../http/http-filters.service';
 import { SETTINGS } from '../settings';
 import { DevelopmentService } from './development.service';
@@ -57,7 +56,6 @@ export class FeedbackService {
       dateTime: Date.now(),
     };
     const options = { ttl: 0, page: true };
-    const reply = firstValueFrom(this.api.formPost('servlet/EmailForm', body, options));
-    return reply.then(unrefused, () => false);
+    return haveDone(this.api.formPost('servlet/EmailForm', body, options)).catch(() => false);
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { haveDone, nobodyKnows } from '../../core/http/carry-out';
+import { haveDone } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import type { RatedSession } from './rated-session';
@@ -21,17 +21,17 @@ export class RatingCalls {
   }
 
   /** Fails unless the server has said that it took them. */
-  rate(seId: number, rating: number): Promise<void> {
+  rate(seId: number, rating: number): Promise<true> {
     return this.send('RateSession.do', { seId, rating });
   }
 
-  comment(seId: number, comment: string): Promise<void> {
+  comment(seId: number, comment: string): Promise<true> {
     return this.send('SessionRatingComment.do', { seId, comment });
   }
 
   /** The plan's ratings don't tell whose they are. */
-  private send(action: string, values: Values): Promise<void> {
+  private send(action: string, values: Values): Promise<true> {
     const request = this.api.getKvText(`${this.server}/drills/${action}`, values);
-    return haveDone(request, nobodyKnows);
+    return haveDone(request, { read: () => true });
   }
 }

@@ -3,7 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
-import { notSaved } from '../../core/http/carry-out';
+import { notSaved } from '../../core/http/have-done';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { holdWhile } from '../../ui/modal/own-overlay';
@@ -81,7 +81,7 @@ export class SessionRateCardComponent {
   }
 
   /** What the user reads of a failure; nothing once it is saved. */
-  private take(saving: Promise<void>, what: string): Promise<string> {
+  private take(saving: Promise<true>, what: string): Promise<string> {
     return saving.then(
       () => '',
       (error) => notSaved(error, what),

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { notSaved } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -66,27 +67,28 @@ export class AddFolderComponent {
   protected async save(words: FolderWords): Promise<void> {
     this.busy.set(true);
     this.problem.set('');
-    const isDone = await (this.update() ? this.updateFolder(words) : this.addFolder(words));
-    this.busy.set(false);
-    if (!isDone) this.problem.set('The folder was not saved. Please try again.');
+    try {
+      await (this.update() ? this.updateFolder(words) : this.addFolder(words));
+    } catch (error) {
+      this.problem.set(notSaved(error, 'folder'));
+    } finally {
+      this.busy.set(false);
+    }
   }
 
-  private async addFolder(words: FolderWords): Promise<boolean> {
-    const isAdded = await this.maker.add(words, this.psfId());
-    if (isAdded) void this.close({ newFolderAdded: true });
-    return isAdded;
+  private async addFolder(words: FolderWords): Promise<void> {
+    await this.maker.add(words, this.psfId());
+    void this.close({ newFolderAdded: true });
   }
 
-  private async updateFolder({ name, description }: FolderWords): Promise<boolean> {
+  private async updateFolder({ name, description }: FolderWords): Promise<void> {
     const before = this.words();
     const updated = await this.folders.updateFolder(this.folder()!, {
       ...(name !== before?.name && { folderName: name }),
       ...(description !== before?.description && { description }),
     });
-    if (!updated) return false;
     void this.toasts.presentSuccess('Your new folder has been updated!');
     this.folders.updateFolderInList(updated);
     void this.close({ folderUpdated: true, name, description });
-    return true;
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { MakeOnce } from '../../core/http/make-once';
+import { PostOnceService } from '../../account/post-once.service';
+import { recordWith } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../folders.service';
 import type { SessionFolder } from '../session-folder';
@@ -10,20 +11,23 @@ import type { FolderWords } from './folder-form.component';
 export class FolderMaker {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
-  private readonly once = new MakeOnce<SessionFolder>('sessionFolderId');
+  private readonly once = inject(PostOnceService);
 
-  /** False when there is no such folder, as far as is known. */
-  async add({ name, description }: FolderWords, parent: number | undefined): Promise<boolean> {
-    const isIt = ({ folderName }: SessionFolder) => folderName === name.trim();
-    const news = this.folders.sinceNow(parent);
-    const folder = await this.once.make({
-      name: JSON.stringify([parent, name, description]),
-      make: () => this.folders.addNewFolder({ fn: name, psfId: parent, description }),
-      find: async () => (await news()).folders?.find(isIt),
+  /** Fails when there is no such folder, as far as is known. */
+  async add({ name, description }: FolderWords, parent: number | undefined): Promise<void> {
+    const id = Number(parent);
+    const folder = await this.once.post({
+      place: `folder ${id} ${name}`,
+      known: (this.folders.known(id).folders ?? []).map((one) => one.sessionFolderId),
+      request: this.folders.addNewFolder({ fn: name, psfId: parent, description }),
+      read: recordWith<SessionFolder>('sessionFolderId'),
+      find: async (newest) => {
+        const { folders = [] } = await this.folders.readNow(id);
+        const isIt = (one: SessionFolder) => one.folderName === name.trim();
+        return folders.find((one) => one.sessionFolderId > newest && isIt(one));
+      },
     });
-    if (!folder) return false;
     void this.toasts.presentSuccess('Your new folder has been created!');
     this.folders.updateFolderInList(folder);
-    return true;
   }
 }

@@ -19,7 +19,7 @@ it.each([
   const folders = {
     moveSession: answer,
     moveMedia: answer,
-    readNow: async () => there,
+    readNow: async () => there ?? Promise.reject(new Error('No answer')),
     pluckSession: vi.fn(),
     updateSession: vi.fn(),
     pluckMedia: vi.fn(),
@@ -32,7 +32,8 @@ it.each([
     ],
   });
   const mover = TestBed.inject(FolderMover);
-  expect([await mover.move(plan, 2), await mover.move(picture, 2)]).toEqual([isMoved, isMoved]);
+  const moved = await Promise.allSettled([mover.move(plan, 2), mover.move(picture, 2)]);
+  expect(moved.map(({ status }) => status === 'fulfilled')).toEqual([isMoved, isMoved]);
   for (const change of [folders.updateSession, folders.updateMedia]) {
     expect(change).toHaveBeenCalledTimes(Number(isMoved));
   }

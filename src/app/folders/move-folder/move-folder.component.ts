@@ -29,6 +29,7 @@ import { OPTIONS_NAV } from '../options-modal/options-nav.component';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderMover } from './folder-mover.service';
 import { isSameThing, type Movable } from './movable';
+import { notSaved, wordsFor } from '../../core/http/have-done';
 import { below } from '../../core/http/addresses';
 
 /** One folder on the way to where something is to go; the next ones are pushed over it. */
@@ -180,15 +181,16 @@ export class MoveFolderComponent implements OnInit {
   protected async addFolder(words: FolderWords): Promise<void> {
     this.isAdding.set(true);
     this.problem.set('');
-    const isAdded = await this.maker.add(words, this.destination());
-    this.isAdding.set(false);
-    if (!isAdded) {
-      this.problem.set('The folder was not saved. Please try again.');
-      return;
+    try {
+      await this.maker.add(words, this.destination());
+      this.showAddFolder.set(false);
+      this.hasChanged.set(true);
+      if (this.isFirst()) this.loadFolders();
+    } catch (error) {
+      this.problem.set(notSaved(error, 'folder'));
+    } finally {
+      this.isAdding.set(false);
     }
-    this.showAddFolder.set(false);
-    this.hasChanged.set(true);
-    if (this.isFirst()) this.loadFolders();
   }
 
   protected async moveFolder(): Promise<void> {
@@ -196,11 +198,14 @@ export class MoveFolderComponent implements OnInit {
     if (!destination || this.moveButtonLoading()) return;
     this.moveButtonLoading.set(true);
     this.problem.set('');
-    const isMoved = await this.mover.move(this.fileToMove(), destination);
-    this.moveButtonLoading.set(false);
-    if (isMoved) {
+    try {
+      await this.mover.move(this.fileToMove(), destination);
       this.hasChanged.set(true);
       this.close();
-    } else this.problem.set('It could not be moved here.');
+    } catch (error) {
+      this.problem.set(wordsFor(error, 'It could not be moved here.', 'it was moved'));
+    } finally {
+      this.moveButtonLoading.set(false);
+    }
   }
 }

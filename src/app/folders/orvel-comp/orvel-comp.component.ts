@@ -1,12 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, maxLength, pattern, required, type SchemaPath } from '@angular/forms/signals'; // prettier-ignore
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { firstValueFrom } from 'rxjs';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { unrefused } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
@@ -82,7 +81,7 @@ export class OrvelCompComponent {
     const query = { fullName, clubName, clubRole, tel, email: address, instagram, marketing, sportName }; // prettier-ignore
     this.compText.set(competitionText(this.accounts[this.sport().sportCodeId ?? 0], instagram));
     const request = this.api.postKvText('drills/OrvelRegistration.do', query, { page: true });
-    if (await firstValueFrom(request).then(unrefused, () => false)) this.formSent.set(true);
+    if (await haveDone(request).catch(() => false)) this.formSent.set(true);
     else void this.toasts.presentToast('Please try again', 'The entry was not sent');
     this.loading.set(false);
   }

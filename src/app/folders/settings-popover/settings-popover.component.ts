@@ -1,9 +1,8 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import { readJson } from '../../core/read-json';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -13,7 +12,6 @@ import { AddFolderComponent, type AddFolderResult } from '../add-folder/add-fold
 import { rightsIn } from '../folder-rights';
 import { FolderUtilsService } from '../folder-utils.service';
 import { FoldersService } from '../folders.service';
-import { changed } from '../server-change';
 import type { FolderContents, SessionFolder } from '../session-folder';
 
 /** What the popover closes with, for the page that shows the folder. */
@@ -95,15 +93,16 @@ export class SettingsPopoverComponent {
 
   private async delete(): Promise<void> {
     this.isDeleting.set(true);
-    const request = this.folders.deleteFolder(this.folder());
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    const isDone = accepted(reply) || (await this.utils.isGone(this.folder()));
-    this.isDeleting.set(false);
-    if (isDone) {
+    try {
+      await this.utils.haveDeleted(this.folder(), this.folders.deleteFolder(this.folder()));
       void this.toasts.presentSuccess('This folder has been deleted!');
       void this.close({ hasBeenDeleted: true });
-    } else {
-      await this.alerts.say('There was an error deleting this folder', 'Folder Delete Failed');
+    } catch (error) {
+      const refused = 'There was an error deleting this folder';
+      const message = wordsFor(error, refused, 'this folder was deleted');
+      await this.alerts.say(message, 'Folder Delete Failed');
+    } finally {
+      this.isDeleting.set(false);
     }
   }
 
@@ -119,14 +118,17 @@ export class SettingsPopoverComponent {
   private async changeLive(): Promise<void> {
     const { live, sessionFolderId: sfId } = this.folder();
     const query = { includeSubFolders: false, sfId, live: !live };
-    const reply = await changed(this.folders.changeLiveAction(query));
-    // The answer alone may have been lost.
-    const folder = readJson<SessionFolder>(reply ?? '') ?? (await this.folders.readStored(sfId));
-    if (!folder || !!folder.live !== !live) {
-      void this.toasts.presentToast('Please try again', 'The folder was not changed');
-      return;
+    const asWanted = (folder?: SessionFolder) => !!folder?.live === !live && folder;
+    try {
+      const folder = await haveDone(this.folders.changeLiveAction(query), {
+        read: (reply) => asWanted(readJson(reply)),
+        find: async () => asWanted(await this.folders.readStored(sfId)),
+      });
+      void this.toasts.presentSuccess('Folder Updated!');
+      void this.close({ privacyUpdatedData: folder });
+    } catch (error) {
+      const refused = 'The folder was not changed. Please try again.';
+      void this.toasts.presentToast(wordsFor(error, refused, 'the folder was changed'));
     }
-    void this.toasts.presentSuccess('Folder Updated!');
-    void this.close({ privacyUpdatedData: folder });
   }
 }

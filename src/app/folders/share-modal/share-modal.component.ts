@@ -20,6 +20,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import type { VoucherGroup } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
 import type { Person } from '../../core/records/person';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
@@ -28,7 +29,6 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { FoldersService } from '../folders.service';
-import { changed } from '../server-change';
 import type { FolderShare, SessionFolder } from '../session-folder';
 import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 
@@ -123,33 +123,34 @@ export class ShareModalComponent implements OnInit {
     const { sessionFolderId: sfId, shareSubFolders = false } = this.shown();
     const query = { ...levelFields(level, id), shareSubFolders, sfId };
     // Two quick changes must not overtake each other: the server keeps what comes last.
-    const change = this.lastChange.then(
-      async () =>
-        !!(await changed(this.folders.updateAccess(query))) || this.isStored(sfId, id, level),
+    const find = () => this.isStored(sfId, id, level);
+    const change = this.lastChange.then(() =>
+      haveDone(this.folders.updateAccess(query), { read: () => true, find }),
     );
-    this.lastChange = change;
-    this.changes().push(change);
-    const isDone = await change;
-    this.saving.update((count) => count - 1);
-    if (isDone) {
+    this.lastChange = change.catch(() => undefined);
+    this.changes().push(this.lastChange);
+    try {
+      await change;
       this.accessUpdated = true;
       void this.toasts.presentSuccess('Share access has been updated', 2000);
-    } else {
+    } catch (error) {
       if (this.chosen().get(id) === level) {
         this.choose(id, former);
         // The chooser has shown the new level by itself.
         select.value = former;
       }
-      void this.toasts.presentToast('Please try again', 'The access was not changed');
+      const refused = 'The access was not changed. Please try again.';
+      void this.toasts.presentToast(wordsFor(error, refused, 'the access was changed'));
+    } finally {
+      this.saving.update((count) => count - 1);
     }
   }
 
-  /** Of a change, the answer alone may have been lost. */
   private async isStored(sfId: number, person: number, level: AccessLevel): Promise<boolean> {
     const folder = await this.folders.readStored(sfId);
     const isTheirs = (share: FolderShare) => Number(share.userAccount.userAccountId) === person;
-    const share = folder?.sharedUsers?.find(isTheirs);
-    return !!folder && (share ? levelOf(share) : 'no') === level;
+    const share = folder.sharedUsers?.find(isTheirs);
+    return (share ? levelOf(share) : 'no') === level;
   }
 
   private choose(id: number, level: AccessLevel): void {
@@ -162,16 +163,17 @@ export class ShareModalComponent implements OnInit {
     const { sessionFolderId: sfId } = this.shown();
     const query = { nvId, sfId, shareSubFolders: true };
     const request = this.api.getKv<SessionFolder | null>('drills/MyStuff/ShareFolder.do', query); // prettier-ignore
-    const change = changed(request);
-    this.changes().push(change);
-    const folder = await change;
-    this.loadingShare.set(false);
-    if (!folder) {
-      void this.toasts.presentToast('Please try again', 'The folder was not shared');
-      return;
+    const change = haveDone(request, { read: (folder) => folder });
+    this.changes().push(change.catch(() => undefined));
+    try {
+      this.shown.set(await change);
+      this.voucherShared = true;
+    } catch (error) {
+      const refused = 'The folder was not shared. Please try again.';
+      void this.toasts.presentToast(wordsFor(error, refused, 'the folder was shared'));
+    } finally {
+      this.loadingShare.set(false);
     }
-    this.voucherShared = true;
-    this.shown.set(folder);
   }
 
   protected async openHelp(): Promise<void> {

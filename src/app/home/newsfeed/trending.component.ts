@@ -22,7 +22,7 @@ import { of } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
@@ -250,12 +250,12 @@ export class TrendingComponent {
     await popover.present();
     if ((await popover.onDidDismiss()).data !== 'remove') return;
     const query = { sportCodeId: this.sport().sportCodeId, contentType, contentId };
-    this.api.getKvText('drills/Trending/RemoveContent.do', query).subscribe({
-      next: (reply) => {
-        if (accepted(reply)) void this.feed.refresh(true);
-        else void this.toasts.presentToast('This item could not be removed');
-      },
-      error: () => void this.toasts.presentToast('This item could not be removed'),
-    });
+    try {
+      await haveDone(this.api.getKvText('drills/Trending/RemoveContent.do', query));
+      void this.feed.refresh(true);
+    } catch (error) {
+      const message = wordsFor(error, 'This item could not be removed', 'this item was removed');
+      void this.toasts.presentToast(message);
+    }
   }
 }

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { MAY_HAVE_GONE, type MailOutcome, outcomeOf } from '../../core/http/mail-outcome';
+import { haveDone, notSent } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -116,13 +116,14 @@ export class AddTeamMemberComponent {
     event.preventDefault();
     if (!this.isValid() || this.loading()) return;
     this.loading.set(true);
-    const outcome = await this.send().catch(() => 'refused');
-    this.loading.set(false);
-    if (outcome !== 'sent') {
-      const isLost = outcome === 'unanswered';
-      const message = isLost ? MAY_HAVE_GONE : 'There was an error seding your invite';
-      await this.alerts.say(message, isLost ? 'Not Confirmed' : 'Invite Failed');
+    try {
+      await this.send();
+    } catch (error) {
+      const refused = 'There was an error seding your invite';
+      await this.alerts.say(...notSent(error, refused, 'Invite Failed'));
       return;
+    } finally {
+      this.loading.set(false);
     }
     void this.toasts.presentToast(
       'This teammate will be added to your team when they accept your request',
@@ -132,9 +133,9 @@ export class AddTeamMemberComponent {
   }
 
   /** Who has an account under that address gets a request, everybody else a mail. */
-  private async send(): Promise<MailOutcome> {
+  private async send(): Promise<void> {
     const sender = this.user().user;
-    if (!sender) return 'refused';
+    if (!sender) throw new Error('Nobody is signed in.');
     const email = this.email().trim();
     const known = await firstValueFrom(
       this.api.getKv<{ rid: number }[]>('drills/SearchUsersForMyTeam.do', {
@@ -142,10 +143,10 @@ export class AddTeamMemberComponent {
         forward: 'ajax',
       }),
     );
-    if (!Array.isArray(known)) return 'refused';
+    if (!Array.isArray(known)) throw new Error('It is not known who has an account.');
     const request = known.length
       ? this.team.addToMyTeam(known[0].rid, this.groupId())
       : this.team.inviteToMyTeam(this.name().trim(), email, sender, this.groupId());
-    return outcomeOf(request);
+    await haveDone(request, { read: () => true });
   }
 }

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { AlertService } from '../../core/alert.service';
-import { wordsFor } from '../../core/http/carry-out';
+import { wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';

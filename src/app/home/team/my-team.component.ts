@@ -11,8 +11,7 @@ import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { writeClipboard } from '../../core/device/clipboard';
-import { wordsFor } from '../../core/http/carry-out';
-import { MAY_HAVE_GONE, outcomeOf } from '../../core/http/mail-outcome';
+import { haveDone, notSent, wordsFor } from '../../core/http/have-done';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
@@ -151,15 +150,14 @@ export class MyTeamComponent {
         ? this.team.inviteToMyTeam(fullName, email, me)
         : this.team.addToMyTeam(member.roleId);
     await this.change(member, async () => {
-      const outcome = await outcomeOf(request);
-      if (outcome === 'sent') {
+      try {
+        await haveDone(request, { read: () => true });
         this.hasChanged = true;
         const text = 'My Team invitation has been resent';
         void this.toasts.presentToast(text, 'Invite Sent', undefined, RESENT);
-      } else {
-        const isLost = outcome === 'unanswered';
-        const text = 'Your invitation was not sent, please try again.';
-        void this.alerts.say(isLost ? MAY_HAVE_GONE : text);
+      } catch (error) {
+        const refused = 'Your invitation was not sent, please try again.';
+        void this.alerts.say(...notSent(error, refused, 'Invite Failed'));
       }
     });
   }

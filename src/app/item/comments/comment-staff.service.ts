@@ -1,9 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
 import type { DrillComment, DrillRating } from './rating';
 
@@ -20,10 +19,9 @@ export class CommentStaffService {
   private readonly account = inject(UserAccountService);
 
   async clearFlags(comment: DrillComment): Promise<boolean> {
-    const reply = await this.ask('/drills/ClearReportFlags.do', {
-      commentId: comment.commentId,
-    });
-    if (!accepted(reply)) return false;
+    const query = { commentId: comment.commentId };
+    const request = this.api.getKvText('/drills/ClearReportFlags.do', query);
+    if (!(await haveDone(request).catch(() => false))) return false;
     const cleared = { flaggedAdvertisement: false, flaggedInappropriate: false };
     Object.assign(comment, cleared, { flaggedDuplicate: false });
     return true;
@@ -37,9 +35,10 @@ export class CommentStaffService {
     if (!confirm(question)) return false;
     const author = rating.comment?.user?.userAccountId;
     const params = { pvId: practiceVariantId, uaId: author, rating: answer };
-    const reply = await this.ask('drills/RateDrill.do', params);
-    if (!accepted(reply)) {
-      alert('There was an error saving the rating');
+    try {
+      await haveDone(this.api.getKvText('drills/RateDrill.do', params));
+    } catch (error) {
+      alert(wordsFor(error, 'There was an error saving the rating', 'the rating was saved'));
       return false;
     }
     rating.rating = Number(answer);
@@ -64,13 +63,17 @@ export class CommentStaffService {
 
   private async delete(question: string, action: string, params: Values): Promise<boolean> {
     if (!(await this.confirmed(question + STAFF_ONLY, 'Delete'))) return false;
-    const reply = await this.ask(`drills/${action}`, params);
-    if (reply === undefined) alert('error in deleting');
-    else if (!accepted(reply)) {
-      const trouble = 'There was an error whilst attempting to delete this comment.';
-      await this.alerts.say(`${trouble}\n\nPlease refresh and try again.`, undefined, 'Ok');
+    try {
+      const read = (reply: string) => reply.trim() === 'success';
+      await haveDone(this.api.getKvText(`drills/${action}`, params), { read });
+    } catch (error) {
+      const trouble =
+        'There was an error whilst attempting to delete this comment.\n\nPlease refresh and try again.';
+      const message = wordsFor(error, trouble, 'this comment was deleted');
+      await this.alerts.say(message, undefined, 'Ok');
+      return false;
     }
-    return reply === 'success' && this.confirmed('The comment has been deleted.');
+    return this.confirmed('The comment has been deleted.');
   }
 
   /** Waits for the button of an alert; without a choice there is only "Ok". */
@@ -80,12 +83,5 @@ export class CommentStaffService {
       const go = { text: choice ?? 'Ok', handler: () => resolve(true) };
       void this.alerts.ask(message, undefined, choice ? [cancel, go] : [go]);
     });
-  }
-
-  /** The reply's text, or nothing when the request failed. */
-  private async ask(path: string, params: Values): Promise<string | undefined> {
-    const request = this.api.getKvText(path, params);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply?.trim();
   }
 }

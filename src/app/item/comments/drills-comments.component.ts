@@ -124,14 +124,14 @@ export class DrillsCommentsComponent {
     });
     await popover.present();
     const { data } = await popover.onDidDismiss<CommentOption>();
-    if (await this.carryOut(data, comment, rating)) {
+    if (await this.act(data, comment, rating)) {
       // The records changed in place.
       this.page.list.update((list) => list && [...list]);
     }
   }
 
   /** Whether something changed that shows. */
-  private async carryOut(
+  private async act(
     option: CommentOption | undefined,
     comment: DrillComment,
     rating: DrillRating,

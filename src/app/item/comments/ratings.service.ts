@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
 import { asMarkup } from '../../core/same-words';
@@ -60,17 +59,16 @@ export class RatingsService {
     const { practiceVariantRatingId: pvrId } = rating;
     const params = { comment: text, pvrId, forward: 'json' };
     const address = `${this.settings.productionServer}/drills/ReplyToDrillComment.do`;
-    const isPosted = await this.once.postText({
+    await this.once.postText({
       place: `reply to rating ${pvrId}`,
       markup: asMarkup(text),
       others: repliesTo(rating),
-      send: async () => accepted(await firstValueFrom(this.api.getKvText(address, params))),
-      read: async () => {
+      request: this.api.getKvText(address, params),
+      look: async () => {
         const list = await arrived(this.getDrillComments(practiceVariantId));
         return repliesTo(list.find((one) => one.practiceVariantRatingId === pvrId));
       },
     });
-    if (!isPosted) throw new Error('The reply was not saved.');
     this.notices.show('fas-comments', 'drill.intModal.saved');
     return true;
   }

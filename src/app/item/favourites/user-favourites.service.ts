@@ -11,7 +11,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
 import { ownerOf } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
-import { carryOut } from '../../core/http/carry-out';
+import { haveDone } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
 import { tryReadLenient } from '../../core/lenient-reader';
 import type { IDrill } from '../../core/records/drill';
@@ -128,8 +128,8 @@ export class UserFavouritesService {
 
   private async favourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
     const isHere = this.watchOwner();
-    const isFavourite = (marks: UserRating) => isSet(marks.favouriteTimestamp) || undefined;
-    await this.ask(path, query, item, () => true, isFavourite);
+    const isFavourite = ({ favouriteTimestamp }: UserRating) => isSet(favouriteTimestamp);
+    await this.ask(path, query, item, isFavourite);
     if (!isHere()) return true;
     this.checkUserAction();
     const favouriteTimestamp = Date.now();
@@ -140,8 +140,8 @@ export class UserFavouritesService {
 
   private async unfavourite(path: string, query: Values, item: FavouriteItem): Promise<true> {
     const isHere = this.watchOwner();
-    const isNone = (marks: UserRating) => !isSet(marks.favouriteTimestamp) || undefined;
-    await this.ask(path, query, item, () => true, isNone);
+    const isNone = ({ favouriteTimestamp }: UserRating) => !isSet(favouriteTimestamp);
+    await this.ask(path, query, item, isNone);
     if (!isHere()) return true;
     this.edit(item, (lists) => dropFavourite(lists, item));
     this.say('far-sad-tear', 'unfavourited');
@@ -163,8 +163,8 @@ export class UserFavouritesService {
           'drills/Sketches/Rate.do',
           { customPracticeId: customPractice?.customPracticeId, rating: score },
         ];
-    const isIt = (marks: UserRating) => (Number(marks.rating) === score ? marks : undefined);
-    const whole = await this.ask(path, query, item, readRecord<UserRating>, isIt).catch((error) => {
+    const isIt = (marks: UserRating) => Number(marks.rating) === score && marks;
+    const whole = await this.ask(path, query, item, isIt, readRecord<UserRating>).catch((error) => {
       console.error('RateDrill.do', error);
       throw error;
     });
@@ -193,8 +193,8 @@ export class UserFavouritesService {
       forward: 'json',
     };
     const isIt = ({ commentText = '' }: UserRating) =>
-      sameWords(asMarkup(commentText), asMarkup(comment)) ? { comment: commentText } : undefined;
-    const saved = await this.ask(path, query, item, readRecord<{ comment?: string }>, isIt);
+      sameWords(asMarkup(commentText), asMarkup(comment)) && { comment: commentText };
+    const saved = await this.ask(path, query, item, isIt, readRecord<{ comment?: string }>);
     if (!isHere()) return true;
     const held = this.userFavourites.value;
     if (held && findRated(listsFor(held, item), item)) {
@@ -212,16 +212,16 @@ export class UserFavouritesService {
     void this.sections.get('levelUp').then((levelUp) => levelUp?.getlevelUp());
   }
 
-  /** `find` tells by the item's marks what came of a request without an answer. */
-  private ask<T>(
+  /** `isIt` tells by the item's marks what came of a request without an answer. */
+  private ask<T = true>(
     path: string,
     query: Values,
     item: FavouriteItem,
-    read: (reply: string) => T | undefined,
-    find: (marks: UserRating) => T | undefined,
+    isIt: (marks: UserRating) => T | false,
+    read?: (reply: string) => T | undefined,
   ): Promise<T> {
-    const look = async () => find(await this.marksOnServer(item));
-    return carryOut(this.api.getKvText(path, query), read, look);
+    const find = async () => isIt(await this.marksOnServer(item));
+    return haveDone(this.api.getKvText(path, query), { read, find });
   }
 
   private async marksOnServer(item: FavouriteItem): Promise<UserRating> {

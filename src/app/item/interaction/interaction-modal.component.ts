@@ -5,7 +5,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
-import { wordsFor } from '../../core/http/carry-out';
+import { wordsFor } from '../../core/http/have-done';
 import { oneAtATime } from '../../core/one-at-a-time';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IconName } from '../../ui/icon/icon-name';

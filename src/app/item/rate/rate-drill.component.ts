@@ -13,7 +13,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
-import { notSaved } from '../../core/http/carry-out';
+import { notSaved } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';

@@ -66,7 +66,7 @@ it.each([
   ['thanks for telling us', 200, true, ''],
   ['\n no role ', 200, false, REFUSED],
   ['error: no such comment', 200, false, REFUSED],
-  ['', 200, false, UNSURE],
+  ['', 200, true, ''],
   ['', 500, false, UNSURE],
 ])('takes the reply "%s" with %d for what it says', async (body, status, isTaken, words) => {
   server.answer('ReportComment.do', () => ({ body, status }));

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { ApiService } from '../../core/api.service';
-import { haveDone, nobodyKnows, wordsFor } from '../../core/http/carry-out';
+import { haveDone, wordsFor } from '../../core/http/have-done';
 import { FabService } from '../../ui/fab.service';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -54,7 +54,7 @@ export class ReportCommentComponent {
     this.isSending.set(true);
     this.trouble.set('');
     try {
-      await haveDone(this.api.getKvText(path, query), nobodyKnows);
+      await haveDone(this.api.getKvText(path, query));
     } catch (error) {
       this.trouble.set(wordsFor(error, NOT_SENT, 'your report has arrived'));
       return;

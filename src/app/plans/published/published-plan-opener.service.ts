@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
 import { queryOf } from '../../core/http/query';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { SETTINGS } from '../../core/settings';
@@ -46,7 +45,7 @@ export class PublishedPlanOpenerService {
     for (;;) {
       const typed = code;
       const reply = await this.overlay.during(() => this.read(publishId, typed));
-      if (!accepted(reply)) return undefined;
+      if (!reply || !Object.keys(reply).length) return undefined;
       if (reply.sessionEntityId) {
         this.codes.set(publishId, code);
         return reply as SessionEntityBean;

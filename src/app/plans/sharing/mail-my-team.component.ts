@@ -18,7 +18,7 @@ import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import type { SessionFolder } from '../../folders/session-folder';
-import { MAY_HAVE_GONE } from '../../core/http/mail-outcome';
+import { notSent } from '../../core/http/have-done';
 import { ManageMyTeamService } from '../../home/manage-my-team.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
@@ -36,6 +36,8 @@ import { type Shared, ShareByMailService } from './share-by-mail.service';
 type Access = 'canView' | 'canContribute' | 'canEdit';
 
 const DONE = 3000;
+const REFUSED =
+  'There was an error sharing your folder, please try again. If the problem persists please contact the Kestrova team.';
 
 /** Sends a plan or a folder to colleagues and to anybody who has an e-mail address. */
 @Component({
@@ -139,21 +141,13 @@ export class MailMyTeamComponent implements OnInit {
       return;
     }
     this.busy.set(true);
-    const outcome = await this.mailing
-      .share(shared, this.recipients(), this.message(), this.team() ?? {})
-      .catch(() => 'refused');
-    this.busy.set(false);
-    if (outcome === 'unanswered') {
-      await this.alerts.say(MAY_HAVE_GONE, 'Not Confirmed');
+    try {
+      await this.mailing.share(shared, this.recipients(), this.message(), this.team() ?? {});
+    } catch (error) {
+      await this.alerts.say(...notSent(error, REFUSED, 'Error Sharing Folder'), 'Ok');
       return;
-    }
-    if (outcome === 'refused') {
-      await this.alerts.say(
-        'There was an error sharing your folder, please try again. If the problem persists please contact the Kestrova team.',
-        'Error Sharing Folder',
-        'Ok',
-      );
-      return;
+    } finally {
+      this.busy.set(false);
     }
     this.notices.show('fas-envelope', this.forFolder() ? 'Folder Shared' : 'Session Shared', DONE);
     if ('sessionEntityId' in shared) this.comments.getCommentsGetFresh(shared.sessionEntityId);

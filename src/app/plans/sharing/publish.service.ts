@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { passCodeIn, publishedAddress, publishIdIn } from '../../plan/published-link';
@@ -36,11 +35,9 @@ export class PublishService {
     await this.ask('PublishSession', { seId: sessionEntityId });
   }
 
-  private async ask(action: string, query: Values): Promise<string> {
+  private ask(action: string, query: Values): Promise<string> {
     const address = `${this.mainServer}/drills/${action}.do`;
-    const reply = await firstValueFrom(this.api.getKvText(address, query, { page: true }));
-    if (!accepted(reply)) throw new Error('The server did not publish the plan.');
-    return reply;
+    return haveDone(this.api.getKvText(address, query, { page: true }), { read: (page) => page });
   }
 
   private read(reply: string): PublishedLink {

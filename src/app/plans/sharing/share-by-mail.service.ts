@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { MyTeam } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
-import { type MailOutcome, outcomeOf } from '../../core/http/mail-outcome';
+import { haveDone } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
 import { SETTINGS } from '../../core/settings';
 import { type FoundAccount, outsiders, receiverFields, type ShareRecipient } from './recipients';
@@ -20,18 +20,17 @@ export class ShareByMailService {
   private readonly api = inject(ApiService);
   private readonly mainServer = inject(SETTINGS).mainServer;
 
-  /** Fails before anything is sent when it can't be learnt who has an account. */
   async share(
     shared: Shared,
     recipients: readonly ShareRecipient[],
     message: string,
     team: MyTeam,
-  ): Promise<MailOutcome> {
+  ): Promise<true> {
     const found = await this.find(outsiders(recipients));
     const receivers = Object.fromEntries(receiverFields(recipients, found, team));
     const form = { ...receivers, ...this.about(shared, message) };
     const action = 'sessionEntityId' in shared ? 'ShareItems' : 'ShareMembersAndNonMembers';
-    return outcomeOf(this.api.formPost(`drills/${action}.do`, form));
+    return haveDone(this.api.formPost(`drills/${action}.do`, form), { refusal: /error/ });
   }
 
   /** The accounts behind the addresses that have one. */

@@ -14,9 +14,8 @@ import type { ViewDidEnter } from '@ionic/angular';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { ThumbnailService } from '../../core/thumbnail.service';
@@ -182,7 +181,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
       lambdaMethod: 'feb23',
     };
     const request = this.api.postKvText('drills/Session/CreateThumbnails.do', {}, { body });
-    return accepted(await firstValueFrom(request));
+    return haveDone(request);
   }
 
   /** As a page of its own it has no dialog to close. */

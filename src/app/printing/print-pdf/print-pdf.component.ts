@@ -6,12 +6,11 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { saveFile } from '../../core/device/files';
 import { isNativeApp } from '../../core/device/platform';
 import { FileOpenerService } from '../../core/file-opener.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import type { SessionEntityBean } from '../../plan/session-plan';
@@ -142,10 +141,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     if (plan.publicTitle) form.append('publicTitle', plan.publicTitle);
     form.append('dec', 'none');
     const request = this.api.postKvText('drills/Session/UploadPDF.do', {}, { body: form });
-    const isStored = await firstValueFrom(request).then(
-      (reply) => accepted(reply),
-      () => false,
-    );
+    const isStored = await haveDone(request).catch(() => false);
     await this.modals.dismiss(isStored ? 'uploadSuccess' : 'uploadError');
   }
 

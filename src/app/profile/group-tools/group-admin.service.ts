@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { SignInService } from '../../account/sign-in.service';
 import type { VoucherGroup } from '../../account/user-details';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import { reviewPeriod } from './review-period';
 
 /** What a group's members did. */
@@ -18,15 +18,21 @@ export interface GroupReview {
   groupTotal: Activity;
 }
 
-/** What those who look after a group ask of the server. */
+/** What those who look after a group ask of the server. Changes fail with `Undone`. */
 @Service()
 export class GroupAdminService {
   private readonly api = inject(ApiService);
   private readonly signIn = inject(SignInService);
 
-  async rename(group: VoucherGroup, nvTit: string): Promise<boolean> {
-    const values = { nvTit, nvId: groupId(group) };
-    return this.isDone(this.api.postKvText('drills/SaveNewNoltVtitle.do', values));
+  async rename(group: VoucherGroup, nvTit: string): Promise<void> {
+    const nvId = groupId(group);
+    const find = async () => {
+      const { voucherGroups = [] } = await this.signIn.readFromServer();
+      return voucherGroups.some((one) => groupId(one) === nvId && one.title === nvTit);
+    };
+    const request = this.api.postKvText('drills/SaveNewNoltVtitle.do', { nvTit, nvId });
+    await haveDone(request, { read: () => true, find });
+    this.showChange();
   }
 
   /** `image` is the base64 text of a PNG. */
@@ -34,10 +40,11 @@ export class GroupAdminService {
     group: VoucherGroup,
     imageType: 'logo' | 'banner',
     image: string,
-  ): Promise<boolean> {
+  ): Promise<void> {
     const imageDataString = encodeURIComponent(image);
     const form = { noltvId: groupId(group), imageDataString, imageType };
-    return this.isDone(this.api.kvJSONPost('/corvane/Club/UploadVoucherImage.do', form, false));
+    await haveDone(this.api.kvJSONPost('/corvane/Club/UploadVoucherImage.do', form, false));
+    this.showChange();
   }
 
   async review(group: VoucherGroup): Promise<GroupReview | undefined> {
@@ -50,10 +57,8 @@ export class GroupAdminService {
   }
 
   /** Menus and banners show the group by the user's own record. */
-  private async isDone(request: ReturnType<ApiService['postKvText']>): Promise<boolean> {
-    if (!accepted(await firstValueFrom(request).catch(() => undefined))) return false;
+  private showChange(): void {
     void this.signIn.getUserProperties(false, false);
-    return true;
   }
 }
 

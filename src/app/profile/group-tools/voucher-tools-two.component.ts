@@ -2,6 +2,7 @@ import { Component, computed, ElementRef, inject, input, type OnInit, signal } f
 import { form, FormField, maxLength, minLength, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { VoucherGroup } from '../../account/user-details';
+import { wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { CropperService } from '../../ui/cropper/cropper.service';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
@@ -67,12 +68,13 @@ export class VoucherToolsTwoComponent implements OnInit {
     event.preventDefault();
     if (this.titleForm().invalid() || !this.titleForm().dirty() || this.loading()) return;
     const { title } = this.typed();
-    if (!(await this.during(this.admin.rename(this.voucherData(), title)))) {
-      await this.toasts.presentToast(FAILED);
-      return;
+    try {
+      await this.during(this.admin.rename(this.voucherData(), title));
+      this.voucherData().title = title;
+      this.finish('Group title has been updated!');
+    } catch (error) {
+      void this.toasts.presentToast(wordsFor(error, FAILED, 'the new name was saved'));
     }
-    this.voucherData().title = title;
-    this.finish('Group title has been updated!');
   }
 
   protected async updateImage(file: HTMLInputElement): Promise<void> {
@@ -87,20 +89,21 @@ export class VoucherToolsTwoComponent implements OnInit {
       whose: 'voucherImage',
     });
     if (typeof result !== 'object' || !result.imageData) return;
-    const isDone = await this.during(this.admin.changeImage(group, image.page, result.imageData));
-    if (isDone) this.finish('Group image has been saved!');
-    else await this.toasts.presentToast(IMAGE_FAILED);
+    try {
+      await this.during(this.admin.changeImage(group, image.page, result.imageData));
+      this.finish('Group image has been saved!');
+    } catch (error) {
+      void this.toasts.presentToast(wordsFor(error, IMAGE_FAILED, 'your image was saved'));
+    }
   }
 
   protected async review(): Promise<void> {
     this.reviewData.set(await this.during(this.admin.review(this.voucherData())));
   }
 
-  private async during<T>(work: Promise<T>): Promise<T> {
+  private during<T>(work: Promise<T>): Promise<T> {
     this.loading.set(true);
-    const result = await work;
-    this.loading.set(false);
-    return result;
+    return work.finally(() => this.loading.set(false));
   }
 
   private finish(message: string): void {

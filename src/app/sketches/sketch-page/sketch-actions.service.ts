@@ -6,8 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
-import type { Values } from '../../core/http/query';
+import { haveDone, recordWith, Undone, wordsFor } from '../../core/http/have-done';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { ToastService } from '../../core/toast.service';
 import { FoldersService } from '../../folders/folders.service';
@@ -40,16 +39,16 @@ export class SketchActionsService {
     const question = 'You want to copy this Sketch to start a new sketch?';
     if (!(await this.alerts.confirm(question, 'Copy', 'Yes', 'No'))) return;
     const query = { cpId: sketch.customPracticeId };
-    const reply = await this.overlay.during(() => this.ask('/drills/ChalkBoard/Copy.do', query));
-    if (reply?.trim() === 'error') {
+    const request = this.api.getKvText('/drills/ChalkBoard/Copy.do', query);
+    const read = recordWith<Sketch>('customPracticeId');
+    try {
+      this.openCopy(await this.overlay.during(() => haveDone(request, { read })));
+    } catch (error) {
+      if (!(error instanceof Undone && error.isRefused)) return this.tellUnsure(sketch);
       void this.toasts.presentToast(
         'Sorry you do not currently have permission to copy this. If you believe this is incorrect please contact Kestrova',
       );
-      return;
     }
-    const copy = accepted(reply) && readSketch(reply);
-    if (copy) this.openCopy(copy);
-    else this.tellUnsure(sketch);
   }
 
   /** Without an answer the copy may be there all the same: its maker looks before another is made. */
@@ -113,12 +112,14 @@ export class SketchActionsService {
       updateModified: false,
     };
     const request = this.api.postKvText('/drills/ToggleChalkBoardQuality.do', query);
-    if (accepted(await firstValueFrom(request).catch(() => ''))) {
+    try {
+      await haveDone(request);
       void this.toasts.presentToast('Quality Updated');
-      return;
+    } catch (error) {
+      changed(sketch);
+      const message = wordsFor(error, 'The quality was not changed', 'the quality was changed');
+      void this.toasts.presentToast(message);
     }
-    changed(sketch);
-    void this.toasts.presentToast('The quality was not changed');
   }
 
   private async clearFlags(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
@@ -126,15 +127,15 @@ export class SketchActionsService {
       'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
     if (!(await this.alerts.confirm(question, undefined, 'Yes', 'No'))) return;
     const query = { customPracticeId: sketch.customPracticeId };
-    const reply = (await this.ask('/drills/Sketches/ClearFlags.do', query))?.trim();
-    if (reply === 'success') {
+    try {
+      await haveDone(this.api.getKvText('/drills/Sketches/ClearFlags.do', query));
       const none = { flaggedInappropriateMilliseconds: -1, flaggedAdvertisementMilliseconds: -1 };
       changed({ ...sketch, ...none });
       await this.alerts.say('The flags have been deleted.');
-    } else if (reply === 'error') {
-      await this.alerts.say(
-        'There was an error whilst attempting to clear these flags....\n\nPlease refresh and try again.',
-      );
+    } catch (error) {
+      const refused =
+        'There was an error whilst attempting to clear these flags....\n\nPlease refresh and try again.';
+      await this.alerts.say(wordsFor(error, refused, 'the flags were deleted'));
     }
   }
 
@@ -162,21 +163,10 @@ export class SketchActionsService {
         sessionFolderId,
       );
     if (!hasSaved) return undefined;
-    const reply = await this.ask('drills/JSON/CustomPractice.do', { cpId: id });
-    const saved = accepted(reply) ? readSketch(reply) : undefined;
-    if (saved) this.folders.updateMedia(saved);
+    const request = this.api.getKv<Sketch>('drills/JSON/CustomPractice.do', { cpId: id });
+    const saved = await firstValueFrom(request).catch(() => undefined);
+    if (!saved?.customPracticeId) return undefined;
+    this.folders.updateMedia(saved);
     return saved;
-  }
-
-  private ask(path: string, query: Values): Promise<string | undefined> {
-    return firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
-  }
-}
-
-function readSketch(reply: string | undefined): Sketch | undefined {
-  try {
-    return JSON.parse(reply ?? '');
-  } catch {
-    return undefined;
   }
 }

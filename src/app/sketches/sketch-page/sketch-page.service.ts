@@ -2,14 +2,13 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { directoryFromId } from '../../core/general-utils.service';
-import { accepted } from '../../core/http/accepted';
+import { recordWith } from '../../core/http/have-done';
 import { UserProfileService } from '../../account/user-profile.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import type { Person } from '../../core/records/person';
 import { SETTINGS } from '../../core/settings';
 
 import type { Values } from '../../core/http/query';
-import { readJson } from '../../core/read-json';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { RelatedContentService } from '../../item/related/related-content.service';
 import type { Sketch } from '../sketch';
@@ -41,9 +40,7 @@ export class SketchPageService {
       sportCodeId,
       adminConvert: true,
     };
-    return this.overlay.during(() =>
-      this.ask<Sketch>('/drills/Sketches/ConvertToSketch.do', query),
-    );
+    return this.overlay.during(() => this.ask('/drills/Sketches/ConvertToSketch.do', query));
   }
 
   /** The item's author, as far as its record tells; the house account stands for nobody. */
@@ -69,9 +66,9 @@ export class SketchPageService {
     );
   }
 
-  private async ask<T>(path: string, query: Values): Promise<T | undefined> {
+  private async ask(path: string, query: Values): Promise<Sketch | undefined> {
     const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => '');
     // Some replies are a mere "none".
-    return accepted(reply) ? (readJson<T>(reply) ?? undefined) : undefined;
+    return recordWith<Sketch>('customPracticeId')(reply);
   }
 }

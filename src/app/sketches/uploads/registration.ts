@@ -1,6 +1,6 @@
+import { defer } from 'rxjs';
 import type { UserDetails } from '../../account/user-details';
-import { accepted } from '../../core/http/accepted';
-import { MakeOnce } from '../../core/http/make-once';
+import { haveDone, recordWith, type Terms } from '../../core/http/have-done';
 import { readJson } from '../../core/read-json';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { AppWsMethod, WsMethod } from '../../live/ws-method';
@@ -29,25 +29,32 @@ const TELL_NOBODY = {
 
 /**
  * Tells the main server that a file has reached the storage, whereby its row appears in its folder.
- * Each step gives the row; nothing when it was refused, or when nobody can tell.
+ * Each step gives the row; it fails when it was refused, and when nobody can tell.
  */
 export class Registration {
-  private readonly media = new MakeOnce<CustomPracticeBean>('customPracticeId', PATIENCE);
-  private readonly documents = new MakeOnce<SessionEntityBean>('sessionEntityId', PATIENCE);
+  private hasTried = false;
 
   constructor(private readonly roads: UploadRoads) {}
 
-  async registerDocument(seId: number, place: string): Promise<SessionEntityBean | undefined> {
-    const { roads } = this;
+  registerDocument(seId: number, place: string): Promise<SessionEntityBean> {
     const save = { resourceLocation: place, seId };
-    return this.documents.make({
-      name: place,
-      make: () => answerOf<SessionEntityBean>(roads, '/drills/Session/Save.do', save),
+    return this.once(() => answerOf<unknown>(this.roads, '/drills/Session/Save.do', save), {
+      read: recordWith<SessionEntityBean>('sessionEntityId'),
       find: async () => {
         const row = await this.stored<SessionEntityBean>('/drills/JSON/Session.do', { seId });
-        return row?.resourceLocation === place ? row : undefined;
+        return row?.resourceLocation === place && row;
       },
     });
+  }
+
+  /** A second try looks first. */
+  private once<Reply, Result = true>(
+    tell: () => Promise<Reply>,
+    terms: Terms<Reply, Result>,
+  ): Promise<Result> {
+    const isRepeated = this.hasTried;
+    this.hasTried = true;
+    return haveDone(defer(tell), { ...terms, isRepeated });
   }
 
   /** Has the pages of a PDF drawn; the document itself is there, with or without them. */
@@ -87,19 +94,16 @@ export class Registration {
     file: StoredFile,
     sketch: CustomPracticeBean,
     place: string,
-  ): Promise<CustomPracticeBean | undefined> {
+  ): Promise<CustomPracticeBean> {
     const { customPracticeId: cpId } = sketch;
-    const isRegistered = await this.media.make({
-      name: place,
-      make: () => this.finalise(file, sketch, place),
+    await this.once(() => this.finalise(file, sketch, place), {
       find: async () => {
         const query = { cpId, fw: 'js' };
         const path = '/drills/JSON/CustomPractice.do';
         const row = await this.stored<CustomPracticeBean>(path, query);
-        return row?.externalFilePath === place ? sketch : undefined;
+        return row?.externalFilePath === place;
       },
     });
-    if (!isRegistered) return undefined;
     this.roads.wsPush({
       method: WsMethod.sketchSaveExternalFilePath,
       userHash: file.user.user?.uniqueIdentifier,
@@ -126,7 +130,7 @@ export class Registration {
     file: StoredFile,
     sketch: CustomPracticeBean,
     place: string,
-  ): Promise<CustomPracticeBean | undefined> {
+  ): Promise<string> {
     const { user } = file.user;
     const isFilm = file.mimeType.includes('video');
     const convert = file.onDevice ? 'MobileTranscodeVideo' : 'DesktopTranscodeVideo';
@@ -149,7 +153,7 @@ export class Registration {
       },
       'text',
     );
-    // What it says otherwise does not matter, not even whether it says anything.
-    return !reply || accepted(reply) ? sketch : undefined;
+    // Unless it refuses it does not matter what it says, not even whether it says anything.
+    return reply || 'taken';
   }
 }

@@ -189,23 +189,21 @@ export class UploadFile extends PickedFile {
     const row = await (this.kvFileType === 'sketch'
       ? this.registerMedia(place)
       : this.registerDocument(place));
-    if (!row) throw new Error('The file was not registered');
     this.chainProgress = 'finalized';
     this.uploadStatus.set('complete');
     return row;
   }
 
-  private async registerMedia(place: string): Promise<CustomPracticeBean | undefined> {
+  private async registerMedia(place: string): Promise<CustomPracticeBean> {
     if (!this.sketch) throw new Error('The file has no row');
     const sketch = await this.registration.registerMedia(this, this.sketch, place);
-    if (sketch) this.chainProgress = 'updatedRow';
+    this.chainProgress = 'updatedRow';
     return sketch;
   }
 
-  private async registerDocument(place: string): Promise<SessionEntityBean | undefined> {
+  private async registerDocument(place: string): Promise<SessionEntityBean> {
     if (!this.session) throw new Error('The file has no row');
     const saved = await this.registration.registerDocument(this.session.sessionEntityId, place);
-    if (!saved) return undefined;
     this.chainProgress = 'updatedRow';
     const isPdf = this.mimeType.includes('pdf');
     this.session = isPdf ? await this.registration.drawPages(this, saved, place) : saved;

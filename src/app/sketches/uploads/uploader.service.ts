@@ -6,7 +6,6 @@ import { ownerOf } from '../../account/user-record';
 import { announceWork } from '../../core/device/tabs';
 import { ApiService } from '../../core/api.service';
 import { isNativeApp } from '../../core/device/platform';
-import { accepted } from '../../core/http/accepted';
 import type { Values } from '../../core/http/query';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import { SETTINGS } from '../../core/settings';
@@ -274,7 +273,7 @@ export class UploaderService {
     const item = await this.roadsOf(owner)
       .getApiCall<CustomPracticeBean>('/drills/JSON/CustomPractice.do', query, 'json')
       .catch(() => undefined);
-    return accepted(item) && item.customPracticeId ? item : undefined;
+    return item?.customPracticeId ? item : undefined;
   }
 
   private async keepFailed(upload: UploadFile): Promise<void> {

@@ -11,11 +11,10 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { firstValueFrom } from 'rxjs';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
-import { accepted } from '../../core/http/accepted';
+import { haveDone } from '../../core/http/have-done';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { IconComponent } from '../icon/icon.component';
 import { cropKind } from './crop-kinds';
@@ -212,12 +211,14 @@ export class CropperComponent {
   /** The modal stays open when the upload fails, so that "Done" can be pressed again. */
   private async saveImage(path: string, fields: object, compressedSize = 0): Promise<void> {
     const request = this.api.kvJSONPost(`/${path.replace(/^\//, '')}`, fields, false);
-    const reply = await this.overlay
-      .during(() => firstValueFrom(request), { spinner: 'bubbles' })
-      .catch(() => '');
-    if (!accepted(reply)) return this.errorAlert();
-    const orientation = this.shownOrientation();
-    void this.modals.dismiss({ data: reply.trim(), compressedSize, orientation });
+    const saving = () => haveDone(request, { read: (address) => address.trim() });
+    try {
+      const data = await this.overlay.during(saving, { spinner: 'bubbles' });
+      const orientation = this.shownOrientation();
+      void this.modals.dismiss({ data, compressedSize, orientation });
+    } catch {
+      await this.errorAlert();
+    }
   }
 
   private errorAlert(): Promise<void> {

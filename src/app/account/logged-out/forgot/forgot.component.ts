@@ -6,10 +6,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
+import { haveDone, Undone } from '../../../core/http/have-done';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
@@ -60,13 +59,13 @@ export class ForgotComponent {
   private async askForLink(): Promise<void> {
     const params = { ea: this.form.email().value() };
     const request = this.api.getKvText('drills/SetTemporaryPassword.do', params, { page: true });
-    const reply = await this.overlay.during(() => firstValueFrom(request)).catch(() => undefined);
-    if (reply?.includes(UNKNOWN)) {
-      await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');
-    } else if (accepted(reply)) {
+    try {
+      await this.overlay.during(() => haveDone(request, { refusal: new RegExp(UNKNOWN) }));
       await this.nav.navigateForward('/logged-out/forgot-success');
-    } else {
-      await this.toasts.presentToast('Something went wrong, try again');
+    } catch (error) {
+      if (error instanceof Undone && error.reply.includes(UNKNOWN)) {
+        await this.alerts.say(`${UNKNOWN}\n\nPlease try again`, 'No Account Found', 'Ok');
+      } else await this.toasts.presentToast('Something went wrong, try again');
     }
   }
 }

@@ -11,7 +11,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
+import { haveDone, wordsFor } from '../../../core/http/have-done';
 import { isNativeApp } from '../../../core/device/platform';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
@@ -124,16 +124,15 @@ export class ResetPasswordComponent implements ViewDidEnter {
     const { newPassword, confirmPassword } = this.passwords();
     const body = { p1: newPassword, p2: confirmPassword, confirmEmail: false, ...this.link };
     const address = `${this.settings.productionServer}/ResetPassword.do`;
-    const request = this.api.postKv<UserAccount | null>(address, body);
-    const account = await this.overlay
-      .during(() => firstValueFrom(request), OVERLAY)
-      .catch(() => undefined);
-    if (accepted(account)) {
+    const request = this.api.postKv<UserAccount>(address, body);
+    try {
+      const storing = () => haveDone(request, { read: (account) => account });
+      this.fullUser.set(await this.overlay.during(storing, OVERLAY));
       const { androidStorePage, iosStorePage } = this.settings;
       this.storeLink.set(this.platform.is('android') ? androidStorePage : iosStorePage);
-      this.fullUser.set(account);
-    } else {
-      const message = 'There was an error in updating your password.';
+    } catch (error) {
+      const refused = 'There was an error in updating your password.';
+      const message = wordsFor(error, refused, 'your password was updated');
       await this.alerts.say(message, 'Update Password Failed');
     }
     this.form().reset({ newPassword: '', confirmPassword: '' });

@@ -2,7 +2,7 @@ import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertService } from '../../../core/alert.service';
-import { wordsFor } from '../../../core/http/carry-out';
+import { wordsFor } from '../../../core/http/have-done';
 import { CarouselComponent } from '../../../ui/carousel/carousel.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { WatchService } from './watch.service';

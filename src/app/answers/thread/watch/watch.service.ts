@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone } from '../../../core/http/carry-out';
+import { haveDone } from '../../../core/http/have-done';
 import { SETTINGS } from '../../../core/settings';
 
 /** Has somebody told of new answers to a question, or no longer. */
@@ -27,7 +27,8 @@ export class WatchService {
   private async send(deed: string, threadId: number, wanted: boolean): Promise<void> {
     const address = `${this.server}/drills/Thread/${deed}.do`;
     const request = this.api.getKvText(address, { dec: 'none', threadId });
-    await haveDone(request, async () => (await this.isWatched(threadId)) === wanted);
+    const find = async () => (await this.isWatched(threadId)) === wanted;
+    await haveDone(request, { read: () => true, find });
   }
 
   private async isWatched(threadId: number): Promise<boolean> {

@@ -136,11 +136,15 @@ export class AddAnswerComponent {
     if (this.myAnswer().uploading && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);
     const words = this.answerText().replace(IN_BRACKETS, '');
-    const isPosted = await this.posts.answer(this.answer(), words, this.attached());
-    const trouble = isPosted ? '' : await this.posts.troubleAt(this.answer().threadId);
-    this.loading.set(false);
-    if (isPosted) this.finish();
-    else await this.alerts.say(trouble, 'Answer Failed');
+    try {
+      await this.posts.answer(this.answer(), words, this.attached());
+      this.finish();
+    } catch {
+      const trouble = await this.posts.troubleAt(this.answer().threadId);
+      await this.alerts.say(trouble, 'Answer Failed');
+    } finally {
+      this.loading.set(false);
+    }
   }
 
   private goesWithoutUpload(): Promise<boolean> {

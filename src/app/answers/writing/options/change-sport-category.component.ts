@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
+import { haveDone, wordsFor } from '../../../core/http/have-done';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { ToastService } from '../../../core/toast.service';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
@@ -76,9 +75,10 @@ export class ChangeSportCategoryComponent {
     this.status.set('');
     const query = { tId: this.threadId(), fsclId: id, forward: 'ajax' };
     const request = this.api.getKvText('drills/AnswersForum/ChangeCategory.do', query);
-    const reply = await this.loading.during(() => firstValueFrom(request).catch(() => undefined));
-    if (!accepted(reply) || reply?.includes('error.jsp')) {
-      void this.toasts.presentToast(TROUBLE);
+    try {
+      await this.loading.during(() => haveDone(request, { refusal: /error\.jsp/ }));
+    } catch (error) {
+      void this.toasts.presentToast(wordsFor(error, TROUBLE, 'the question was moved'));
       return;
     }
     this.status.set('All good, saved!!');

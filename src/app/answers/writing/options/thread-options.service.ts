@@ -46,7 +46,7 @@ export class ThreadOptionsService {
       case 'report':
         return this.report(item);
       default:
-        return this.staff.carryOut(choice, item);
+        return this.staff.act(choice, item);
     }
   }
 

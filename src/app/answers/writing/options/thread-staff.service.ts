@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
+import { haveDone, Undone, wordsFor } from '../../../core/http/have-done';
 import type { Values } from '../../../core/http/query';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
@@ -28,7 +28,7 @@ export class ThreadStaffService {
   private readonly sports = inject(SportDefinitionsService);
   private readonly toasts = inject(ToastService);
 
-  async carryOut(
+  async act(
     choice: Exclude<ThreadChoice, 'share' | 'report'>,
     item: ThreadItem,
   ): Promise<AfterOptions> {
@@ -53,8 +53,8 @@ export class ThreadStaffService {
 
   private async republish({ threadId }: AnswerThread): Promise<AfterOptions> {
     const query = { tId: threadId, forward: 'ajax' };
-    const reply = await this.loading.during(() => this.ask('drills/RepublishThread.do', query));
-    return accepted(reply) ? 'reload' : undefined;
+    const isDone = await this.loading.during(() => this.ask('drills/RepublishThread.do', query));
+    return isDone ? 'reload' : undefined;
   }
 
   private async republishLists({ sportName = '' }: AnswerThread): Promise<AfterOptions> {
@@ -72,7 +72,7 @@ export class ThreadStaffService {
     const query = comment
       ? { commentId: comment.commentId }
       : { threadId: thread.threadId, messageId };
-    if (!accepted(await this.ask('drills/ClearReportFlags.do', query))) return undefined;
+    if (!(await this.ask('drills/ClearReportFlags.do', query))) return undefined;
     const cleared = kindOf(item) === 'Question' ? false : '';
     const flags = { flaggedAdvertisement: cleared, flaggedInappropriate: cleared };
     for (const one of recordsOf(item)) Object.assign(one, flags);
@@ -83,11 +83,16 @@ export class ThreadStaffService {
     const kind = kindOf(item);
     const question = `Are you sure you want to delete this ${kind}?\n\nOnly admin have this button`;
     if (!(await this.alerts.confirm(question, `Delete ${kind}?`, 'Delete'))) return undefined;
-    const reply = await this.loading.during(() => this.ask(...deletionOf(item)));
-    if (reply?.includes('Admin access is required')) return undefined;
-    if (!accepted(reply)) {
-      const trouble = `There was an error whilst attempting to delete this ${kind}.`;
-      await this.alerts.say(`${trouble}\n\nPlease refresh and try again.`, undefined, 'Ok');
+    const request = this.api.getKvText(...deletionOf(item));
+    try {
+      await this.loading.during(() => haveDone(request));
+    } catch (error) {
+      if (error instanceof Undone && error.reply.includes('Admin access is required')) {
+        return undefined;
+      }
+      const trouble = `There was an error whilst attempting to delete this ${kind}.\n\nPlease refresh and try again.`;
+      const message = wordsFor(error, trouble, `this ${kind} was deleted`);
+      await this.alerts.say(message, undefined, 'Ok');
       return undefined;
     }
     this.page.render(item.thread);
@@ -120,10 +125,8 @@ export class ThreadStaffService {
     return 'reload';
   }
 
-  /** The reply's text, or nothing when the request failed. */
-  private async ask(path: string, query: Values): Promise<string | undefined> {
-    const reply = await firstValueFrom(this.api.getKvText(path, query)).catch(() => undefined);
-    return reply?.trim();
+  private ask(path: string, query: Values): Promise<boolean> {
+    return haveDone(this.api.getKvText(path, query)).catch(() => false);
   }
 }
 

@@ -13,8 +13,8 @@ import { firstValueFrom } from 'rxjs';
 import { KeptWordsService } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
-import { readJson } from '../../../core/read-json';
+import { haveDone, recordWith } from '../../../core/http/have-done';
+import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
 import { AutoSave } from '../../../ui/auto-save';
@@ -24,6 +24,8 @@ import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import type { PlanSummary } from '../../published-plan';
 import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
+
+const STORED = 'drills/JSON/Session.do';
 
 /** The words of a plan, edited in its page and saved by themselves. */
 @Component({
@@ -92,8 +94,14 @@ export class SessionEditTextComponent implements OnInit {
       userProfileId: user?.isStudentUser ? userProfile?.userProfileId : undefined,
     };
     const request = this.api.postKvText('/drills/Session/Save.do', {}, { body });
-    const plan = readPlan(await firstValueFrom(request).catch(() => ''));
-    if (!plan) return false;
+    const plan = await haveDone(request, {
+      read: recordWith<PlanSummary>('sessionEntityId'),
+      find: async () => {
+        const query = { seId: sessionEntityId };
+        const now = await firstValueFrom(this.api.getKv<PlanSummary>(STORED, query));
+        return holds(now, changes) && now;
+      },
+    });
     this.stored.update((stored) => ({ ...stored, ...changes }));
     this.folders.updateSession(plan);
     // The last words are often saved when their plan has been left.
@@ -101,9 +109,4 @@ export class SessionEditTextComponent implements OnInit {
     void this.toasts.presentToast('Changes Saved');
     return true;
   }
-}
-
-function readPlan(reply: string): PlanSummary | undefined {
-  const plan = accepted(reply) ? readJson<PlanSummary>(reply) : undefined;
-  return plan?.sessionEntityId ? plan : undefined;
 }

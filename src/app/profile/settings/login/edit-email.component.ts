@@ -4,6 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ADDRESS } from '../../../account/address-rule';
 import { AlertService } from '../../../core/alert.service';
+import { Undone, wordsFor } from '../../../core/http/have-done';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
@@ -13,13 +14,10 @@ import { PasswordConfirmService } from './password-confirm.service';
 
 const EMPTY = { newEmail: '', confirmEmail: '', currentPassword: '' };
 
-const PROBLEMS = {
-  taken:
-    'The entered email is already in use by another account. Please try another email or contact Kestrova',
-  refused:
-    'There was an error in updating your email. Please contact the Kestrova team for assistance or try another email.',
-  failed: 'There was an error in updating your email.',
-};
+const TAKEN =
+  'The entered email is already in use by another account. Please try another email or contact Kestrova';
+const FAILED = 'There was an error in updating your email.';
+const HELP = 'Please contact the Kestrova team for assistance or try another email.';
 
 /** Gives the account another e-mail address, by which the user then signs in. */
 @Component({
@@ -62,10 +60,17 @@ export class EditEmailComponent {
     event.preventDefault();
     if (!this.emailForm().valid() || this.showSpinner()) return;
     this.showSpinner.set(true);
-    const outcome = await this.logins.changeEmail(this.typed().newEmail);
-    this.showSpinner.set(false);
-    this.emailForm().reset(EMPTY);
-    if (outcome === 'changed') await this.toasts.presentSuccess('Your email has been updated!');
-    else await this.alerts.say(PROBLEMS[outcome], 'Update Email Failed');
+    try {
+      await this.logins.changeEmail(this.typed().newEmail);
+      void this.toasts.presentSuccess('Your email has been updated!');
+    } catch (error) {
+      const reply = error instanceof Undone ? error.reply : '';
+      const refused = reply.includes('taken') ? TAKEN : reply ? `${FAILED} ${HELP}` : FAILED;
+      const message = wordsFor(error, refused, 'your email was updated');
+      await this.alerts.say(message, 'Update Email Failed');
+    } finally {
+      this.showSpinner.set(false);
+      this.emailForm().reset(EMPTY);
+    }
   }
 }

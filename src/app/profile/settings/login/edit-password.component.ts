@@ -3,6 +3,7 @@ import { form, FormField, minLength, required, validate } from '@angular/forms/s
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
+import { wordsFor } from '../../../core/http/have-done';
 import { ToastService } from '../../../core/toast.service';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
@@ -54,15 +55,17 @@ export class EditPasswordComponent {
     event.preventDefault();
     if (!this.passwordForm().valid() || this.showSpinner()) return;
     this.showSpinner.set(true);
-    const isChanged = await this.logins.changePassword(this.typed().newPassword);
-    this.showSpinner.set(false);
-    this.passwordForm().reset(EMPTY);
-    if (isChanged) {
+    try {
+      await this.logins.changePassword(this.typed().newPassword);
       void this.toasts.presentSuccess('Your password has been updated!');
       backToDetails();
-    } else {
-      const message = 'There was an error in updating your password.';
+    } catch (error) {
+      const refused = 'There was an error in updating your password.';
+      const message = wordsFor(error, refused, 'your password was updated');
       await this.alerts.say(message, 'Update Password Failed');
+    } finally {
+      this.showSpinner.set(false);
+      this.passwordForm().reset(EMPTY);
     }
   }
 }

@@ -22,13 +22,14 @@ export class PasswordConfirmService {
   private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
 
-  /** Nothing when there was no answer: the failure itself holds the password and ends here. */
-  async checkPassword(password: string): Promise<boolean | undefined> {
+  /** Fails when there was no answer, but not with the failure itself, which holds the password. */
+  async checkPassword(password: string): Promise<boolean> {
     const userAccountId = this.account.currentUser().user?.userAccountId;
     const values = { userAccountId, password };
     const request = this.api.getKv<{ errorCode?: string }>('corvane/User/Confirm.do', values);
     const reply = await firstValueFrom(request).catch(() => undefined);
-    return reply ? !reply.errorCode : undefined;
+    if (!reply) throw new Error('No answer');
+    return !reply.errorCode;
   }
 
   /** The rules of a field for the current password, which the server confirms while it is typed. */
@@ -51,12 +52,14 @@ export class PasswordConfirmService {
 
   /** Only the latest text is judged: what was typed before it is given up. */
   private async untilAnswered(password: string, given: AbortSignal): Promise<boolean> {
-    for (let tries = 0; tries < TRIES; tries++) {
-      await pause(tries ? RETRY : PAUSE);
+    for (let tries = 1; ; tries++) {
+      await pause(tries > 1 ? RETRY : PAUSE);
       if (given.aborted) return false;
-      const answer = await this.checkPassword(password);
-      if (answer !== undefined) return answer;
+      try {
+        return await this.checkPassword(password);
+      } catch (error) {
+        if (tries >= TRIES) throw error;
+      }
     }
-    throw new Error('No answer');
   }
 }

@@ -15,8 +15,8 @@ import { KeptWordsService } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { accepted } from '../../../core/http/accepted';
-import { readJson } from '../../../core/read-json';
+import { haveDone, recordWith } from '../../../core/http/have-done';
+import { holds } from '../../../core/same-words';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
@@ -28,6 +28,8 @@ import { DisplayPracticeComponent } from '../../../viewer/player/display-practic
 import type { Sketch } from '../../sketch';
 import { uprightShape } from '../../../ui/cards/picture-shapes';
 import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
+
+const STORED = 'drills/JSON/CustomPractice.do';
 
 /** The words and settings of an item, edited in its page and saved by themselves. */
 @Component({
@@ -117,8 +119,14 @@ export class SketchEditTextComponent implements OnInit {
     const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
     const body = saveQuery(sketch.customPracticeId, changes, pupil);
     const request = this.api.postKvText('/drills/SaveCustomPractice.do', {}, { body });
-    const reply = readRecord(await firstValueFrom(request).catch(() => ''));
-    if (!reply) return false;
+    const reply = await haveDone(request, {
+      read: recordWith<Sketch>('customPracticeId'),
+      find: async () => {
+        const query = { cpId: sketch.customPracticeId };
+        const now = await firstValueFrom(this.api.getKv<Sketch>(STORED, query));
+        return holds(now, changes) && now;
+      },
+    });
     this.folders.updateMedia(reply);
     this.saved.set({
       ...sketch,
@@ -135,9 +143,4 @@ export class SketchEditTextComponent implements OnInit {
     const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
     void this.alerts.say(text, undefined, 'Ok');
   }
-}
-
-function readRecord(reply: string): Sketch | undefined {
-  const record = accepted(reply) ? readJson<Sketch>(reply) : undefined;
-  return record?.customPracticeId ? record : undefined;
 }

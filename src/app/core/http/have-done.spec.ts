@@ -1,0 +1,93 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { of, throwError } from 'rxjs';
+import { expect, it } from 'vitest';
+import { haveDone, notSaved, type Terms } from './have-done';
+
+const NOT_SAVED = 'Your rating was not saved. Please try again.';
+const UNSURE = 'We could not confirm that your rating was saved. Please try again.';
+
+const told = (reply: unknown, terms?: Terms<unknown, unknown>) =>
+  haveDone(of(reply), terms).catch((error) => notSaved(error, 'rating'));
+
+const failed = (failure: unknown, terms?: Terms<unknown, unknown>) =>
+  haveDone(
+    throwError(() => failure),
+    terms,
+  ).catch((error) => notSaved(error, 'rating'));
+
+const isThere = { find: async () => 'found' };
+const isAbsent = { find: async () => false };
+const isUnknown = { find: () => Promise.reject(new Error('offline')) };
+const needed = { read: () => 'read' };
+
+it.each([
+  'error',
+  '\n Error: no such comment',
+  '"error"',
+  'planner error',
+  '\n no role ',
+  'false',
+  false,
+  '<form action="/drills/pleaseLogin.jsp">',
+  '<p>Login Failed</p>',
+  '<p>Expired Page</p>',
+  'requiresAdminAccess.jsp',
+  'Admin access is required',
+])('takes "%s" for a refusal, whatever stands on the server', async (reply) => {
+  expect(await told(reply, isThere)).toBe(NOT_SAVED);
+});
+
+it.each(['success', 'thanks for telling us', 'true', true, { id: 1 }, [{}]])(
+  'takes "%s" for done, and looks no further',
+  async (reply) => expect(await told(reply, isAbsent)).toBe(true),
+);
+
+it('knows words of people from the words of the server', async () => {
+  expect(await told('{"comment": "error: no role, ENV-01, pleaseLogin.jsp"}')).toBe(true);
+  expect(await told('This address is taken', { refusal: /taken/ })).toBe(NOT_SAVED);
+});
+
+it.each(['', ' \n', 'null\n', '{ }', '[]', null, {}, []])(
+  'looks at the server after the empty answer "%s"',
+  async (reply) => {
+    expect(await told(reply, isThere)).toBe('found');
+    expect(await told(reply, isAbsent)).toBe(NOT_SAVED);
+    // Where nobody can look, an action that need not say anything has said enough.
+    expect(await told(reply, isUnknown)).toBe(true);
+    expect(await told(reply)).toBe(true);
+    expect(await told(reply, needed)).toBe(UNSURE);
+  },
+);
+
+const unreadable = (text: string) =>
+  new HttpErrorResponse({ status: 200, error: { error: new SyntaxError(), text } });
+
+it.each([
+  { failure: 'Something bad happened', alone: UNSURE, there: 'found' },
+  { failure: 200, alone: UNSURE, there: 'found' },
+  { failure: 503, alone: UNSURE, there: 'found' },
+  { failure: unreadable('<html>Hotel</html>'), alone: UNSURE, there: 'found' },
+  { failure: unreadable('error'), alone: NOT_SAVED, there: NOT_SAVED },
+  { failure: new HttpErrorResponse({ status: 403 }), alone: NOT_SAVED, there: NOT_SAVED },
+  { failure: 404, alone: NOT_SAVED, there: NOT_SAVED },
+  { failure: 'ENV-01', alone: NOT_SAVED, there: NOT_SAVED },
+])('tells what the failure $failure means', async ({ failure, alone, there }) => {
+  expect(await failed(failure)).toBe(alone);
+  expect(await failed(failure, isUnknown)).toBe(alone);
+  expect(await failed(failure, isThere)).toBe(there);
+  expect(await failed(failure, isAbsent)).toBe(NOT_SAVED);
+});
+
+it('looks first when an earlier try may have done it', async () => {
+  const again = { isRepeated: true };
+  expect(await told('made', { ...needed, ...isThere, ...again })).toBe('found');
+  expect(await told('made', { ...needed, ...isAbsent, ...again })).toBe('read');
+  expect(await told('made', { ...needed, ...isUnknown, ...again })).toBe(UNSURE);
+});
+
+it('has nothing from an answer that lacks what it should hold', async () => {
+  const lacking = { read: (reply: unknown) => (reply as { id?: number }).id };
+  expect(await told({ id: 5 }, lacking)).toBe(5);
+  expect(await told({ name: 'a' }, lacking)).toBe(UNSURE);
+  expect(await told({ name: 'a' }, { ...lacking, ...isThere })).toBe('found');
+});
