@@ -55,6 +55,9 @@ test('keeps comments, also a half-written one, while another drill is looked at'
   await drill.button('Next').last().click();
   await expect(field).toHaveCount(0);
   await drill.button('Previous').last().click();
+  await expect(field).toBeVisible();
+  // On a phone its keyboard would open.
+  await expect(field).not.toBeFocused();
   await expect(drill.comment(COMMENT)).toBeVisible();
   await expect(field).toHaveValue('And with');
   await expect(drill.button('Send the comment')).toBeEnabled();

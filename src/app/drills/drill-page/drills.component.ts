@@ -33,6 +33,7 @@ import type { IDrill } from '../../core/records/drill';
 import type { RelatedContent } from '../../item/related/related-content.service';
 import { drillTitle, sharedPath, unwrapDrill } from '../../item/drill-fields';
 import { DrillsCommentsComponent } from '../../item/comments/drills-comments.component';
+import { noteSections } from '../../item/description/described-item';
 import { DrillsDescriptionComponent } from '../../item/description/drills-description.component';
 import { DrillPageService, type OpenedDrill } from './drill-page.service';
 import { InteractionButtonComponent } from '../../item/interaction/interaction-button.component';
@@ -122,9 +123,10 @@ export class DrillsComponent {
   });
   protected readonly ready = signal(false);
   protected readonly missed = signal(false);
-  private readonly isSlow = signal(false);
+  /** What the list knew of the texts is shown: on a slide beside the shown one, and after a while. */
+  private readonly isPreview = signal(false);
   /** A text that grew above its first line would jump away from whoever reads it. */
-  protected readonly hasTexts = computed(() => this.ready() || this.missed() || this.isSlow());
+  protected readonly hasTexts = computed(() => this.ready() || this.missed() || this.isPreview());
   private readonly isSettled = signal(false);
   protected readonly related = signal<RelatedContent | undefined>(undefined);
   /** Also while it loads: the place is kept. */
@@ -158,6 +160,10 @@ export class DrillsComponent {
     }));
     effect(() => {
       if (this.render() && this.drill()) untracked(() => this.setupPage());
+      if (this.render()) return;
+      this.isPreview.set(noteSections(this.shown() ?? {}).flat().length > 0);
+      // Who comes back to the slide has not asked for the field again.
+      this.isWriting.set(false);
     });
     afterRenderEffect(() => {
       if (!this.isSettled() || !this.hasTexts()) return;
@@ -175,7 +181,7 @@ export class DrillsComponent {
       this.page.noteFirst(name);
     }
     void this.load();
-    setTimeout(() => this.isSlow.set(true), PATIENCE);
+    setTimeout(() => this.isPreview.set(true), PATIENCE);
     setTimeout(() => {
       this.isSettled.set(true);
       this.guide.opened(this.interactionButton(), !!this.from().fromNewsfeed);

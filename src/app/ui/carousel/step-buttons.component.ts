@@ -1,18 +1,21 @@
 import { Component, input, output } from '@angular/core';
 import { IconComponent } from '../icon/icon.component';
 
-/** Back and on through what is shown one by one; on wide screens each stands at its own side. */
+/**
+ * Back and on through what is shown one by one; on wide screens each stands at its own side. At an end
+ * its button keeps the keys, which would be lost with it.
+ */
 @Component({
   selector: 'app-step-buttons',
-  host: { 'data-repeat': '' },
+  host: { 'data-repeat': '', '[class.needless]': 'isBeginning() && isEnd()' },
   imports: [IconComponent],
   template: `
     <button
       type="button"
       class="bare-button"
       aria-label="Previous"
-      [disabled]="isBeginning()"
-      (click)="pressed.emit(-1)"
+      [attr.aria-disabled]="isBeginning()"
+      (click)="isBeginning() || pressed.emit(-1)"
     >
       <app-icon name="fas-chevron-left" />
     </button>
@@ -20,8 +23,8 @@ import { IconComponent } from '../icon/icon.component';
       type="button"
       class="bare-button"
       aria-label="Next"
-      [disabled]="isEnd()"
-      (click)="pressed.emit(1)"
+      [attr.aria-disabled]="isEnd()"
+      (click)="isEnd() || pressed.emit(1)"
     >
       <app-icon name="fas-chevron-right" />
     </button>
@@ -44,9 +47,14 @@ import { IconComponent } from '../icon/icon.component';
         box-shadow: var(--shadow);
         pointer-events: auto;
 
-        &:disabled {
-          visibility: hidden;
+        &[aria-disabled='true']:not(:focus-visible) {
+          opacity: var(--opacity-at-end, 0.4);
+          pointer-events: none;
         }
+      }
+
+      :host(.needless) {
+        visibility: hidden;
       }
     }
   `,

@@ -160,7 +160,7 @@ export class DisplayPracticeComponent {
   }
 
   protected lend(): void {
-    const item = this.drill() ?? (this.customPractice() as PlayedSketch | undefined);
+    const item = this.drill() ?? (this.sketch() as PlayedSketch | undefined);
     if (!item || !this.decision()?.isUpload) return;
     this.lender.getEmbedableTempUrlForSketch(item).subscribe({
       next: (addresses) => this.lent.set(addresses ?? undefined),
