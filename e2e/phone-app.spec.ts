@@ -1,8 +1,11 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
+import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
-import { emit, nativeCalls } from './support/phone.ts';
+import { emit, filesOf, nativeCalls } from './support/phone.ts';
 
 test('follows links, keyboard and splash screen of the phone', async ({ openApp }) => {
   const page = await openApp('/app/home', { phone: true });
@@ -74,4 +77,24 @@ test('signs the remembered user in again after a restart, with a server or witho
   await page.reload();
   await new FramePage(page).openSideMenu();
   await expect(new FramePage(page).sideMenu().getByText('Robin Ashdown')).toBeVisible();
+});
+
+test('keeps a copy of each picked file until it is sent', async ({ openApp }) => {
+  const page = await openApp('/app/folders/9', { phone: true });
+  const folders = new FoldersPage(page);
+  await folders.button('Add to this folder').click();
+  await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
+  const film = readFileSync(
+    join(import.meta.dirname, '../local-server/samples/media/netball-shot.mp4'),
+  );
+  const files = ['one.mov', 'two.mov'].map((name) => ({ name, mimeType: '', buffer: film }));
+  const letter = { name: 'letter.doc', mimeType: 'application/msword', buffer: film };
+  await page.getByLabel('Files', { exact: true }).setInputFiles([...files, letter]);
+  const cards = page.locator('app-file-selector article');
+  await expect(cards).toHaveText(['one.mov', 'two.mov', 'letter.doc']);
+  await expect(cards.last().locator('app-icon')).toBeVisible();
+  const copies = (await filesOf(page, 'writeFile')).map((path) => `file:///cache/${path}`);
+  expect(new Set(copies).size).toBe(3);
+  await page.getByRole('button', { name: 'Upload' }).click();
+  await expect.poll(async () => (await filesOf(page, 'deleteFile')).sort()).toEqual(copies.sort());
 });

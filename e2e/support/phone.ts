@@ -55,6 +55,10 @@ export function installPhone(): void {
             if (event.startsWith(`${plugin}.`)) delete listeners[event];
           }
         }
+        // A file gets the address that its place has on a phone.
+        if (method === 'writeFile') {
+          return { uri: `file:///cache/${(options as { path: string }).path}` };
+        }
         return answers[`${plugin}.${method}`] ?? {};
       },
       nativeCallback: async (
@@ -83,8 +87,15 @@ export function emit(page: Page, event: string, detail: unknown): Promise<void> 
   );
 }
 
+const callsOf = (page: Page) => page.evaluate(() => (window as unknown as PhoneWindow).phone.calls);
+
 /** The native methods that the app has called so far: "PushNotifications.register". */
 export async function nativeCalls(page: Page): Promise<string[]> {
-  const calls = await page.evaluate(() => (window as unknown as PhoneWindow).phone.calls);
-  return calls.map(({ plugin, method }) => `${plugin}.${method}`);
+  return (await callsOf(page)).map(({ plugin, method }) => `${plugin}.${method}`);
+}
+
+/** The places of the files that a method was called for, such as "deleteFile". */
+export async function filesOf(page: Page, method: string): Promise<string[]> {
+  const calls = (await callsOf(page)).filter((call) => call.method === method);
+  return calls.map(({ options }) => (options as { path: string }).path);
 }

@@ -15,15 +15,22 @@ export async function writeTempFile(content: Blob, path: string): Promise<string
   return uri;
 }
 
-export async function deleteTempFile(path: string): Promise<void> {
+/** Empties a folder of the phone's cache. */
+export async function deleteTempFolder(path: string): Promise<void> {
   const { Directory, Filesystem } = await import('@capacitor/filesystem');
-  await Filesystem.deleteFile({ path, directory: Directory.Cache });
+  await Filesystem.rmdir({ path, directory: Directory.Cache, recursive: true });
 }
 
-/** A file of the phone, by its path with or without "file://". */
+/** Files of the phone go by their paths, with or without "file://". */
+const uriOf = (path: string) => (path.startsWith('file://') ? path : `file://${path}`);
+
+export async function deleteDeviceFile(path: string): Promise<void> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  await Filesystem.deleteFile({ path: uriOf(path) });
+}
+
 export async function readDeviceFile(path: string): Promise<Blob> {
-  const uri = path.startsWith('file://') ? path : `file://${path}`;
-  return (await fetch(webAddress(uri))).blob();
+  return (await fetch(webAddress(uriOf(path)))).blob();
 }
 
 function base64Of(piece: Blob): Promise<string> {

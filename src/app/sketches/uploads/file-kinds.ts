@@ -7,6 +7,18 @@ export interface FileKind {
   purpose: string;
 }
 
+/** Of an iPhone's own files, which browsers know by no type. */
+const TYPES: Record<string, string | undefined> = {
+  heic: 'image/heic',
+  heif: 'image/heif',
+  mov: 'video/quicktime',
+};
+
+/** Empty for a file of which nobody knows what it is. */
+export function mimeTypeOf({ name, type }: File): string {
+  return type || (TYPES[name.slice(name.lastIndexOf('.') + 1).toLowerCase()] ?? '');
+}
+
 const PLAYABLE = ['mp4', 'm4v', 'quicktime', 'mov', '3gp'];
 
 export function fileKind(mimeType: string): FileKind {

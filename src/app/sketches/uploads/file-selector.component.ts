@@ -9,7 +9,6 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { pickPhoto } from '../../core/device/camera';
 import { isAndroidApp, isInstalledWebApp } from '../../core/device/platform';
-import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -32,7 +31,6 @@ export class FileSelectorComponent {
 
   private readonly uploader = inject(UploaderService);
   private readonly closeWith = injectClose<'uploading'>();
-  private readonly toasts = inject(ToastService);
   private readonly fileInput = viewChild<ElementRef<HTMLInputElement>>('fileInput');
 
   protected readonly pendingFiles = this.uploader.getPendingUploads();
@@ -60,24 +58,16 @@ export class FileSelectorComponent {
   }
 
   protected select(event: Event): void {
-    this.take(this.uploader.filesSelected(event, this.sessionFolderId()));
+    void this.uploader.filesSelected(event, this.sessionFolderId());
   }
 
   protected drop(event: DragEvent): void {
-    this.take(this.uploader.dropHandler(event, this.sessionFolderId()));
+    void this.uploader.dropHandler(event, this.sessionFolderId());
   }
 
   protected async photograph(): Promise<void> {
     const photo = await pickPhoto().catch((error) => console.log('ERROR', error));
-    if (photo) this.take(this.uploader.camPluginSelected(photo, this.sessionFolderId()));
-  }
-
-  /** One file of a kind that nobody knows keeps the others back, too. */
-  private take(picked: Promise<void>): void {
-    picked.catch((error) => {
-      console.log('Not taken:', error);
-      void this.toasts.presentToast('A file of this kind can’t be uploaded');
-    });
+    if (photo) void this.uploader.camPluginSelected(photo, this.sessionFolderId());
   }
 
   protected upload(): void {

@@ -24,7 +24,7 @@ export class FilmShrinker {
     upload.csTranscode.set(0);
     const { outputPath } = await videoEditor.transcodeVideo({
       fileUri: blobUri,
-      outputFileName: String(Date.now()),
+      outputFileName: `${Date.now()}-${upload.uuid}`,
       outputFileType: 'quicktime',
       ...sentFilmSize(width, height),
       fps: 30,
@@ -34,8 +34,10 @@ export class FilmShrinker {
       deleteInputFile: true,
     });
     upload.csTranscode.set(1);
+    // The first copy has gone.
+    upload.blobUri = outputPath;
     upload.blobbing.set(0);
-    upload.file = await this.tools.readBlob(outputPath, outputPath.split('/').pop() ?? '');
+    upload.file = await this.tools.readBlob(outputPath);
     upload.isShrunk = true;
     upload.blobbing.set(1);
     return true;

@@ -20,7 +20,7 @@ import type { UploadFile } from './upload-file';
           @if (file.mimeType.includes('video')) {
             <video controls playsinline preload="metadata" [attr.src]="file.preview()"></video>
           } @else if (file.mimeType.includes('image') && file.preview()) {
-            <img alt="" [src]="file.preview()" />
+            <img alt="" [src]="file.preview()" (error)="file.showIcon()" />
           } @else if (file.fallBackIcon(); as icon) {
             <app-icon [name]="icon" />
           }

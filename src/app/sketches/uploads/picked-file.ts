@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
+import { newUuid } from '../../core/uuid';
 import type { IconName } from '../../ui/icon/icon-name';
-import { fileKind, type KvFileType } from './file-kinds';
+import { fileKind, type KvFileType, mimeTypeOf } from './file-kinds';
 
 /** Three shares from 0 to 1, each shown as a bar. */
 export class UploadProgress {
@@ -11,6 +12,7 @@ export class UploadProgress {
 
 /** A file as its owner picked it: what it is, how large, and what it looks like. */
 export class PickedFile extends UploadProgress {
+  readonly uuid = newUuid();
   /** Replaced by a smaller copy on a phone. */
   file: Blob | undefined;
   isShrunk = false;
@@ -22,8 +24,7 @@ export class PickedFile extends UploadProgress {
   lastModified: number | undefined;
   readonly preview = signal<string | undefined>(undefined);
   readonly fallBackIcon = signal<IconName | undefined>(undefined);
-  /** The copy in the phone's own store: its address for the page, and its path. */
-  blobSrc: string | undefined;
+  /** The path of its copy in the phone's own store. */
   blobUri: string | undefined;
 
   /** One of the two: a picked file, or the address of a photo that was just taken. */
@@ -35,7 +36,7 @@ export class PickedFile extends UploadProgress {
     this.file = picked;
     this.blobbing.set(1);
     this.csTranscode.set(1);
-    const isShown = !!picked && /image|video/.test(picked.type);
+    const isShown = !!picked && /image|video/.test(mimeTypeOf(picked));
     this.preview.set(cameraPhoto ?? (isShown ? URL.createObjectURL(picked) : undefined));
   }
 
@@ -52,9 +53,9 @@ export class PickedFile extends UploadProgress {
       this.name = picked.name || this.name;
       this.size = picked.size;
       this.lastModified = picked.lastModified;
+      this.mimeType = mimeTypeOf(picked);
     }
-    if (!this.mimeType && !picked?.type) throw new Error(`No mimeType from ${picked?.type ?? ''}`);
-    this.mimeType ||= picked?.type ?? '';
+    if (!this.mimeType) throw new Error(`No mimeType from ${picked?.type ?? ''}`);
     Object.assign(this, fileKind(this.mimeType));
     return this.mimeType;
   }
@@ -62,6 +63,12 @@ export class PickedFile extends UploadProgress {
   async getFallBackIcon(): Promise<void> {
     await this.getMimeType();
     this.fallBackIcon.set(this.kvFileType === 'sketch' ? 'far-image' : 'far-file');
+  }
+
+  /** What the browser can't draw gets a sign in place of its picture. */
+  async showIcon(): Promise<void> {
+    this.resetPreview();
+    await this.getFallBackIcon();
   }
 
   /** Lets go of the file behind the preview. */

@@ -19,6 +19,12 @@ export class UploadFailures {
     return this.toasts.offer(this.names.join(', '), header, 'Try again', FAILURE + (former + 1));
   }
 
+  /** What can't even be picked. */
+  tellRefused(names: string[]): void {
+    const header = `${names.length > 1 ? 'These files' : 'This file'} can’t be uploaded`;
+    void this.toasts.presentToastWithOptions(names.join(', '), header);
+  }
+
   /** The server puts a file into its owner's own folder where the wanted one takes none. */
   tellPlace(name: string): void {
     const reason = 'The folder that it was meant for is gone, or not open to you any more.';

@@ -1,7 +1,6 @@
 import { signal } from '@angular/core';
 import type { UserDetails } from '../../account/user-details';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
-import { newUuid } from '../../core/uuid';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { storedName } from './file-kinds';
 import { PickedFile } from './picked-file';
@@ -42,7 +41,6 @@ export interface UploadSource extends UploadRoads {
  * server hears that it is there. Its own fields tell how far it has come.
  */
 export class UploadFile extends PickedFile {
-  readonly uuid = newUuid();
   readonly user: UserDetails;
   readonly owner: string;
   readonly selectedSportId: number;

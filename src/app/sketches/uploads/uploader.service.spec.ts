@@ -18,6 +18,7 @@ let steps: string[];
 let replies: Record<string, unknown>;
 let storage: { status: number; broken?: boolean; form?: FormData };
 let toasts: string[];
+let refused: string[];
 let arrived: ArrivedFile[];
 let uploader: UploaderService;
 /** One record, edited in place and published again. */
@@ -54,6 +55,7 @@ const isRecord = (body: unknown) => typeof body === 'object';
 beforeEach(() => {
   steps = [];
   toasts = [];
+  refused = [];
   arrived = [];
   meanwhile = () => undefined;
   storage = { status: 201 };
@@ -86,7 +88,8 @@ beforeEach(() => {
   };
   const offer = async (names: string) => void toasts.push(names);
   const takeBack = () => void toasts.pop();
-  const presentToastWithOptions = async (_: string, header: string) => void toasts.push(header);
+  const presentToastWithOptions = async (text: string, header: string) =>
+    void (header.startsWith('These files can') ? refused.push(text) : toasts.push(header));
   told = new Subject();
   const getMyData = (method: string, record: Record<string, unknown>) => record[method];
   const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
@@ -244,6 +247,19 @@ describe('a failed upload', () => {
     expect([steps.at(-1), await list(), toasts]).toEqual(['live sessionSave', [], []]);
   });
 
+  it('can be sent again, also when the device itself has broken it off', async () => {
+    await pick(['a.png', 'image/png']);
+    meanwhile = (step) => {
+      if (step !== 'storage') return;
+      meanwhile = () => undefined;
+      void firstValueFrom(uploader.getPendingUploads()).then((files) => files?.[0].xhr?.abort());
+    };
+    const [upload] = (await uploader.uploadAllFiles()) ?? [];
+    expect([upload.uploadStatus(), toasts]).toEqual(['aborted', ['a.png']]);
+    await uploader.uploadAllFiles();
+    expect(upload.uploadStatus()).toBe('complete');
+  });
+
   it('of an empty file asks nobody', async () => {
     await pick(['a.png', 'image/png', '']);
     const [upload] = (await uploader.uploadAllFiles()) ?? [];
@@ -287,7 +303,7 @@ it('tells where a file went that its folder did not take', async () => {
   expect(toasts).toEqual(['“b.png” is in your own folder']);
 });
 
-it('takes all picked files or none', async () => {
-  await expect(pick(['a.png', 'image/png'], ['b', ''])).rejects.toThrow('No mimeType from');
-  expect(await list()).toBeUndefined();
+it('names the picked files of which nobody knows what they are, and takes the others', async () => {
+  await pick(['a.HEIC', ''], ['b.xyz', ''], ['c.mov', ''], ['d', '']);
+  expect([await list(), refused]).toEqual([['a.HEIC', 'c.mov'], ['b.xyz, d']]);
 });

@@ -94,21 +94,33 @@ export class UploaderService {
     await this.addPicked([...((event.target as HTMLInputElement).files ?? [])], folderId);
   }
 
-  private async addPicked(files: (File | null)[], folderId?: number): Promise<void> {
+  /** Takes what can be taken: files, and the addresses of photos. */
+  private async addPicked(picked: (File | string | null)[], folderId?: number): Promise<void> {
     const uploads: UploadFile[] = [];
-    for (const file of files) {
-      if (!file) continue;
-      const upload = await this.getKvFile(file, undefined, folderId);
-      upload.blobbing.set(0);
-      await this.tools.writeBlob(upload, upload.file);
-      upload.blobbing.set(1);
-      uploads.push(upload);
+    const refused: string[] = [];
+    for (const one of picked) {
+      if (!one) continue;
+      const upload = await (typeof one === 'string'
+        ? this.getKvFile(undefined, one, folderId)
+        : this.getKvFile(one, undefined, folderId));
+      try {
+        await upload.getMimeType();
+        upload.blobbing.set(0);
+        await this.tools.writeBlob(upload);
+        upload.blobbing.set(1);
+        uploads.push(upload);
+      } catch (error) {
+        console.log('Not taken:', error);
+        upload.resetPreview();
+        refused.push(upload.name);
+      }
     }
     if (uploads.length) await this.addFilesToPending(uploads);
+    if (refused.length) this.failures.tellRefused(refused);
   }
 
   async camPluginSelected(photo: string, folderId?: number): Promise<void> {
-    await this.addFileToPending(await this.getKvFile(undefined, photo, folderId));
+    await this.addPicked([photo], folderId);
   }
 
   async getKvFile(file?: File, photo?: string, folderId?: number): Promise<UploadFile> {
@@ -176,10 +188,9 @@ export class UploaderService {
     this.pending.next([...(this.pending.value ?? []), ...uploads]);
   }
 
-  /** Gives a file its picture: its own, that of its copy on the phone, or an icon. */
+  /** Gives a file its picture, or an icon. */
   async sanitizeBlobPreview(upload: UploadFile): Promise<void> {
     await upload.getMimeType();
-    if (!upload.preview() && upload.blobSrc) upload.preview.set(upload.blobSrc);
     if (!upload.preview()) await upload.getFallBackIcon();
   }
 
@@ -209,8 +220,9 @@ export class UploaderService {
   /** Sends all that waits, what failed before included; resolves when each has ended either way. */
   async uploadAllFiles(kvFileType?: KvFileType): Promise<UploadFile[] | undefined> {
     this.failures.forget();
-    const list = await firstValueFrom(this.getPendingUploads(kvFileType));
-    const waiting = list?.filter((upload) => !this.underWay.has(upload));
+    const waiting = this.pending.value?.filter(
+      (upload) => !this.underWay.has(upload) && (!kvFileType || upload.kvFileType === kvFileType),
+    );
     const work = Promise.all(waiting?.map((upload) => this.run(upload)) ?? []);
     void announceWork(work);
     await work;
