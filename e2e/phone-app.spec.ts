@@ -82,6 +82,7 @@ test('signs the remembered user in again after a restart, with a server or witho
 test('keeps a copy of each picked file until it is sent', async ({ openApp }) => {
   const page = await openApp('/app/folders/9', { phone: true });
   const folders = new FoldersPage(page);
+  await page.getByRole('button', { name: 'CONTINUE' }).click();
   await folders.button('Add to this folder').click();
   await folders.shown.getByRole('button', { name: /ADD\s*FILE/ }).click();
   const film = readFileSync(

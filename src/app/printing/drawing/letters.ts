@@ -1,10 +1,8 @@
 import type { Face } from '../layout/text';
-import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT } from './pdf-paper';
+import { type DrawLetters, LETTER_DEPTH, LETTER_HEIGHT, RIGHT_TO_LEFT } from './pdf-paper';
 
 /** Pixels for each point of a letter at size 1: sharp up to a page's title. */
 const PIXELS = 64;
-
-const RIGHT_TO_LEFT = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 
 /** Letters as the device itself draws them, for those that the printed fonts lack. */
 export const drawLetters: DrawLetters = (text, face) => {

@@ -29,6 +29,8 @@ export const BORDER = '#E5E5E5';
 export const LETTER_DEPTH = 0.25;
 export const LETTER_HEIGHT = 1.25;
 
+export const RIGHT_TO_LEFT = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u;
+
 interface Piece {
   text: string;
   picture?: LetterPicture;
@@ -202,6 +204,22 @@ export class PdfPaper implements Measure {
     const key = `${face} ${text}`;
     const known = this.pieces.get(key);
     if (known) return known;
+    const pieces = this.partsOf(text, face).map((part): Piece => {
+      const picture = part.isThere ? undefined : this.drawLetters(part.text, face);
+      const width = picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100; // prettier-ignore
+      return { text: part.text, picture, width };
+    });
+    this.pieces.set(key, pieces);
+    return pieces;
+  }
+
+  private partsOf(text: string, face: Face): Part[] {
+    if (RIGHT_TO_LEFT.test(text)) {
+      // Its numbers and foreign words have their places in it; the blank behind it parts two lines.
+      const phrase = text.trimEnd();
+      const blank = text.slice(phrase.length);
+      return [{ text: phrase, isThere: false }, ...(blank ? [{ text: blank, isThere: true }] : [])];
+    }
     const parts: Part[] = [];
     for (const { segment } of new Intl.Segmenter().segment(text)) {
       const isThere = this.has(segment, face);
@@ -209,13 +227,7 @@ export class PdfPaper implements Measure {
       if (last?.isThere === isThere) last.text += segment;
       else parts.push({ text: segment, isThere });
     }
-    const pieces = joinPhrases(parts).map((part): Piece => {
-      const picture = part.isThere ? undefined : this.drawLetters(part.text, face);
-      const width = picture?.width ?? this.doc.font(face).fontSize(100).widthOfString(part.text) / 100; // prettier-ignore
-      return { text: part.text, picture, width };
-    });
-    this.pieces.set(key, pieces);
-    return pieces;
+    return joinPhrases(parts);
   }
 
   private has(letters: string, face: Face): boolean {
@@ -232,14 +244,14 @@ interface Part {
 }
 
 /**
- * Words that the font lacks stay together with what stands between them: Arabic and Hebrew run from
- * right to left over a whole phrase, not over each word.
+ * Words that the font lacks stay together with the signs and numbers between them: Arabic and Hebrew
+ * run from right to left over a whole phrase, not over each word.
  */
 function joinPhrases(parts: readonly Part[]): Part[] {
   const joined: Part[] = [];
   for (const part of parts) {
     const [former, between] = joined.slice(-2);
-    const isBetween = joined.length > 1 && !/[\p{L}\p{N}]/u.test(between.text);
+    const isBetween = joined.length > 1 && !/\p{L}/u.test(between.text);
     if (!part.isThere && isBetween && !former.isThere) {
       joined.splice(-2, 2, { text: former.text + between.text + part.text, isThere: false });
     } else joined.push({ ...part });

@@ -10,6 +10,8 @@ interface Place {
   bold: boolean;
   italic: boolean;
   indent: number;
+  /** In a row of a table, which stays one line. */
+  isInRow?: boolean;
 }
 
 /**
@@ -55,7 +57,7 @@ class Reader {
   private enter(element: Element, place: Place): void {
     const tag = element.localName;
     if (tag === 'br') {
-      this.breaks++;
+      if (!place.isInRow) this.breaks++;
       this.inWord = false;
       return;
     }
@@ -63,9 +65,17 @@ class Reader {
       bold: place.bold || BOLD.test(tag),
       italic: place.italic || ITALIC.test(tag),
       indent: place.indent + (tag === 'ul' || tag === 'ol' ? 1 : 0),
+      isInRow: place.isInRow || tag === 'tr',
     };
     if (!BLOCKS.test(tag)) {
       this.read(element, inner);
+      return;
+    }
+    if (place.isInRow) {
+      this.inWord = false;
+      if (/^t[dh]$/.test(tag) && element.previousElementSibling) this.write(' | ', place);
+      this.read(element, inner);
+      this.inWord = false;
       return;
     }
     this.endBlock();

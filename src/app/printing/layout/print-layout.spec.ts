@@ -36,6 +36,10 @@ it.each([
   ['One<br><br>two<br><br><br>three', ['One', 'two', '', 'three']],
   ['<p>One</p><p><br></p><p>two</p>', ['One', '', 'two']],
   ['typed\nlines', ['typed', 'lines']],
+  [
+    '<table><tr><th>Min</th><th>What</th></tr><tr><td><p>5</p></td><td><p>Run</p>home</td></tr></table>',
+    ['Min | What', '5 | Run home'],
+  ],
   ['x<y & 3 < 4', ['x<y & 3 < 4']],
   ['<ol><li>One</li></ol><script>alert(1)</script><img src=x onerror="alert(2)">', ['One']],
 ])('reads %s as lines', (markup, lines) => {

@@ -1,9 +1,10 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { SETTINGS, type Settings } from '../../core/settings';
 import { drawnWidth } from '../../plan/layout/column-widths';
 import type { PracticeRowBlock } from '../../plan/layout/render-object';
 import type { PdfPracticeNote } from '../../plan/layout-model';
 import { noteStyleOf } from '../../plan/plan-styles';
+import { IconComponent } from '../../ui/icon/icon.component';
 import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
@@ -11,7 +12,7 @@ import { RenderedHeightDirective } from './rendered-height.directive';
 /** One practice of a plan: its title and its columns of text and diagrams. */
 @Component({
   selector: 'app-practice-row',
-  imports: [LoneSignsPipe, SafePipe],
+  imports: [IconComponent, LoneSignsPipe, SafePipe],
   hostDirectives: [{ directive: RenderedHeightDirective, outputs: ['renderedHeight'] }],
   templateUrl: './practice-row.component.html',
   styleUrl: './paper.scss',
@@ -27,6 +28,13 @@ export class PracticeRowComponent {
   private readonly settings = inject(SETTINGS);
   protected readonly drawnWidth = drawnWidth;
   protected readonly styleOf = noteStyleOf;
+
+  /** The diagrams that did not load. */
+  protected readonly lost = signal<readonly string[]>([]);
+
+  protected lose(image: string): void {
+    this.lost.update((lost) => [...lost, image]);
+  }
 
   protected heightOf({ imagesHeight, pdfSessionPractices }: PdfPracticeNote): number {
     return imagesHeight + 4 * pdfSessionPractices.length + 10;

@@ -37,6 +37,9 @@ interface Print {
   height: number;
 }
 
+/** What the fonts lack, in the pieces in which it was drawn. */
+const drawn: string[] = [];
+
 /** Prints a plan and reads the document back as any reader would. */
 async function print(plan: object, link?: string): Promise<Print> {
   const hosts = defaultSettings('http://localhost');
@@ -46,7 +49,7 @@ async function print(plan: object, link?: string): Promise<Print> {
     hosts,
     language: 'en',
     drillPicture: () => '/drill.gif',
-    drawLetters: () => undefined,
+    drawLetters: (letters) => void drawn.push(letters),
     loadPicture: async () => undefined,
   });
   const document = await getDocument({ data: bytes, verbosity: 0 }).promise;
@@ -148,3 +151,9 @@ it.each(printTemplateKeys)('prints every word in its own place with the template
     }
   }
 }); // prettier-ignore
+
+it('keeps a phrase together that runs from right to left, with its numbers', async () => {
+  const purpose = '<p>12 שחקנים ו-3 שערים</p><p>Call שלום 2 שלום now</p>';
+  await print({ template: 'simpleKVPortrait', purpose, sections: [] });
+  expect(drawn).toEqual(expect.arrayContaining(['12 שחקנים ו-3 שערים', 'שלום 2 שלום']));
+});
