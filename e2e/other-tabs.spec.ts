@@ -2,6 +2,7 @@ import { DrillPage } from './pages/drill.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { expect, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
@@ -114,4 +115,34 @@ test('nothing is stored for somebody whom the older site signs in beside an open
   await drill.use('Comment');
   await expect(field).toHaveValue('For my own account');
   expectedErrors();
+});
+
+test('an open plan holds back nobody who signs in elsewhere, and waits for its author', async ({
+  openApp,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null, width: 1280 });
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  const signIn = async (tab: typeof page, user: string) => {
+    await tab.bringToFront();
+    await new EntryPage(tab).logIn(user, 'practice');
+    await expect(new FramePage(tab).searchBox()).toBeVisible();
+  };
+  await expect(new EntryPage(other).field('EMAIL')).toBeVisible();
+  await signIn(page, coach);
+  const planner = new PlannerPage(page);
+  await planner.begin('Half done', 'Simple');
+  await planner.write('Venue', 'Pitch 9');
+  const isAnew = page.waitForEvent('load');
+  await signIn(other, 'jonas@kestrova.test');
+  await isAnew;
+  await page.bringToFront();
+  await expect(new FramePage(page).searchBox()).toBeVisible();
+  await expect(planner.waiting('Half done')).toHaveCount(0);
+  await new FramePage(page).openSideMenu();
+  await new FramePage(page).logOut();
+  await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await signIn(page, coach);
+  await expect(planner.waiting('Half done')).toBeVisible();
 });

@@ -41,10 +41,17 @@ test('keeps the clipboards of two people on one phone apart', async ({ openApp }
   const frame = new FramePage(page);
   await frame.openSideMenu();
   await expect(frame.sideMenu().getByText('Maya').first()).toBeVisible();
+  let answer = () => {};
+  const mayAnswer = new Promise<void>((resolve) => (answer = resolve));
+  await page.route(/LogoutAction/, async (route) => {
+    await mayAnswer;
+    await route.continue();
+  });
   await frame.logOut();
+  await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.unregister');
+  answer();
   const entry = new EntryPage(page);
   await expect.poll(() => entry.path()).toBe('/welcome');
-  await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.unregister');
   await page.getByRole('link', { name: 'Log in' }).click();
   await entry.logIn('coach@kestrova.test', 'practice');
   await frame.openSideMenu();

@@ -1,8 +1,9 @@
+import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { expect, test } from './support/test.ts';
 import { emit, nativeCalls } from './support/phone.ts';
 
-test('explains notifications on a phone, registers it, and opens what a tapped one names', async ({
+test('explains notifications on a phone, registers it at each sign-in, and opens what a tapped one names', async ({
   openApp,
   requests,
 }) => {
@@ -17,6 +18,15 @@ test('explains notifications on a phone, registers it, and opens what a tapped o
     (await requests()).filter(({ address }) => address.includes('RegisterToken.do')).length;
   await expect.poll(registered).toBe(1);
   const frame = new FramePage(page);
+  await frame.openSideMenu();
+  await frame.logOut();
+  const entry = new EntryPage(page);
+  await expect.poll(() => entry.path()).toBe('/welcome');
+  await page.getByRole('link', { name: 'Log in' }).click();
+  await entry.logIn('coach@kestrova.test', 'practice');
+  await expect.poll(() => nativeCalls(page)).toContain('PushNotifications.register');
+  await emit(page, 'PushNotifications.registration', { value: 'next:token' });
+  await expect.poll(registered).toBe(2);
   await frame.openSideMenu();
   await expect(frame.sideMenu()).toBeVisible();
   await emit(page, 'PushNotifications.pushNotificationActionPerformed', {

@@ -15,6 +15,7 @@ import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
 import { ServerReachService } from './core/server-reach.service';
 import { QueryParametersService } from './core/query-parameters.service';
+import { ToastService } from './core/toast.service';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { LoadingBarComponent } from './start/loading-bar.component';
 import { PageAheadService } from './start/page-ahead.service';
@@ -74,6 +75,7 @@ export class AppComponent {
     inject(FeedbackService);
     inject(LostSessionService);
     inject(StepsBackService);
+    inject(ToastService).presentKept();
     inject(AnalyticsService).followUser(this.accountIds());
     this.answerSocialRelogins();
     void inject(PageAheadService).start();

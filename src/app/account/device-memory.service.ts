@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
 import { USER_PAGE } from '../core/http/addresses';
 import { type LoginRecord, StorageService } from '../core/storage.service';
+import type { UserAccount } from './user-details';
 
 const OWNER = 'owner';
 
@@ -19,6 +20,13 @@ export class DeviceMemoryService {
     if (owner) await this.storage.invalidateCache();
     await this.storage.setItem(OWNER, userAccountId);
     return !!owner;
+  }
+
+  /** For somebody whose place another one has taken; what is known of that one stays. */
+  async forget({ userAccountId, userName }: UserAccount): Promise<void> {
+    const [login, owner] = [await this.storage.getLogin(), await this.storage.getItem(OWNER)];
+    if (login?.userName === userName) await this.storage.clearLogin();
+    if (Number(owner) === Number(userAccountId)) await this.forgetUser();
   }
 
   /** Drops the copy of the user's record that lets them in where no server answers. */

@@ -28,9 +28,9 @@ it('knows whom the user follows also when the answer was lost', async () => {
   expect(following()).toEqual([ann]);
 });
 
-it('lets the next person on this device follow nobody on a late answer', async () => {
+it('lets the next pupil of the account follow nobody on a late answer', async () => {
   app.server.answer('FollowUser.do', () => {
-    app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
+    app.account.setUserProfile({ userProfileId: 8 });
     app.account.setProfile({ following: [] });
     return { body: 'success' };
   });

@@ -4,16 +4,21 @@ import { expect, it, vi } from 'vitest';
 import { SETTINGS } from '../core/settings';
 import { StepsBackService } from '../ui/steps-back.service';
 import { OldKestrovaSlaveService } from './old-kestrova-slave.service';
+import { SignInService } from './sign-in.service';
 import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 
 it('follows the page around it, and that page alone', async () => {
   const setSport = vi.fn();
+  const shown = { user: { userAccountId: 41 } };
+  const account = { currentUser: () => shown, setUser: vi.fn() };
+  const getUserProperties = vi.fn(async () => true);
   const nav = { navigateForward: vi.fn() };
   TestBed.configureTestingModule({
     providers: [
       { provide: SETTINGS, useValue: { frameParentOrigin: 'https://old.test' } },
-      { provide: UserAccountService, useValue: {} },
+      { provide: UserAccountService, useValue: account },
+      { provide: SignInService, useValue: { getUserProperties } },
       { provide: SportChoiceService, useValue: { setSport } },
       { provide: NavController, useValue: nav },
       { provide: StepsBackService, useValue: { putAway: async () => true } },
@@ -43,4 +48,11 @@ it('follows the page around it, and that page alone', async () => {
   expect(inFront).toBe(true);
   await expect.poll(() => nav.navigateForward.mock.calls).toEqual([['/app/drills']]);
   expect(setSport).toHaveBeenCalledWith(7);
+
+  // Whose the session is, only the server knows for sure.
+  const users = [41, 42].map((userAccountId) => ({ user: { userAccountId } }));
+  for (const userDetails of users)
+    say('https://old.test', JSON.stringify({ action: 'userDetails', data: { userDetails } }));
+  expect(account.setUser.mock.calls).toEqual([[users[0], '/newsfeed']]);
+  expect(getUserProperties).toHaveBeenCalledOnce();
 });

@@ -3,6 +3,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { SETTINGS } from '../core/settings';
 import { StepsBackService } from '../ui/steps-back.service';
+import { isSomebodyElse, sessionOwner } from './session-owner';
+import { SignInService } from './sign-in.service';
 import { SportChoiceService } from './sport-choice.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -21,6 +23,7 @@ interface FrameMessage {
 @Service()
 export class OldKestrovaSlaveService {
   private readonly account = inject(UserAccountService);
+  private readonly signIn = inject(SignInService);
   private readonly sportChoice = inject(SportChoiceService);
   private readonly nav = inject(NavController);
   private readonly steps = inject(StepsBackService);
@@ -49,8 +52,7 @@ export class OldKestrovaSlaveService {
     const { userDetails, currentSportId, target, notifications } = message?.data ?? {};
     if (message?.action === 'notifications') this.parentNotifications.next(notifications);
     if (message?.action === 'userDetails' && userDetails) {
-      this.account.setUser(userDetails, '/newsfeed');
-      void this.sportChoice.setSport(currentSportId ?? -1);
+      void this.takeUser(userDetails).then(() => this.sportChoice.setSport(currentSportId ?? -1));
     }
     if (message?.action === 'navTo' && target) {
       void this.steps.putAway().then((isFree) => isFree && this.nav.navigateForward(target));
@@ -58,6 +60,14 @@ export class OldKestrovaSlaveService {
       document.body.focus();
       void this.sportChoice.setSport(currentSportId ?? -1);
     }
+  }
+
+  /** Whose the session is, the server decides: two sides that disagree would change it for ever. */
+  private async takeUser(record: UserDetails): Promise<void> {
+    const shown = sessionOwner(this.account.currentUser());
+    if (!shown.account || !isSomebodyElse(shown, sessionOwner(record)))
+      this.account.setUser(record, '/newsfeed');
+    else await this.signIn.getUserProperties(false, false);
   }
 
   /** Whether this app, and not the page around it, has the screen. */

@@ -136,7 +136,7 @@ export class SignInService {
     const user = typeof reply === 'object' ? (reply as UserDetails | null)?.user : undefined;
     if (!user) {
       if (showToast) void this.sayDetailsExpired();
-      this.signOut.logout('/logged-out/login').catch(() => undefined);
+      void this.signOut.drop('/logged-out/login');
       return false;
     }
     this.toasts.takeBack(EXPIRED);
@@ -148,8 +148,8 @@ export class SignInService {
     const [title, message, ok]: string[] = ['title', 'message', 'buttons.ok'].map((key) =>
       this.texts.instant(`login.failed.${key}`),
     );
-    const rest = [undefined, undefined, undefined, undefined, EXPIRED, ok] as const;
-    return this.toasts.presentToastWithOptions(message, title, ...rest);
+    const buttons = [{ text: ok, role: 'cancel' }];
+    return this.toasts.presentLasting({ header: title, message, buttons, id: EXPIRED });
   }
 
   setDrillsDetailsCookie(account: UserAccount): void {
@@ -255,7 +255,7 @@ export class SignInService {
       await this.getUserProperties(true, false);
     } else if (String(reply.body ?? '').includes('no role')) {
       await this.memory.forgetUser();
-      if (user) this.signOut.leave();
+      if (user) await this.signOut.leave();
     }
   }
 }

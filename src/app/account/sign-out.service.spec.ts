@@ -20,7 +20,39 @@ it('signs out everywhere, whatever was known', async () => {
   expect(app.account.currentUser()).toEqual({});
   await expect.poll(() => stored()).toBeUndefined();
   expect(app.server.asked('LogoutAction.do')).toHaveLength(1);
-  expect(app.navigateRoot).toHaveBeenCalledWith('/welcome');
+  expect(app.loadAnew.mock.calls).toEqual([['/welcome']]);
+});
+
+it('ends the page of whoever was shown: by a wish once the server agrees, else at any rate', async () => {
+  await app.signIn.login(login);
+  const silent = () => ({ status: 0 });
+  app.server.answer('LogoutAction.do', silent);
+  await expect(app.signOut.leaveForGood('/welcome')).rejects.toBeTruthy();
+  expect(app.loadAnew).not.toHaveBeenCalled();
+  app.server.on('LogoutAction.do', 'Goodbye');
+  await app.signOut.leaveForGood('/welcome');
+  app.server.answer('LogoutAction.do', silent);
+  await app.signOut.drop('/logged-out/login');
+  await app.signOut.drop();
+  expect(app.loadAnew.mock.calls).toEqual([['/welcome'], ['/logged-out/login'], [undefined]]);
+});
+
+it('waits for the last work of the user, and leads on where nobody was shown', async () => {
+  await app.signOut.drop('/welcome');
+  expect(app.navigateRoot.mock.calls).toEqual([['/welcome']]);
+  expect(app.loadAnew).not.toHaveBeenCalled();
+  await app.signIn.login(login);
+  let end = () => {};
+  app.account.signingOut.subscribe((waitFor) =>
+    waitFor(new Promise<void>((resolve) => (end = resolve))),
+  );
+  const asked = app.server.asked('LogoutAction.do').length;
+  const left = app.signOut.logout('/welcome');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(app.server.asked('LogoutAction.do')).toHaveLength(asked);
+  end();
+  await left;
+  expect(app.loadAnew).toHaveBeenCalledOnce();
 });
 
 it.each([

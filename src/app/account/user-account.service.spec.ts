@@ -1,5 +1,5 @@
 import { filter, firstValueFrom } from 'rxjs';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { accountClient, type AccountClient, login, person, stored } from './testing/account-client';
 import type { UserDetails } from './user-details';
 
@@ -14,19 +14,19 @@ it('remembers the login under the new address once that has changed', async () =
   expect(app.account.currentUser().user?.password).toBe('right');
 });
 
-it('keeps what belongs to a user whose record is read again, and drops it for another', async () => {
+it('keeps what belongs to a user whose record is read again, and ends the page for another', async () => {
   await app.signIn.login(login);
-  const leaves = vi.fn();
-  app.account.signingOut.subscribe(leaves);
   app.account.setUserProfile({ userProfileId: 5 });
   app.account.setProfile({ followers: [] });
   app.account.setUser({ user: { userAccountId: 7, userName: 'a@b.test' } });
   const kept = { userProfile: { userProfileId: 5 }, profile: { followers: [] } };
   expect(app.account.currentUser()).toMatchObject(kept);
-  expect(leaves).not.toHaveBeenCalled();
+  expect(app.loadAnew).not.toHaveBeenCalled();
   app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
-  expect(app.account.currentUser().userProfile).toBeUndefined();
-  expect(leaves).toHaveBeenCalledOnce();
+  await expect.poll(() => app.loadAnew.mock.calls).toHaveLength(1);
+  // It would sign the former one in again.
+  expect(await stored()).toBeUndefined();
+  expect(app.account.currentUser()).toMatchObject(kept);
 });
 
 it("shows a class nothing of the session's last pupil, and keeps the one who was chosen", () => {
@@ -65,15 +65,6 @@ describe('the shared record', () => {
     app.account.pushFollower({ userAccountId: 10 });
     app.account.popFollower(follower);
     expect(following()).toEqual([{ userAccountId: 10 }]);
-  });
-
-  it("never takes a profile for somebody else's", async () => {
-    const profiles: unknown[] = [];
-    app.account.getCurrentUserProfile().subscribe((profile) => profiles.push(profile));
-    app.server.on('drills/User.do', { questions: ['of the next'] });
-    app.account.setUser({ user: { userAccountId: 8, userName: 'b@b.test' } });
-    await expect.poll(() => profiles).toHaveLength(2);
-    expect(profiles).toEqual([undefined, { questions: ['of the next'] }]);
   });
 
   it('is published only after a change', () => {

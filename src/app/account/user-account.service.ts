@@ -8,11 +8,14 @@ import {
   Subject,
   take,
 } from 'rxjs';
+import { pageLoad } from '../core/device/page-load';
+import { HttpQueueService } from '../core/http/http-queue.service';
 import { JsonParserService } from '../core/json-parser.service';
 import type { Person } from '../core/records/person';
 import { SportService } from '../core/sports/sport.service';
 import { DeviceMemoryService } from './device-memory.service';
 import { FolderSportsService } from './folder-sports.service';
+import { type SessionOwner, sessionOwner } from './session-owner';
 import { UserConnectionService } from './user-connection.service';
 import type {
   AccountProfile,
@@ -38,6 +41,7 @@ export class UserAccountService {
   private readonly memory = inject(DeviceMemoryService);
   private readonly nav = inject(NavController);
   private readonly profiles = inject(UserProfileService);
+  private readonly requests = inject(HttpQueueService);
   readonly sportService = inject(SportService);
 
   private readonly user = new BehaviorSubject<UserDetails>({});
@@ -46,11 +50,8 @@ export class UserAccountService {
   private readonly state = new BehaviorSubject<LoggingIn>('notTried');
   /** Whether it is being settled who is signed in. */
   readonly loggingIn = this.state.pipe(distinctUntilChanged());
-  private readonly left = new Subject<((lastWork: Promise<unknown>) => void) | undefined>();
-  /**
-   * Tells that the user signs out, so that others drop what belongs to them. The session ends after
-   * the last work that they hand to the function; there is none when another user has taken it over.
-   */
+  private readonly left = new Subject<(lastWork: Promise<unknown>) => void>();
+  /** The session ends after the last work that is handed to the function, and then the page does. */
   readonly signingOut = this.left.asObservable();
   private departures = 0;
 
@@ -77,7 +78,8 @@ export class UserAccountService {
     if (interests?.length) this.json.strictAll(interests);
     if (!record.user?.userAccountId) return;
     const former = this.user.value.user;
-    if (former && !isSameAccount(former, record.user)) this.left.next(undefined);
+    if (former && !isSameAccount(former, record.user))
+      return void this.giveWay(sessionOwner(record));
     // Its session still knows the last pupil; who is there now has to say so first.
     if (asksForPupil(record)) delete record.userProfile;
     this.keepWhatIsKnown(record, record.user);
@@ -102,7 +104,7 @@ export class UserAccountService {
     this.nextUser(record, forward);
   }
 
-  /** Tells the sections that the user leaves; gives what of theirs needs the session still. */
+  /** Takes the user off the screen; gives what is still to be done for them. */
   leave(): Promise<unknown>[] {
     this.departures++;
     const lastWork: Promise<unknown>[] = [];
@@ -111,10 +113,17 @@ export class UserAccountService {
     return lastWork;
   }
 
-  /** Nothing more may be sent for the user: another tab has ended the session, or taken it over. */
-  giveWay(): void {
+  /**
+   * Somebody else has the session: nothing more may be sent for the user, and the page begins anew. The
+   * device forgets them before, or it would sign them in again, against the others.
+   */
+  async giveWay(next: SessionOwner): Promise<void> {
+    const { user } = this.user.value;
     this.departures++;
-    this.user.next({});
+    this.requests.close();
+    // Another pupil uses the same account.
+    if (user && Number(user.userAccountId) !== next.account) await this.memory.forget(user);
+    await pageLoad.anew();
   }
 
   /** For a reply on its way: once somebody has left meanwhile, it must not sign them in again. */

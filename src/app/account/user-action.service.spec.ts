@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { AnalyticsService } from '../core/analytics.service';
 import {
@@ -16,7 +15,6 @@ import { type UserActionEntry, UserActionService } from './user-action.service';
 let server: LiveServer;
 let socket: WebsocketService;
 let actions: UserActionService;
-const signingOut = new Subject<void>();
 
 beforeAll(async () => void (server = await startLiveServer()));
 afterAll(() => server.close());
@@ -25,7 +23,7 @@ beforeEach(async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   ({ service: socket } = liveClient(server, [
     { provide: AnalyticsService, useValue: { logEvent: () => undefined } },
-    { provide: UserAccountService, useValue: { signingOut, currentUser: () => ({ user: COACH }) } },
+    { provide: UserAccountService, useValue: { currentUser: () => ({ user: COACH }) } },
   ]));
   actions = TestBed.inject(UserActionService);
   socket.initSocketWithCredentials(COACH);
@@ -75,18 +73,4 @@ it('keeps each of several actions recorded together under its own name', async (
   });
   expect(counts).toEqual([3, 1]);
   expect(asked()).toBe(1);
-});
-
-it('forgets the actions of a user who signs out, also those still on their way', async () => {
-  const { answers } = follow('usedSearch');
-  await until(() => answers.length === 2);
-  signingOut.next();
-  expect(answers.at(-1)).toBeUndefined();
-  const late = follow('usedSearch');
-  signingOut.next();
-  await until(() => asked() === 2);
-  const next = follow('usedSearch');
-  await until(() => next.answers.length === 2);
-  expect(late.answers.at(-1)).toEqual(next.answers.at(-1));
-  expect(asked()).toBe(3);
 });

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, map, type Observable, of, take, takeUntil } from 'rxjs';
+import { BehaviorSubject, filter, map, type Observable, of, take } from 'rxjs';
 import { AnalyticsService } from '../core/analytics.service';
 import { newUuid } from '../core/uuid';
 import type { SocketData, WsSendData } from '../live/socket-data';
@@ -35,14 +35,6 @@ export class UserActionService {
   private readonly ready = new BehaviorSubject<ActionMap | undefined>(undefined);
   /** The user's actions, absent until they are loaded. */
   readonly userActionsReady = this.ready.asObservable();
-
-  constructor() {
-    this.account.signingOut.subscribe(() => {
-      this.shared.lastStart = 0;
-      this.shared.socketBehaviourSubject.next(undefined);
-      this.ready.next(undefined);
-    });
-  }
 
   /** Absent until the answer is known; `false` for what the user has not done yet. */
   hasAction(name: string): Observable<UserActionEntry | false | undefined> {
@@ -82,7 +74,6 @@ export class UserActionService {
     const known = this.hasAction(name).pipe(
       filter((entry) => entry !== undefined),
       take(1),
-      takeUntil(this.account.signingOut),
     );
     known.subscribe((entry) => {
       if (!entry) this.recordUserAction(name);
@@ -118,17 +109,15 @@ export class UserActionService {
     };
     this.socket
       .superConnectCheck(undefined, undefined, 'KESTROVA', true)
-      .pipe(filter(Boolean), take(1), takeUntil(this.account.signingOut))
+      .pipe(filter(Boolean), take(1))
       .subscribe(() => this.socket.push(call));
     return answer.asObservable();
   }
 
-  /** What comes after a sign-out would be told to the next user. */
   private replyOf(method: string, uuid?: string): Observable<SocketData> {
     return this.socket.getCleanFirst_R(method, uuid).pipe(
       filter(({ responseType }) => responseType === 'success' || responseType === 'error'),
       take(1),
-      takeUntil(this.account.signingOut),
     );
   }
 }

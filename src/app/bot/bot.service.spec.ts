@@ -1,24 +1,15 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { UserAccountService } from '../account/user-account.service';
-import type { UserDetails } from '../account/user-details';
 import { SETTINGS } from '../core/settings';
 import { BotService } from './bot.service';
 
-const person = (userAccountId: number) => ({ user: { userAccountId } }) as UserDetails;
-const loggedInUser = new BehaviorSubject(person(1));
 const server = vi.fn<typeof fetch>();
 let bot: BotService;
 
 beforeEach(() => {
   vi.stubGlobal('fetch', server.mockReset());
-  loggedInUser.next(person(1));
   TestBed.configureTestingModule({
-    providers: [
-      { provide: UserAccountService, useValue: { loggedInUser } },
-      { provide: SETTINGS, useValue: { assistantServer: 'https://bots.test' } },
-    ],
+    providers: [{ provide: SETTINGS, useValue: { assistantServer: 'https://bots.test' } }],
   });
   bot = TestBed.inject(BotService);
 });
@@ -27,7 +18,7 @@ const answer = (body: string, status = 200) =>
   server.mockImplementation(async () => new Response(body, { status }));
 const lastSent = () => JSON.parse(`${server.mock.lastCall?.[1]?.body}`);
 
-it('says nothing but what is said, and keeps each conversation with its person and sport', async () => {
+it('says nothing but what is said, and keeps each conversation with its sport', async () => {
   answer('[]');
   const ask = async (sport: string) => {
     await bot.sendMessage('Hi', 'Call me Robin', sport);
@@ -41,8 +32,6 @@ it('says nothing but what is said, and keeps each conversation with its person a
   bot.setThreadId('thread_1', 'rugby');
   expect((await ask('rugby')).threadId).toBe('thread_1');
   expect(await ask('netball')).not.toHaveProperty('threadId');
-  loggedInUser.next(person(2));
-  expect(await ask('rugby')).not.toHaveProperty('threadId');
 });
 
 it.each([

@@ -1,6 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
 import { readJson } from '../core/read-json';
 import { SETTINGS } from '../core/settings';
 import {
@@ -27,15 +25,6 @@ export class BotService {
   private readonly threads = new Map<string, string>();
   /** Conversations that the server does not have any more. */
   private readonly forgotten = new Set<string>();
-  private owner = '';
-
-  constructor() {
-    inject(UserAccountService).loggedInUser.subscribe((user) => {
-      // The next person must not find themselves in the conversations of the one before.
-      if (ownerOf(user) !== this.owner) this.threads.clear();
-      this.owner = ownerOf(user);
-    });
-  }
 
   /** Without an id the next message begins a new conversation. */
   setThreadId(id: string | undefined, sport: string): void {

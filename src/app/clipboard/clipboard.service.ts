@@ -133,8 +133,7 @@ export class ClipboardService {
     this.initClipboardOnce = true;
     this.followFolder();
     this.account.signingOut.subscribe((waitFor) => {
-      if (waitFor) waitFor(this.keeper.finish());
-      else this.keeper.stop();
+      waitFor(this.keeper.finish());
       this.handOver({});
     });
     this.account.loggedInUser.subscribe((user) => {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, NEVER, of, Subject, throwError } from 'rxjs';
+import { firstValueFrom, of, Subject, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -24,7 +24,6 @@ beforeEach(() => {
   vi.resetAllMocks();
   vi.useFakeTimers({ now: 1.8e12, toFake: ['Date'] });
   const account = {
-    signingOut: NEVER,
     currentUser: () => ({ user: { userLangCode: 'en' } }),
   };
   TestBed.configureTestingModule({

@@ -58,15 +58,6 @@ export class CommunityService extends DetailColumn {
   /** Staff want every page as it is now. */
   alwaysNew = false;
 
-  constructor() {
-    super();
-    this.account.signingOut.subscribe(() => {
-      this.alwaysNew = false;
-      this.setCurrentCatIndex(-1);
-      this.setChildRoot('Closed');
-    });
-  }
-
   /** The categories of a sport in the user's language; nothing until they are there. */
   getCommunityCats({ sportCodeId }: Sport): Observable<CommunityCategory[] | undefined> {
     if (sportCodeId !== this.categoriesOf) this.communityCategoryList.next(undefined);

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { ToastOptions } from '@ionic/angular';
 import { ToastController } from '@ionic/angular/toast-controller';
 
 type Position = 'top' | 'middle' | 'bottom';
@@ -28,8 +29,25 @@ export class ToastService {
 
   /** Tells at the top of the page that something was saved. */
   async presentSuccess(message: string, duration = 3000): Promise<void> {
-    const look = { position: 'top', duration, cssClass: 'success-toast' } as const;
-    await (await this.toasts.create({ message, ...look })).present();
+    await (await this.toasts.create(success(message, duration))).present();
+  }
+
+  /** The same before the page begins anew. */
+  presentFarewell(message: string): Promise<void> {
+    return this.presentLasting(success(message, 3000));
+  }
+
+  /** A page that begins anew before the message is gone shows it once more. */
+  async presentLasting(options: ToastOptions): Promise<void> {
+    keep(JSON.stringify(options));
+    const toast = await this.toasts.create({ position: defaultPosition(), ...options });
+    await toast.present();
+    void toast.onDidDismiss().then(() => keep(''));
+  }
+
+  presentKept(): void {
+    const kept = readKept();
+    if (kept) void this.presentLasting(JSON.parse(kept));
   }
 
   /** Resolves when the toast is gone; a dismissible one without a duration waits for its button. */
@@ -78,6 +96,31 @@ export class ToastService {
   /** Takes the toast with an id back, if it is still there. */
   takeBack(id: string): void {
     this.toasts.dismiss(undefined, undefined, id).catch(() => undefined);
+  }
+}
+
+const success = (message: string, duration: number): ToastOptions => ({
+  message,
+  duration,
+  position: 'top',
+  cssClass: 'success-toast',
+});
+
+const KEPT = 'toast';
+
+function readKept(): string | null {
+  try {
+    return sessionStorage.getItem(KEPT);
+  } catch {
+    return null;
+  }
+}
+
+function keep(toast: string): void {
+  try {
+    sessionStorage.setItem(KEPT, toast);
+  } catch {
+    // Where nothing may be stored, the message ends with its page.
   }
 }
 

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { BehaviorSubject, delay, filter, take, takeUntil } from 'rxjs';
+import { BehaviorSubject, delay, filter, take } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { isNativeApp } from '../core/device/platform';
@@ -50,7 +50,7 @@ export class AdvertService {
 
   private async planFor(width: 'narrow' | 'wide'): Promise<AdvertPlan | undefined> {
     const actions = await this.history.read();
-    return actions && advertPlan(actions, Date.now(), width);
+    return advertPlan(actions, Date.now(), width);
   }
 
   private watchPages(): void {
@@ -61,7 +61,6 @@ export class AdvertService {
       take(1),
       // What the address opens over the page comes first.
       delay(SETTLING),
-      takeUntil(this.account.signingOut),
     );
     third.subscribe(() => void this.gate.pass(() => this.openAdvert()));
   }

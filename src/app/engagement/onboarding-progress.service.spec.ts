@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, of, Subject } from 'rxjs';
+import { NEVER, of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
-import { UserAccountService } from '../account/user-account.service';
 import { UserAttributesService } from '../account/user-attributes.service';
 import { OnboardingProgressService } from './onboarding-progress.service';
 
@@ -14,39 +13,29 @@ const hockey = {
 
 const name = 'KvOnboardingSlideProgress';
 
-function progressWith(attributes: object): {
-  progress: OnboardingProgressService;
-  signingOut: Subject<void>;
-} {
-  const signingOut = new Subject<void>();
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: UserAccountService, useValue: { signingOut } },
-      { provide: UserAttributesService, useValue: attributes },
-    ],
-  });
+function progressWith(attributes: object): OnboardingProgressService {
+  const provider = { provide: UserAttributesService, useValue: attributes };
+  TestBed.configureTestingModule({ providers: [provider] });
   const progress = TestBed.inject(OnboardingProgressService);
   progress.setDisplaySportName(hockey);
-  return { progress, signingOut };
+  return progress;
 }
 
-it('keeps how far each user came apart, and knows when somebody has seen it all', async () => {
+it('keeps how far the user came, and knows when somebody has seen it all', async () => {
   const stored = { attributeId: 410_100, name, value: '3' };
   const setAttribute = vi.fn((name: string, value: string, attributeId?: number) =>
     of({ attribute: { name, value, attributeId: attributeId ?? 410_200 } }),
   );
   const attributes = { hasKvAttribute: () => of(undefined, [stored]), setAttribute };
-  const { progress, signingOut } = progressWith(attributes);
+  const progress = progressWith(attributes);
   await progress.readAttribute();
   progress.updateUserAttribute(7);
   expect(progress.card.value).toBe('show');
-  signingOut.next();
-  expect([progress.card.value, progress.getOnboardingProgressSlide()]).toEqual([undefined, 1]);
   progress.updateUserAttribute(8);
   expect(progress.card.value).toBe('hide');
   expect(setAttribute.mock.calls).toEqual([
     [name, '7', 410_100],
-    [name, 'end', undefined],
+    [name, 'end', 410_100],
   ]);
 });
 
@@ -54,7 +43,7 @@ it('sends again what was not saved, and introduces nobody twice until then', asy
   const setAttribute = vi
     .fn((_: string, value: string) => of({ attribute: { name, value, attributeId: 410_200 } }))
     .mockReturnValueOnce(NEVER as never);
-  const { progress } = progressWith({ hasKvAttribute: () => of('none found'), setAttribute });
+  const progress = progressWith({ hasKvAttribute: () => of('none found'), setAttribute });
   expect(await progress.readAttribute()).toBe('none found');
   progress.updateUserAttribute(8);
   expect(await progress.readAttribute()).toEqual({ value: 'end' });

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, firstValueFrom, type Observable, take, takeUntil } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
+import { BehaviorSubject, filter, firstValueFrom, type Observable, take } from 'rxjs';
 import { type UserAttribute, UserAttributesService } from '../account/user-attributes.service';
 import { isNativeApp } from '../core/device/platform';
 import { SETTINGS } from '../core/settings';
@@ -22,7 +21,6 @@ const FIRST_PICTURES: PictureSports = { plan: 'Hockey', mail: 'Hockey' };
 /** Keeps how far a new user came with the slides that introduce the app. */
 @Service()
 export class OnboardingProgressService {
-  private readonly account = inject(UserAccountService);
   private readonly attributes = inject(UserAttributesService);
   private readonly site = inject(SETTINGS).publicSite;
 
@@ -35,16 +33,6 @@ export class OnboardingProgressService {
   private readonly progress = new BehaviorSubject<StoredProgress | number | undefined>(undefined);
   /** Whether the home page offers to go on. */
   readonly card = new BehaviorSubject<'show' | 'hide' | undefined>(undefined);
-
-  constructor() {
-    this.account.signingOut.subscribe(() => {
-      this.onboardingProgessSlide = 1;
-      this.onboardingAttribute = undefined;
-      this.unsaved = undefined;
-      this.progress.next(undefined);
-      this.card.next(undefined);
-    });
-  }
 
   setDisplaySportName(sport: Sport): OnboardingSlide[] {
     this.pictures = pictureSports(sport, this.pictures);
@@ -82,7 +70,7 @@ export class OnboardingProgressService {
     this.unsaved = value;
     this.attributes
       .setAttribute(PROGRESS, value, this.onboardingAttribute?.attributeId)
-      .pipe(filter(Boolean), take(1), takeUntil(this.account.signingOut))
+      .pipe(filter(Boolean), take(1))
       .subscribe(({ attribute }) => {
         if (this.unsaved === value) this.unsaved = undefined;
         this.onboardingAttribute = attribute;
@@ -95,9 +83,7 @@ export class OnboardingProgressService {
   async readAttribute(): Promise<StoredProgress | 'none found' | undefined> {
     const answer = this.attributes.hasKvAttribute(PROGRESS);
     if (!answer) return undefined;
-    const known = answer.pipe(filter(Boolean), takeUntil(this.account.signingOut));
-    const found = await firstValueFrom(known, { defaultValue: undefined });
-    if (!found) return undefined;
+    const found = await firstValueFrom(answer.pipe(filter(Boolean)));
     if (found !== 'none found') [this.onboardingAttribute] = found;
     const { unsaved: value } = this;
     if (!value) return found === 'none found' ? found : found[0];

@@ -1,25 +1,24 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { type ActionMap, UserActionService } from '../account/user-action.service';
 import { UserHistory } from './user-history.service';
 
-it('knows at once what it showed, though the server confirms it late, and forgets it with the user', async () => {
-  const signingOut = new Subject<void>();
+it('knows at once what it showed, though the server confirms it late', async () => {
   const entry = (count: number) => ({ action: { count }, latestDate: 1 });
   const actions = new BehaviorSubject<ActionMap | undefined>({ tip: entry(1) });
   const recordUserAction = vi.fn();
   TestBed.configureTestingModule({
     providers: [
-      { provide: UserAccountService, useValue: { signingOut } },
+      { provide: UserAccountService, useValue: {} },
       { provide: UserActionService, useValue: { getActions: () => actions, recordUserAction } },
     ],
   });
   const history = TestBed.inject(UserHistory);
   const otherTab = new BroadcastChannel('kestrova-shown');
   const counts = async () => {
-    const known = (await history.read()) ?? {};
+    const known = await history.read();
     return Object.entries(known).map(([name, { action }]) => `${name} ${action.count}`);
   };
   await history.read();
@@ -28,12 +27,10 @@ it('knows at once what it showed, though the server confirms it late, and forget
   expect(recordUserAction.mock.calls).toEqual([['tip'], ['question']]);
   expect(await counts()).toEqual(['tip 2', 'question 1']);
   actions.next({ tip: entry(2), question: entry(5) });
-  expect((await history.read())?.['tip'].latestDate).toBe(1);
+  expect((await history.read())['tip'].latestDate).toBe(1);
   expect(await counts()).toEqual(['tip 2', 'question 5']);
   actions.next({});
   expect(await counts()).toEqual(['tip 2', 'question 1']);
   otherTab.postMessage({ advert: entry(1) });
   await expect.poll(counts).toContain('advert 1');
-  signingOut.next();
-  expect(await counts()).toEqual([]);
 });

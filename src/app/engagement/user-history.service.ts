@@ -7,7 +7,6 @@ import {
   type Observable,
   startWith,
   switchMap,
-  takeUntil,
   tap,
   timer,
 } from 'rxjs';
@@ -32,10 +31,6 @@ export class UserHistory {
     this.tabs?.addEventListener('message', ({ data }: MessageEvent<ActionMap>) =>
       Object.assign(this.shown, data),
     );
-    this.account.signingOut.subscribe(() => {
-      this.known = {};
-      this.shown = {};
-    });
   }
 
   /** The user's actions once they are known, and again with each further one. */
@@ -44,13 +39,12 @@ export class UserHistory {
       filter(Boolean),
       tap((actions) => (this.known = actions)),
       map(() => this.all()),
-      takeUntil(this.account.signingOut),
     );
   }
 
-  /** The user's actions once they are known; nothing when the user leaves before. */
-  read(): Promise<ActionMap | undefined> {
-    return firstValueFrom(this.follow(), { defaultValue: undefined });
+  /** The user's actions once they are known. */
+  read(): Promise<ActionMap> {
+    return firstValueFrom(this.follow());
   }
 
   /**
@@ -80,9 +74,8 @@ export class UserHistory {
     const end = timer(Math.max(0, since + ms - Date.now())).pipe(
       switchMap(() => looks),
       filter(() => !document.hidden),
-      map(() => true),
-      takeUntil(this.account.signingOut),
+      map(() => !!this.account.currentUser().user),
     );
-    return firstValueFrom(end, { defaultValue: false });
+    return firstValueFrom(end);
   }
 }

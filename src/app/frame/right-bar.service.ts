@@ -1,6 +1,5 @@
-import { inject, Service } from '@angular/core';
+import { Service } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
 
 export type RightBarMessage = 'search' | 'clipboard' | 'openClipboard' | 'closeClipboard' | 'close';
 
@@ -8,11 +7,6 @@ export type RightBarMessage = 'search' | 'clipboard' | 'openClipboard' | 'closeC
 @Service()
 export class RightBarService {
   private readonly rightBarMessages = new BehaviorSubject<RightBarMessage | undefined>(undefined);
-
-  constructor() {
-    // The panel of the next person stays closed until they ask for it.
-    inject(UserAccountService).signingOut.subscribe(() => this.rightBarMessages.next(undefined));
-  }
 
   getRightBarMessages(): Observable<RightBarMessage | undefined> {
     return this.rightBarMessages.asObservable();

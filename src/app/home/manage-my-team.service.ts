@@ -1,14 +1,6 @@
 import { inject, Service } from '@angular/core';
-import {
-  BehaviorSubject,
-  distinctUntilChanged,
-  firstValueFrom,
-  map,
-  type Observable,
-  skip,
-} from 'rxjs';
+import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
 import { type MyTeam, readMyTeam, type TeamMember } from '../account/team';
-import { UserAccountService } from '../account/user-account.service';
 import type { UserAccount } from '../account/user-details';
 import { ApiService } from '../core/api.service';
 import { haveDone } from '../core/http/have-done';
@@ -25,23 +17,11 @@ export class ManageMyTeamService {
   private readonly mainServer = inject(SETTINGS).mainServer;
   private readonly myTeamSubject = new BehaviorSubject<MyTeam | undefined>(undefined);
   readonly myTeam = this.myTeamSubject.asObservable();
-  private owner: number | undefined;
-
-  constructor() {
-    inject(UserAccountService)
-      .loggedInUser.pipe(
-        map(({ user }) => user?.userAccountId),
-        distinctUntilChanged(),
-        skip(1),
-      )
-      .subscribe(() => this.myTeamSubject.next(undefined));
-  }
 
   getMyTeam(userAccountId: number): Observable<MyTeam | undefined> {
-    this.owner = userAccountId;
     readMyTeam(this.api, userAccountId).subscribe({
       next: (team) => {
-        if (team && this.owner === userAccountId) this.myTeamSubject.next(team);
+        if (team) this.myTeamSubject.next(team);
       },
       error: () => undefined,
     });

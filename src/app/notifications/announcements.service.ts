@@ -57,11 +57,6 @@ export class AnnouncementsService {
     alert.querySelector('.alert-message')?.replaceChildren(...lines);
     await alert.present();
   }
-
-  /** The next user's lock is told anew. */
-  forget(): void {
-    this.lockOutShown = false;
-  }
 }
 
 function part(tag: 'p' | 'b' | 'span', className: string, ...content: (string | Node)[]) {

@@ -1,6 +1,5 @@
-import { inject, Service } from '@angular/core';
+import { Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
 
 export type HomeSegment = 'activity' | 'myTeam';
 
@@ -10,10 +9,6 @@ export class HomeSegmentService {
   private readonly asked = new BehaviorSubject<HomeSegment | undefined>(undefined);
   /** Absent until a segment is asked for. */
   readonly segment = this.asked.asObservable();
-
-  constructor() {
-    inject(UserAccountService).signingOut.subscribe(() => this.asked.next(undefined));
-  }
 
   changeSegment(segment: HomeSegment): void {
     this.asked.next(segment);

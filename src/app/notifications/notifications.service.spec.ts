@@ -75,19 +75,6 @@ it('asks once for all who follow, and again two minutes after each answer', asyn
   expect(await held()).toEqual([3]);
 });
 
-it('shows the next user nothing of the one before, and asks for their own', async () => {
-  const shown: unknown[] = [];
-  service.getNotifications().subscribe((list) => shown.push(list?.length));
-  await vi.advanceTimersByTimeAsync(0);
-  loggedInUser.next({});
-  await vi.advanceTimersByTimeAsync(120_000);
-  unviewed = { notifications: notifications(9) };
-  loggedInUser.next(user(8));
-  await vi.advanceTimersByTimeAsync(0);
-  expect(shown).toEqual([undefined, 2, undefined, 1]);
-  expect(polls()).toEqual([7, 8].map((id) => `UnviewedNotifications.do uaId=${id}`));
-});
-
 it('lists once what was read a moment ago and comes again with the older ones', async () => {
   service.getNotifications();
   await vi.advanceTimersByTimeAsync(0);

@@ -1,5 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
-import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, first, firstValueFrom, map, type Observable } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { isNativeApp } from '../core/device/platform';
@@ -29,7 +29,7 @@ export class NotificationsService {
   private readonly failed = signal(false);
   /** Whether the last request for new ones failed; no further one follows by itself. */
   readonly hasFailed = this.failed.asReadonly();
-  /** Screens that asked once go on listening, also when another user signs in. */
+  /** A screen may ask before the user is known. */
   private wanted = false;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private owner: number | undefined;
@@ -37,22 +37,12 @@ export class NotificationsService {
 
   constructor() {
     if (!isNativeApp()) void this.getIP();
-    this.account.loggedInUser.subscribe(({ user }) => {
-      // Some replies write the id as text.
-      const owner = Number(user?.userAccountId) || undefined;
-      if (owner !== this.owner) this.startAnew(owner);
+    // Some replies write the id as text.
+    const owner = this.account.loggedInUser.pipe(map(({ user }) => Number(user?.userAccountId)));
+    owner.pipe(first(Boolean)).subscribe((id) => {
+      this.owner = id;
+      if (this.wanted) void this.loadUnreadNotifications();
     });
-  }
-
-  /** Another user sees nothing of the one before. */
-  private startAnew(owner: number | undefined): void {
-    this.owner = owner;
-    this.offset = 0;
-    this.pollPending = false;
-    clearTimeout(this.timer);
-    this.announcements.forget();
-    if (this.notifications.value) this.notifications.next(undefined);
-    if (owner && this.wanted) void this.loadUnreadNotifications();
   }
 
   getNotifications(): Observable<InteractionNotification[] | undefined> {
@@ -70,14 +60,12 @@ export class NotificationsService {
     try {
       const text = await firstValueFrom(this.api.getKvText(path, { uaId: owner }, { quiet: true }));
       const reply = readLenient(text.trim()) as UnviewedReply;
-      if (owner !== this.owner) return;
       const unread = notificationsIn(reply);
       if (unread) this.notifications.next(unread);
       clearTimeout(this.timer);
       this.timer = setTimeout(() => void this.loadUnreadNotifications(), INTERVAL);
       this.announce(reply);
     } catch {
-      if (owner !== this.owner) return;
       this.pollPending = false;
       this.failed.set(true);
     }
@@ -113,7 +101,6 @@ export class NotificationsService {
     const reply = readLenient((await firstValueFrom(request)).trim()) as UnviewedReply;
     const page = notificationsIn(reply);
     if (!page) throw new Error('The reply holds no notifications.');
-    if (Number(userAccountId) !== this.owner) return 0;
     const held = this.notifications.value ?? [];
     const known = new Set(held.map((one) => one.interactionNotificationId));
     // What was read a moment ago is in the list already.

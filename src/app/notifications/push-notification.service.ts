@@ -56,10 +56,13 @@ export class PushNotificationService {
   readonly arrivals = this.arrived.asObservable();
 
   constructor() {
-    this.account.signingOut.subscribe(() => {
-      if (!isNativeApp()) return;
-      this.device.unregister().catch((error) => console.log('Still registered for pushes', error));
+    this.account.signingOut.subscribe((waitFor) => {
+      if (isNativeApp()) waitFor(this.endPushes());
     });
+  }
+
+  private async endPushes(): Promise<void> {
+    await this.device.unregister().catch((error) => console.log('Still registered', error));
   }
 
   /** Asks for the permission, once explained, and registers this device. */

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, NEVER, of, throwError } from 'rxjs';
+import { defer, of, throwError } from 'rxjs';
 import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
@@ -91,7 +91,7 @@ beforeEach(() => {
         useValue: { read: async (id: number) => (line === 'dead' ? undefined : server.open(id)) },
       },
       { provide: SETTINGS, useValue: defaultSettings },
-      { provide: UserAccountService, useValue: { signingOut: NEVER } },
+      { provide: UserAccountService, useValue: {} },
       ...[FeedbackService, LoadingOverlayService, ToastService].map((provide) => ({
         provide,
         useValue: { sendFeedback: () => undefined },

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
@@ -19,7 +19,6 @@ import { SavedPlanService } from './saved-plan.service';
 import { UnsavedPlansService } from './unsaved-plans.service';
 import { SessionEntityBean } from '../plan/session-plan';
 
-const signingOut = new Subject<void>();
 const loggedInUser = new BehaviorSubject<UserDetails>({});
 const target = { sectionIndex: 1, noteIndex: 2 } as InsertTarget;
 /** What the open editor does next, and how it is left. */
@@ -63,7 +62,7 @@ beforeEach(() => {
     providers: [
       {
         provide: UserAccountService,
-        useValue: { signingOut, loggedInUser, currentUser: () => loggedInUser.value },
+        useValue: { loggedInUser, currentUser: () => loggedInUser.value },
       },
       { provide: ClipboardService, useValue: {} },
       { provide: FabService, useValue: { setVisilibility: () => undefined } },
@@ -128,7 +127,7 @@ it.each([
   },
 );
 
-it('hands an item to the plan that waits for it, and to nobody after its user has left', async () => {
+it('hands an item to the plan that waits for it, and to nobody once another pupil is there', async () => {
   edit = change(planCalled('Tuesday'));
   void service.load(7, true, true);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBeTruthy());
@@ -137,7 +136,8 @@ it('hands an item to the plan that waits for it, and to nobody after its user ha
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toEqual({ ...target, attachment });
   expect(opened).toHaveLength(2);
-  signingOut.next();
+  for (const userProfileId of [1, 2])
+    loggedInUser.next({ user: { userAccountId: 41 } as never, userProfile: { userProfileId } });
   service.doInsert(attachment);
   expect(service.insertTargetSubject.value).toBeUndefined();
 });
@@ -174,7 +174,6 @@ it('brings back what was left unsaved, to its owner alone', async () => {
   enter(42);
   await service.newPlan({}, false);
   expect(service.minimisedSubject.value).toBeUndefined();
-  signingOut.next();
   enter(41);
   await vi.waitFor(() => expect(service.minimisedSubject.value).toBe(left));
   // Who begins another one is asked first what becomes of it.

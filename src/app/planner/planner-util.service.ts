@@ -45,21 +45,15 @@ export class PlannerUtilService implements PlannerParent {
     this.account.loggedInUser.subscribe((user) => {
       const owner = ownerOf(user);
       if (!owner || owner === this.owner) return;
-      if (this.owner) this.leave();
+      // A pupil has been chosen.
+      if (this.owner) this.discardMinimised();
       this.owner = owner;
       this.ready = this.bringBack();
     });
-    this.account.signingOut.subscribe(() => this.leave());
     // The browser asks before it closes a window with changes that no save has sent.
     addEventListener('beforeunload', (event) => {
       if (this.minimised?.isChanged() && !this.minimised.isFromBefore) event.preventDefault();
     });
-  }
-
-  /** An editor that is still open closes for good: the next person must not find its plan. */
-  private leave(): void {
-    this.owner = '';
-    this.discardMinimised();
   }
 
   private waitWith(work: PlanInWork | undefined): void {

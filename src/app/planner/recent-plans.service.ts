@@ -1,6 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, type Observable } from 'rxjs';
-import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
 import type { SessionEntityBean } from '../plan/session-plan';
@@ -22,13 +21,6 @@ export class RecentPlansService {
   readonly hasFailed = this.failed.asReadonly();
   private loads = 0;
 
-  constructor() {
-    inject(UserAccountService).signingOut.subscribe(() => {
-      this.loads++;
-      this.plans.next(undefined);
-    });
-  }
-
   recentPlans(): Observable<RecentPlan[] | false | undefined> {
     if (this.plans.value === undefined) void this.loadPlans();
     return this.plans.asObservable();
@@ -43,7 +35,7 @@ export class RecentPlansService {
     const reply = await firstValueFrom(request).catch(() => '');
     const list = readJson(reply || 'null');
     const plans = Array.isArray(list) ? (list as RecentPlan[]) : undefined;
-    // A later load has its own answer, and the next user other plans.
+    // A later load has its own answer.
     if (load !== this.loads) return plans;
     if (plans) this.plans.next(plans);
     else this.failed.set(true);

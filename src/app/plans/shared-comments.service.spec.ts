@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, of, Subject, throwError } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { KeptWordsService } from '../account/kept-words.service';
 import { UserAccountService } from '../account/user-account.service';
@@ -24,7 +24,7 @@ beforeEach(() => {
     providers: [
       { provide: ApiService, useValue: { getKv, formPost } },
       { provide: KeptWordsService, useValue: { read: () => '', keep: vi.fn(), forget: vi.fn() } },
-      { provide: UserAccountService, useValue: { signingOut: NEVER, currentUser: () => me } },
+      { provide: UserAccountService, useValue: { currentUser: () => me } },
     ],
   });
 });

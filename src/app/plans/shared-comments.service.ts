@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom, map, type Observable } from 'rxjs';
 import { type Posted, PostOnceService } from '../account/post-once.service';
-import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { readJson } from '../core/read-json';
 import type { Person } from '../core/records/person';
@@ -49,10 +48,6 @@ export class SharedCommentsService {
   private readonly sharedCommentData = new Map<number, Stream>();
   /** Changes made here; what was asked for before one of them no longer counts. */
   private changes = 0;
-
-  constructor() {
-    inject(UserAccountService).signingOut.subscribe(() => this.sharedCommentData.clear());
-  }
 
   /** Nothing until they are there. A later call may give another stream: follow the newest. */
   getSharedComments(sessionEntityId: number): Observable<SharedCommentData | undefined> {

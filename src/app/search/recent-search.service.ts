@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged, filter, map, skip } from 'rxjs';
+import { BehaviorSubject, filter } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { ownerOf } from '../account/user-record';
 import type { BotQuestion } from '../frame/sections';
 import { type SavedSearches, SavedSearchService } from './saved-search.service';
 import { resultsCount } from './search-results';
@@ -29,11 +28,6 @@ export class RecentSearchService {
   private searches: SavedSearches | undefined;
 
   constructor() {
-    const owner = this.account.loggedInUser.pipe(map(ownerOf), distinctUntilChanged());
-    owner.pipe(skip(1)).subscribe(() => {
-      this.recentSearches.next([]);
-      this.botInstructions.next('');
-    });
     inject(SavedSearchService)
       .getResults()
       .subscribe((searches) => {

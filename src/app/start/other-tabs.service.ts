@@ -4,14 +4,9 @@ import { isSomebodyElse, NOBODY, type SessionOwner, sessionOwner } from '../acco
 import { SessionOwnerService } from '../account/session-owner.service';
 import { SignOutService } from '../account/sign-out.service';
 import { UserAccountService } from '../account/user-account.service';
-import { AlertService } from '../core/alert.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
 import { openChannel } from '../core/device/tabs';
 import { HttpQueueService } from '../core/http/http-queue.service';
-import { pause } from '../core/pause';
-
-/** A page that is still here after this long was held back by somebody's unsaved work; ms. */
-const LEAVING = 2000;
 
 /** For so long after the last look nobody else can have signed in; ms. */
 const CERTAIN = 3000;
@@ -24,7 +19,6 @@ const CERTAIN = 3000;
 @Service()
 export class OtherTabsService {
   private readonly account = inject(UserAccountService);
-  private readonly alerts = inject(AlertService);
   private readonly owner = inject(SessionOwnerService);
   private readonly requests = inject(HttpQueueService);
   private readonly signOut = inject(SignOutService);
@@ -41,7 +35,7 @@ export class OtherTabsService {
     if (!tabs) return;
     tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => {
       const shown = sessionOwner(this.account.currentUser());
-      if (shown.account && isSomebodyElse(shown, data)) void this.end();
+      if (shown.account && isSomebodyElse(shown, data)) void this.account.giveWay(data);
     };
     // While a sign-in is under way, the user shown is the one whom this device remembers.
     const signedIn = combineLatest([this.account.loggedInUser, this.account.loggingIn]).pipe(
@@ -78,15 +72,7 @@ export class OtherTabsService {
     const hasLeft = this.account.watchDepartures();
     const owner = await this.owner.read();
     if (!owner?.account || hasLeft() || this.account.isLoggingIn) return;
-    if (isSomebodyElse(sessionOwner(this.account.currentUser()), owner)) void this.end();
-  }
-
-  private async end(): Promise<void> {
-    this.requests.close();
-    this.account.giveWay();
-    location.reload();
-    await pause(LEAVING);
-    const message = 'Nothing more can be saved from this page. Copy what you need, then reload it.';
-    await this.alerts.say(message, 'Somebody else is signed in now');
+    if (isSomebodyElse(sessionOwner(this.account.currentUser()), owner))
+      void this.account.giveWay(owner);
   }
 }

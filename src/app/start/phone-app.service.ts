@@ -45,8 +45,8 @@ export class PhoneAppService {
   private keepPictures(): void {
     const headers = { 'Cache-Control': 'private, max-age=0, no-cache' };
     void this.pictures.init({ headers, usePersistentCache: true });
-    this.account.signingOut.subscribe(() =>
-      this.pictures.clearCache().catch((error) => console.error('image cache', error)),
+    this.account.signingOut.subscribe((waitFor) =>
+      waitFor(this.pictures.clearCache().catch((error) => console.error('image cache', error))),
     );
   }
 }

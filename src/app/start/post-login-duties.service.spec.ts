@@ -2,7 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { SignInService } from '../account/sign-in.service';
-import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
 import type { UserAccount, UserDetails } from '../account/user-details';
@@ -21,7 +20,6 @@ const push = vi.fn(async () => undefined);
 const openDialog = vi.fn(async (_dialog: { cssClass: string }) => ({ data: { updated: true } }));
 const comesTo = vi.fn(async (_sportCodeId: number) => undefined);
 const engagement = { signedIn: vi.fn(), comesToSport: vi.fn() };
-const setSport = vi.fn();
 const getUserProperties = vi.fn(async () => true);
 let known: boolean;
 let loggedInUser: BehaviorSubject<UserDetails>;
@@ -59,7 +57,6 @@ beforeEach(() => {
         },
       },
       { provide: SignInService, useValue: { getUserProperties } },
-      { provide: SportChoiceService, useValue: { setSport } },
       { provide: UserActionService, useValue: actions },
     ],
   });
@@ -79,7 +76,7 @@ async function signIn(user: Partial<UserAccount>): Promise<string[]> {
   return [...done];
 }
 
-it('does its duties once for each user, whatever is published later', async () => {
+it('does its duties once, whatever is published later', async () => {
   const madeDate = '2024-01-10T09:00:00';
   expect(await signIn({ madeDate })).toEqual([
     'alive',
@@ -89,9 +86,6 @@ it('does its duties once for each user, whatever is published later', async () =
   ]);
   expect(push).toHaveBeenCalledTimes(1);
   await expect.poll(() => engagement.signedIn.mock.calls).toHaveLength(1);
-  expect(setSport).not.toHaveBeenCalled();
-  expect(await signIn({ userAccountId: 8 })).toEqual(['alive']);
-  expect(setSport).toHaveBeenCalledWith(-1);
 });
 
 it.each([
@@ -113,7 +107,7 @@ it.each([
   expect(await signIn({ memberDays })).toEqual(['alive', 'session_has_started', ...expected]);
 });
 
-it('follows the sport of coaches, not of pupils', async () => {
+it('follows the sport of coaches', async () => {
   await signIn({});
   currentSport.next({ sportCodeId: 1001, sportName: 'Hockey' });
   expect(done.slice(-2)).toEqual(['2 Hockey', 'gotSport']);
@@ -121,7 +115,10 @@ it('follows the sport of coaches, not of pupils', async () => {
   await expect
     .poll(() => engagement.comesToSport.mock.calls)
     .toEqual([[loggedInUser.value, expect.any(Number)]]);
-  await signIn({ userAccountId: 8, isStudentUser: true });
+});
+
+it('does not follow the sport of pupils', async () => {
+  await signIn({ isStudentUser: true });
   currentSport.next({ sportCodeId: 1002, sportName: 'Netball' });
   expect(done).not.toContain('gotSport');
 });

@@ -1,6 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
-import { distinctUntilChanged, filter, firstValueFrom, type Subscription } from 'rxjs';
-import { SportChoiceService } from '../account/sport-choice.service';
+import { filter, firstValueFrom } from 'rxjs';
 import { SignInService } from '../account/sign-in.service';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
@@ -15,7 +14,7 @@ import { OverlayService } from '../ui/modal/overlay.service';
 import { PushNotificationService } from '../notifications/push-notification.service';
 import { registrationWeek } from './registration-week';
 
-/** What is done for each user who signs in. A duty waits for nothing but what it returns. */
+/** What is done for the user who signs in. A duty waits for nothing but what it returns. */
 type Duty = (record: UserDetails) => unknown;
 
 const REGISTERED = 'nowRegistered';
@@ -25,7 +24,6 @@ const REGISTERED = 'nowRegistered';
 export class PostLoginDutiesService {
   private readonly account = inject(UserAccountService);
   private readonly signIn = inject(SignInService);
-  private readonly sportChoice = inject(SportChoiceService);
   private readonly actions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly firstPage = inject(FirstPageService);
@@ -33,13 +31,9 @@ export class PostLoginDutiesService {
   private readonly push = inject(PushNotificationService);
   private readonly overlays = inject(OverlayService);
   private readonly injector = inject(Injector);
-  private former: number | undefined;
-  private checkedRegistration = false;
   private sportsChosen: Promise<void> | undefined;
-  private sportSub: Subscription | undefined;
 
   private readonly duties: Duty[] = [
-    (record) => this.leaveFormerSport(record),
     (record) => this.askForAddress(record),
     () => void (this.sportsChosen = this.askForSports()),
     (record) => void this.sportsChosen?.then(() => this.push.askForPermission(record)),
@@ -64,17 +58,10 @@ export class PostLoginDutiesService {
     },
   ];
 
-  /** Begins with the user who is there; another one who signs in later gets the duties too. */
-  start(): void {
-    this.account.loggedInUser
-      .pipe(
-        filter(({ user }) => !!user?.userAccountId),
-        distinctUntilChanged((a, b) => a.user?.userAccountId === b.user?.userAccountId),
-      )
-      .subscribe((record) => void this.run(record));
-  }
-
-  private async run(record: UserDetails): Promise<void> {
+  /** Once somebody is signed in; the next one begins with a new page. */
+  async start(): Promise<void> {
+    const known = this.account.loggedInUser.pipe(filter(({ user }) => !!user?.userAccountId));
+    const record = await firstValueFrom(known);
     for (const duty of this.duties) {
       try {
         await duty(record);
@@ -82,12 +69,6 @@ export class PostLoginDutiesService {
         console.error('A duty after signing in failed', error);
       }
     }
-  }
-
-  /** Phones change hands without a reload: the next user begins with a sport of their own. */
-  private leaveFormerSport({ user }: UserDetails): void {
-    if (this.former) void this.sportChoice.setSport(-1);
-    this.former = user?.userAccountId;
   }
 
   /** The network that made the account may not have told a real address. */
@@ -126,8 +107,6 @@ export class PostLoginDutiesService {
   }
 
   private async checkRegistered({ user }: UserDetails): Promise<void> {
-    if (this.checkedRegistration) return;
-    this.checkedRegistration = true;
     this.analytics.logEvent('session_has_started');
     const answers = this.actions.hasAction(REGISTERED);
     const known = await firstValueFrom(answers.pipe(filter((answer) => answer !== undefined)));
@@ -154,9 +133,8 @@ export class PostLoginDutiesService {
   }
 
   private getSport({ user }: UserDetails): void {
-    this.sportSub?.unsubscribe();
     if (user?.isStudentUser) return;
-    this.sportSub = this.account.sportService.currentSport.subscribe((sport) => {
+    this.account.sportService.currentSport.subscribe((sport) => {
       if (sport.sportCodeId) for (const duty of this.sportDuties) duty(sport);
     });
   }

@@ -38,7 +38,7 @@ const account = {
   currentUser: () => ({ user: { userAccountId: 7 } }),
   setLoggingIn: vi.fn(),
 };
-const logout = vi.fn(async () => '');
+const drop = vi.fn(async () => undefined);
 const googleOut = vi.fn(async () => undefined);
 
 function getKvText(path: string, params: Values) {
@@ -71,7 +71,7 @@ beforeEach(() => {
       { provide: ApiService, useValue: { getKvText } },
       { provide: UserAccountService, useValue: account },
       { provide: SignInService, useValue: { getUserProperties: async () => hasSession } },
-      { provide: SignOutService, useValue: { logout } },
+      { provide: SignOutService, useValue: { drop } },
       {
         provide: UserActionService,
         useValue: { recordUserAction: (name: string) => recorded.push(name) },
@@ -235,7 +235,7 @@ describe('a remembered social user', () => {
     answers = { SetupRegistration: refusal('Account not found please register') };
     TestBed.inject(SocialSignInService);
     trigger.next({ trigger: true, isSocial: { ...login, isSocialLogin: 'google' } });
-    await expect.poll(() => logout).toHaveBeenCalledWith('/welcome');
+    await expect.poll(() => drop).toHaveBeenCalledWith('/welcome');
     expect(said).toEqual([]);
   });
 
@@ -244,7 +244,7 @@ describe('a remembered social user', () => {
     const service = TestBed.inject(SocialSignInService);
     expect(await service.autoSocial({ ...login, isSocialLogin: 'google' }, false)).toBe(false);
     expect(asked).toHaveLength(1);
-    expect(logout).not.toHaveBeenCalled();
+    expect(drop).not.toHaveBeenCalled();
   });
 });
 

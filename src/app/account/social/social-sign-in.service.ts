@@ -37,7 +37,7 @@ export class SocialSignInService {
       .subscribe(([{ trigger, isSocial }, loggingIn]) => {
         if (trigger && isSocial && loggingIn !== 'yes') void this.autoSocial(isSocial, false);
       });
-    this.account.signingOut.subscribe(() => void this.networks.signOut());
+    this.account.signingOut.subscribe((waitFor) => waitFor(this.networks.signOut()));
   }
 
   /** The whole sign-in by one network, registration included; tells the user what goes wrong. */
@@ -107,7 +107,7 @@ export class SocialSignInService {
     this.queue.abandonRelogin();
     // A server in trouble, or none in reach, has refused nobody: the user stays.
     if (isIn === undefined && this.account.currentUser().user) return false;
-    await this.signOutService.logout('/welcome').catch(() => undefined);
+    await this.signOutService.drop('/welcome');
     return false;
   }
 

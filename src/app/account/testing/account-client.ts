@@ -7,6 +7,7 @@ import { type Mock, vi } from 'vitest';
 import { FakeServer } from '../../../testing/fake-server';
 import { ApiService } from '../../core/api.service';
 import { credentials } from '../../core/device/credentials';
+import { pageLoad } from '../../core/device/page-load';
 import { type LoginRecord, StorageService } from '../../core/storage.service';
 import { WebsocketService } from '../../live/websocket.service';
 import { LostSessionService } from '../lost-session.service';
@@ -46,6 +47,8 @@ export interface AccountClient {
   lostSession: LostSessionService;
   sportChoice: SportChoiceService;
   navigateRoot: Mock;
+  /** The page ends and begins anew. */
+  loadAnew: Mock;
   /** What the device keeps apart from all else, by login name. */
   passwords: Map<string, string>;
 }
@@ -60,6 +63,7 @@ export async function accountClient(): Promise<AccountClient> {
   vi.spyOn(credentials, 'forget').mockImplementation(async (name) => {
     passwords.delete(name);
   });
+  const loadAnew = vi.spyOn(pageLoad, 'anew').mockReset().mockResolvedValue(undefined);
   document.cookie = 'kestrovaDrills=; path=/; max-age=0';
   const server = new FakeServer()
     .on('sportsDefinitions.xml', SPORTS)
@@ -90,6 +94,7 @@ export async function accountClient(): Promise<AccountClient> {
     lostSession: TestBed.inject(LostSessionService),
     sportChoice: TestBed.inject(SportChoiceService),
     navigateRoot,
+    loadAnew,
     passwords,
   };
 }

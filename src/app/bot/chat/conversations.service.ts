@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
 import type { UserDetails } from '../../account/user-details';
-import { ownerOf } from '../../account/user-record';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
@@ -25,15 +24,6 @@ export class ConversationsService {
   private readonly storage = inject(StorageService);
   private readonly toasts = inject(ToastService);
   private readonly conversations = new Map<string, Conversation>();
-
-  constructor() {
-    let owner = '';
-    this.account.loggedInUser.subscribe((user) => {
-      if (owner === (owner = ownerOf(user))) return;
-      for (const conversation of this.conversations.values()) conversation.begin();
-      this.conversations.clear();
-    });
-  }
 
   of(sport: Sport, { user }: UserDetails): Conversation {
     const name = sport.sportName ?? '';

@@ -1,7 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { BehaviorSubject, firstValueFrom } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
-import { ownerOf } from '../../account/user-record';
 import { ApiService } from '../../core/api.service';
 import { pause } from '../../core/pause';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
@@ -51,13 +49,6 @@ export class BotUtilsService {
   private nextBatch: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    let owner = '';
-    inject(UserAccountService).loggedInUser.subscribe((user) => {
-      if (owner === (owner = ownerOf(user))) return;
-      this.queue = [];
-      this.batch = [];
-      this.unsettled = [];
-    });
     addEventListener('online', () => this.push([]));
   }
 

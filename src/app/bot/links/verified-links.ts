@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { first, map } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ownerOf } from '../../account/user-record';
 import { readJson } from '../../core/read-json';
@@ -21,15 +22,8 @@ export class VerifiedLinks {
   private pending: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
-    inject(UserAccountService).loggedInUser.subscribe((user) => {
-      const owner = ownerOf(user);
-      if (owner === this.owner) return;
-      this.owner = owner;
-      this.links = new Map();
-      clearTimeout(this.pending);
-      this.pending = undefined;
-      if (owner) void this.load(owner);
-    });
+    const owner = inject(UserAccountService).loggedInUser.pipe(map(ownerOf), first(Boolean));
+    owner.subscribe((known) => void this.load((this.owner = known)));
   }
 
   get(url: string): BotAttachment | undefined {
@@ -52,7 +46,7 @@ export class VerifiedLinks {
     if ((await this.storage.getItem(OWNER_KEY)) !== owner) return;
     const text = await this.storage.getItem<string>(KEY);
     const kept = typeof text === 'string' ? readJson<[string, BotAttachment][]>(text) : undefined;
-    if (owner !== this.owner || !Array.isArray(kept)) return;
+    if (!Array.isArray(kept)) return;
     // What was checked meanwhile is newer.
     this.links = new Map([...kept.filter(([, link]) => link?.data?.content), ...this.links]);
   }

@@ -1,7 +1,5 @@
-import { inject, Service } from '@angular/core';
+import { Service } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
-import { ownerOf } from '../../account/user-record';
 import type { BotSearchAction } from '../../search/search-results';
 import type { BotToolCall, BotToolRequest } from '../bot-message';
 import type { BotSearch } from './bot-search.service';
@@ -21,13 +19,6 @@ export interface BotToolAction {
 @Service()
 export class BotToolsService {
   private readonly actions = new Map<string, BotToolAction>();
-
-  constructor() {
-    let owner = '';
-    inject(UserAccountService).loggedInUser.subscribe((user) => {
-      if (owner !== (owner = ownerOf(user))) this.actions.clear();
-    });
-  }
 
   /** The calls of a request, by their ids. */
   getTools(request: BotToolRequest): Map<string, BotToolAction> {

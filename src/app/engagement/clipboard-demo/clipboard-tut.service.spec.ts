@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { type ActionMap, UserActionService } from '../../account/user-action.service';
@@ -14,7 +14,6 @@ const anchor = { target: document.body };
 const drill = (practiceVariantId: number) => ({ practiceVariantId }) as IDrill;
 const ids = (sample: readonly IDrill[]) => sample.map((one) => one.practiceVariantId).join(' ');
 
-const signingOut = new Subject<void>();
 const demonstrate = vi.fn(async (_sample: readonly IDrill[]) => true);
 let actions: BehaviorSubject<ActionMap | undefined>;
 let clipboard: BehaviorSubject<{ sessionPractices: { deleted?: boolean }[] } | undefined>;
@@ -35,7 +34,7 @@ beforeEach(() => {
   const userActions = { getActions: () => actions, recordUserAction: record };
   TestBed.configureTestingModule({
     providers: [
-      { provide: UserAccountService, useValue: { signingOut } },
+      { provide: UserAccountService, useValue: {} },
       { provide: UserActionService, useValue: userActions },
       { provide: ClipboardService, useValue: { getClipboard: () => clipboard } },
       { provide: PromptGate, useValue: gate },
@@ -85,13 +84,4 @@ it('waits for the next drill while something else is open', async () => {
   isBusy = false;
   await view(4);
   expect(shown()).toEqual(['1 2 4']);
-});
-
-it('begins anew with the next user', async () => {
-  await view(1, 2);
-  signingOut.next();
-  await view(3, 4);
-  expect(shown()).toEqual([]);
-  await view(5);
-  expect(shown()).toEqual(['3 4 5']);
 });

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { take } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
 import { ClipboardService } from '../../clipboard/clipboard.service';
 import type { IDrill } from '../../core/records/drill';
 import { RightBarService } from '../../frame/right-bar.service';
@@ -16,7 +15,6 @@ const SEEN = 'seenClipboardDemo';
 /** Shows once, with the first three drills that somebody views, how the clipboard is filled. */
 @Service()
 export class ClipboardTutService {
-  private readonly account = inject(UserAccountService);
   private readonly clipboard = inject(ClipboardService);
   private readonly gate = inject(PromptGate);
   private readonly history = inject(UserHistory);
@@ -29,15 +27,6 @@ export class ClipboardTutService {
   private clipboardTutSample: readonly IDrill[] = [];
   private interactButEv: AnchorEvent | undefined;
   private demoShowing = false;
-
-  constructor() {
-    // The next user begins anew, and with drills of their own.
-    this.account.signingOut.subscribe(() => {
-      this.hasSeenTut = false;
-      this.clipboardTutSample = [];
-      this.demoShowing = false;
-    });
-  }
 
   getDemoShowing(): boolean {
     return this.demoShowing;
@@ -52,7 +41,7 @@ export class ClipboardTutService {
     this.interactButEv = anchor;
     if (this.hasSeenTut) return;
     const actions = await this.history.read();
-    if (!actions || this.hasSeenTut) return;
+    if (this.hasSeenTut) return;
     this.hasSeenTut = Object.hasOwn(actions, SEEN);
     if (!this.hasSeenTut) await this.collect(drill);
   }

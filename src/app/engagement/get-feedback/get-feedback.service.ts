@@ -20,7 +20,7 @@ export class GetFeedbackService {
 
   async showModal(): Promise<void> {
     const actions = await this.history.read();
-    if (!actions || Object.hasOwn(actions, 'seenUserFeedback')) return;
+    if (Object.hasOwn(actions, 'seenUserFeedback')) return;
     const { GetFeedbackNavComponent } = await import('./get-feedback-nav.component');
     await this.gate.pass(() =>
       this.overlays.open({

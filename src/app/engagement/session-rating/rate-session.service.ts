@@ -29,7 +29,7 @@ export class RateSessionService {
 
   private async isDue(): Promise<boolean> {
     const actions = await this.history.read();
-    return !!actions && isRatingDue(actions['seenReviewSession'], Date.now());
+    return isRatingDue(actions['seenReviewSession'], Date.now());
   }
 
   private async ask(since?: number): Promise<void> {

@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter } from 'rxjs';
-import { UserAccountService } from '../../account/user-account.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -38,9 +37,6 @@ export class ToolbarTopComponent {
     this.advert.showToolbar
       .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.appear());
-    inject(UserAccountService)
-      .signingOut.pipe(takeUntilDestroyed())
-      .subscribe(() => this.close());
   }
 
   private appear(): void {

@@ -2,7 +2,7 @@ import { CUSTOM_ELEMENTS_SCHEMA } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BehaviorSubject, NEVER } from 'rxjs';
+import { BehaviorSubject } from 'rxjs';
 import { expect, it } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { ContentService } from '../content.service';
@@ -15,7 +15,7 @@ function open(inputs: Record<string, unknown>) {
       { provide: NavController, useValue: {} },
       {
         provide: UserAccountService,
-        useValue: { loggedInUser: new BehaviorSubject({}), signingOut: NEVER },
+        useValue: { loggedInUser: new BehaviorSubject({}) },
       },
     ],
   });

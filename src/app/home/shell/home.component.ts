@@ -13,7 +13,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
-import { exhaustMap, filter, firstValueFrom, startWith, takeUntil } from 'rxjs';
+import { exhaustMap, filter, firstValueFrom, startWith } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { SportChoiceService } from '../../account/sport-choice.service';
 import { UserAccountService } from '../../account/user-account.service';
@@ -130,10 +130,7 @@ export class HomeComponent {
   /** Once for each user, and only schools are told: they knew the app as it was before. */
   private async tellWhatIsNew(): Promise<void> {
     const known = this.actions.hasAction(SEEN).pipe(filter((entry) => entry !== undefined));
-    const entry = await firstValueFrom(known.pipe(takeUntil(this.account.signingOut)), {
-      defaultValue: true,
-    });
-    if (entry) return;
+    if (await firstValueFrom(known)) return;
     this.actions.recordUserAction(SEEN);
     const { memberDays = 0, isStudentUser } = this.account.currentUser().user ?? {};
     if (!this.platform.is('desktop') || memberDays <= 0 || !isStudentUser) return;

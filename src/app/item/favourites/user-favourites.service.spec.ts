@@ -35,7 +35,6 @@ beforeEach(() => {
   loggedInUser = new BehaviorSubject({ user: { userAccountId: 41 } } as UserDetails);
   const account = {
     sportService: { currentSport },
-    signingOut: NEVER,
     loggedInUser,
     currentUser: () => loggedInUser.value,
   };

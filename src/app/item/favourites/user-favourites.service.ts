@@ -63,7 +63,6 @@ export class UserFavouritesService {
       this.currentSport = sportCodeId;
       this.getUserFavourites();
     });
-    this.account.signingOut.subscribe(() => this.userFavourites.next(undefined));
   }
 
   /** Loads the current sport's lists when others are held; the stream shows them once they come. */

@@ -76,7 +76,7 @@ export class DeleteAccountService {
   }
 
   private async leave(): Promise<void> {
-    await this.toasts.presentSuccess('Your account has been deleted!');
+    await this.toasts.presentFarewell('Your account has been deleted!');
     await this.modals.dismiss();
     await this.menus.close();
     await this.signOut.leaveForGood('/welcome');

@@ -1,0 +1,12 @@
+/** Ends the page: it begins anew with an empty memory. Whoever waits for that is not waited for. */
+export const pageLoad = {
+  /** At an address of the app, or else where it stands. */
+  anew(path?: string): Promise<unknown> {
+    // Unsaved work is written down as ever, but holds nothing back: its owner has left.
+    const letGo = (event: Event) => (event.preventDefault = () => undefined);
+    addEventListener('beforeunload', letGo, { capture: true });
+    if (path) location.assign(new URL(`.${path}`, document.baseURI));
+    else location.reload();
+    return new Promise(() => undefined);
+  },
+};
