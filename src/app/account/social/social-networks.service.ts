@@ -39,8 +39,15 @@ export class SocialNetworks {
 
   /** Ends the networks' own sign-in, so that the next person on this phone is asked. */
   async signOut(): Promise<void> {
-    if (!this.providers) return;
-    await (await this.provider('google')).signOut?.().catch(() => undefined);
+    // A phone remembers it over a restart of the app; a browser's page knows of its own alone.
+    if (!this.providers && !isNativeApp()) return;
+    try {
+      const google = await this.provider('google');
+      await google.prepare?.();
+      await google.signOut?.();
+    } catch (error) {
+      console.log('Still signed in at a network', error);
+    }
   }
 
   /** Whether a network knows this page's address; the user is told where it does not. */
