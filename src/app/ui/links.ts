@@ -1,6 +1,7 @@
 import { find } from 'linkifyjs';
 import { linkAddress } from '../core/http/own-addresses';
 import { truncate } from '../core/general-utils.service';
+import { keepLoneSigns } from './texts';
 
 const SHOWN_LENGTH = 25;
 const BYTE = '(?:25[0-5]|2[0-4]\\d|1?\\d?\\d)';
@@ -15,7 +16,7 @@ const IP_ADDRESS = new RegExp(
  */
 export function anchorMe(text: string | null | undefined, mode?: string): string {
   if (!text) return '';
-  const page = new DOMParser().parseFromString(prepare(text, mode), 'text/html');
+  const page = new DOMParser().parseFromString(keepLoneSigns(prepare(text, mode)), 'text/html');
   const walker = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT);
   const texts: Text[] = [];
   while (walker.nextNode()) texts.push(walker.currentNode as Text);

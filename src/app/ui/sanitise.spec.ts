@@ -10,6 +10,7 @@ const media = 'https://media.kestrova.test';
 
 /** What others may write, and what a page may hold of it. */
 const samples = [
+  ['Rondo <A to B> for <girls>, x<y', 'Rondo &lt;A to B> for &lt;girls>, x&lt;y'],
   ['<p class="x" onclick="a()" style="top:0">Hi<script>a()</script></p>', '<p>Hi</p>'],
   ['<a href="javascript:a()">x</a>', '<a>x</a>'],
   ['<a href="java&#10;script:a()">x</a>', '<a>x</a>'],

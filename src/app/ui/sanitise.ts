@@ -1,6 +1,7 @@
 import createPurifier from 'dompurify';
 import { isForeignPage, linkAddress, pictureFile } from '../core/http/own-addresses';
 import { isTextColour } from './text-colours';
+import { keepLoneSigns } from './texts';
 
 /*
  * The one place where outside markup becomes fit to be shown. Each kind of markup has its own
@@ -47,8 +48,11 @@ forTexts.addHook('afterSanitizeAttributes', (element) => {
   keepPageLink(element);
 });
 
-/** Formatted text with links and pictures; nothing in it runs, and no link hands on this window. */
+/**
+ * Formatted text with links and pictures; nothing in it runs, and no link hands on this window. People
+ * type a "<" of their own, too.
+ */
 export function sanitiseHtml(markup: string): string {
   // Most texts of a long page are plain words.
-  return /[<&]/.test(markup) ? forTexts.sanitize(markup) : markup;
+  return /[<&]/.test(markup) ? forTexts.sanitize(keepLoneSigns(markup)) : markup;
 }

@@ -39,25 +39,25 @@ export function capitalizeWords(text: string | null | undefined): string {
 }
 
 /** Each "<", but for a comment's, with the complete tag that it may begin. */
-const SIGN = /<(?!!--.*?-->)(\/?([a-z][a-z0-9]*)(?:\s[^<>]*)?\/?>)?/gis;
+const SIGN = /<(?!!--.*?-->)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
 
-/** Elements that old markup gives attributes without a value. */
+/** Old markup gives these attributes without a value. */
 const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
 
 /** Keeps a typed "A<B", "<girls>" or "<A to B>" from being read as markup, in texts that may hold both. */
 export function keepLoneSigns(text: string): string {
-  return text.replace(SIGN, (whole, rest = '', name = '') =>
-    isElement(name) && !isTyped(rest, name, text) ? whole : `&lt;${rest}`,
+  return text.replace(SIGN, (whole, tag = '', name = '') =>
+    name && isMarkup(tag, name, text) ? whole : `&lt;${tag}`,
   );
 }
 
-const isElement = (name: string): boolean =>
-  !!name && !(document.createElement(name) instanceof HTMLUnknownElement);
-
-/** Whether what looks like a tag are words, or a player's letter. */
-function isTyped(rest: string, name: string, text: string): boolean {
-  if (/\s[^\s/>]/.test(rest)) return !rest.includes('=') && !BARE_ATTRIBUTES.test(name);
-  return /^[^p/]$/i.test(name) && !text.toLowerCase().includes(`</${name.toLowerCase()}>`);
+function isMarkup(tag: string, name: string, text: string): boolean {
+  if (/^\/|=|\/>$/.test(tag)) return true;
+  if (/\s[^\s>]/.test(tag)) return BARE_ATTRIBUTES.test(name);
+  // A single letter is a player, unless it is closed somewhere.
+  const isLetter = /^[^p]$/i.test(name);
+  const isKnown = !isLetter && !(document.createElement(name) instanceof HTMLUnknownElement);
+  return isKnown || text.toLowerCase().includes(`</${name.toLowerCase()}>`);
 }
 
 /** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */

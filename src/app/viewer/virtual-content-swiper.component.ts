@@ -28,7 +28,6 @@ import { StepButtonsComponent } from '../ui/carousel/step-buttons.component';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
 import { titleWindow } from '../ui/page-title.service';
 import { SafePipe } from '../ui/pipes/safe.pipe';
-import { LoneSignsPipe } from '../ui/pipes/lone-signs.pipe';
 import { capitalizeWords } from '../ui/texts';
 import type { ContentItem, MoreProps, SlideRenderedEvent } from './content-item';
 import { VIEWER_SECTIONS } from './sections';
@@ -59,7 +58,6 @@ const KIND_ICONS: Record<string, IconName> = { answer: 'fas-comments', profile: 
 @Component({
   selector: 'app-virtual-content-swiper',
   imports: [
-    LoneSignsPipe,
     CarouselComponent,
     IconComponent,
     IonSpinner,

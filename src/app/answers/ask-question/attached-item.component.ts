@@ -5,7 +5,6 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
-import { keepLoneSigns } from '../../ui/texts';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { Attachment } from '../drafts';
@@ -75,8 +74,7 @@ export class AttachedItemComponent {
   });
   protected readonly title = computed(() => {
     const drill = this.drill();
-    const title = drill ? drillTitle(drill) : (this.sketch() ?? this.plan())?.title;
-    return keepLoneSigns(title ?? '');
+    return drill ? drillTitle(drill) : (this.sketch() ?? this.plan())?.title;
   });
   protected readonly text = computed(() => {
     const drill = this.drill();

@@ -8,7 +8,6 @@ import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { holdWhile } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { injectMedia } from '../../ui/screen-width';
 import { STARS } from '../../ui/stars';
 import { textLength } from '../../ui/text-length';
@@ -19,7 +18,6 @@ import { RatingCalls } from './rating-calls.service';
 @Component({
   selector: 'app-session-rate-card',
   imports: [
-    LoneSignsPipe,
     CleanTextPipe,
     FormField,
     IconComponent,

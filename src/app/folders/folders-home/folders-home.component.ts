@@ -30,7 +30,6 @@ import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { WIDE } from '../../ui/screen-width';
 import { FoldersService } from '../folders.service';
@@ -74,7 +73,6 @@ const SCROLL_MS = 400;
     IonSelect,
     IonSelectOption,
     IonSpinner,
-    LoneSignsPipe,
     PageMessageComponent,
     PendingFileRowsComponent,
     SafePipe,

@@ -17,7 +17,6 @@ import { uprightShape } from '../../ui/cards/picture-shapes';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { SketchTitlePipe } from '../../ui/pipes/sketch-title.pipe';
 import type { MoreProps } from '../../viewer/content-item';
@@ -34,7 +33,6 @@ import { type DescribedSketch, isBlank, noteSections } from './described-item';
 @Component({
   selector: 'app-drills-description',
   imports: [
-    LoneSignsPipe,
     CleanNumbersFromTitlePipe,
     CleanTextPipe,
     CommunityProfileComponent,

@@ -13,7 +13,6 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { injectClose } from '../../ui/modal/own-overlay';
-import { keepLoneSigns } from '../../ui/texts';
 import type { IDrill } from '../../core/records/drill';
 import { drillTitle } from '../drill-fields';
 import type { DescribedSketch } from '../description/described-item';
@@ -78,7 +77,7 @@ export class InteractionModalComponent implements OnInit {
   );
   protected readonly title = computed(() => {
     const { drill, sketch } = this.item();
-    return keepLoneSigns((drill ? drillTitle(drill) : sketch.title) ?? '');
+    return drill ? drillTitle(drill) : sketch.title;
   });
   protected readonly description = computed(() =>
     tidyDescription(this.item().drill ?? this.item().sketch ?? {}),

@@ -1,5 +1,4 @@
 import { Component, computed, input, output } from '@angular/core';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import { footerCard, infoCard } from './info-card';
@@ -8,29 +7,29 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
 /** The plan's own texts: its information on the first card, or what its page ends with on the last. */
 @Component({
   selector: 'app-session-mob-card',
-  imports: [LoneSignsPipe, SafePipe],
+  imports: [SafePipe],
   host: { '(scroll)': 'signals.check($any($event.target).scrollTop)' },
   template: `
     @let card = shown();
     @if (card.band; as band) {
       <p class="band" [style.background-color]="band.colour">
-        <b [innerHTML]="band.text | loneSigns | safe: 'html'"></b>
+        <b [innerHTML]="band.text | safe: 'html'"></b>
       </p>
     }
     @if (card.title) {
-      <h2 [class.end]="isFooter()" [innerHTML]="card.title | loneSigns | safe: 'html'"></h2>
+      <h2 [class.end]="isFooter()" [innerHTML]="card.title | safe: 'html'"></h2>
     }
     @if (card.about; as about) {
       <div class="about">
         <div>
           @if (about.heading) {
-            <p class="heading" [innerHTML]="about.heading | loneSigns | safe: 'html'"></p>
+            <p class="heading" [innerHTML]="about.heading | safe: 'html'"></p>
           }
-          <small [innerHTML]="about.place | loneSigns | safe: 'html'"></small>
+          <small [innerHTML]="about.place | safe: 'html'"></small>
         </div>
         <div>
-          <small [innerHTML]="about.date | loneSigns | safe: 'html'"></small>
-          <small [innerHTML]="about.more | loneSigns | safe: 'html'"></small>
+          <small [innerHTML]="about.date | safe: 'html'"></small>
+          <small [innerHTML]="about.more | safe: 'html'"></small>
         </div>
       </div>
     }
@@ -38,7 +37,7 @@ import { type ScrollSignal, ScrollSignals } from './scroll-signals';
       @if (block.caption) {
         <h3>{{ block.caption }}</h3>
       }
-      <div class="text" [innerHTML]="block.text | loneSigns | safe: 'html'"></div>
+      <div class="text" [innerHTML]="block.text | safe: 'html'"></div>
     }
     @if (card.unknown) {
       <p>{{ card.unknown }}</p>

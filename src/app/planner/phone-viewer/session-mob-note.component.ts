@@ -1,6 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { noteStyleOf } from '../../plan/plan-styles';
 import { DiagramComponent } from './diagram.component';
@@ -10,7 +9,7 @@ import type { SessionSlide } from './session-slides';
 /** One note of a practice: a drawer of its card, of which one is open. */
 @Component({
   selector: 'app-session-mob-note',
-  imports: [DiagramComponent, IconComponent, LoneSignsPipe, SafePipe],
+  imports: [DiagramComponent, IconComponent, SafePipe],
   host: { '[class.open]': 'isOpen()' },
   template: `
     @let text = note();
@@ -30,7 +29,7 @@ import type { SessionSlide } from './session-slides';
           ></span>
           {{ style.title }}
         } @else if (!isStarred()) {
-          <span [innerHTML]="text.heading || '...' | loneSigns | safe: 'html'"></span>
+          <span [innerHTML]="text.heading || '...' | safe: 'html'"></span>
         }
         @if (index()) {
           <app-icon [name]="isOpen() ? 'fas-chevron-down' : 'fas-chevron-up'" />
@@ -45,7 +44,7 @@ import type { SessionSlide } from './session-slides';
         @if (!index()) {
           <small>{{ slide().sectionLabel }}</small>
           @if (slide().title) {
-            <h2 [innerHTML]="slide().title | loneSigns | safe: 'html'"></h2>
+            <h2 [innerHTML]="slide().title | safe: 'html'"></h2>
           }
         }
         @for (diagram of text.diagrams; track $index) {

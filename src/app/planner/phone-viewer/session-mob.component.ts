@@ -19,7 +19,6 @@ import { BackActionService } from '../../ui/back-action.service';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -45,7 +44,6 @@ import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides
     DiagramComponent,
     IconComponent,
     IonSpinner,
-    LoneSignsPipe,
     PageMessageComponent,
     PreseasonSplashComponent,
     SafePipe,

@@ -1,5 +1,4 @@
 import { sanitiseHtml } from '../../ui/sanitise';
-import { keepLoneSigns } from '../../ui/texts';
 import type { Face, Paragraph, Run } from './text';
 
 const BLOCKS = /^(address|article|blockquote|caption|div|figcaption|figure|h[1-6]|hr|li|ol|p|pre|section|table|tbody|td|tfoot|th|thead|tr|ul)$/; // prettier-ignore
@@ -19,9 +18,8 @@ interface Place {
  * that loads and runs nothing.
  */
 export function paragraphsOf(markup: string, face: 'normal' | 'bold' = 'normal'): Paragraph[] {
-  const safe = keepLoneSigns(markup);
-  const isPlain = !/<[a-z]/i.test(safe);
-  const clean = sanitiseHtml(isPlain ? safe.replace(/\r?\n/g, '<br>') : safe);
+  const safe = sanitiseHtml(markup);
+  const clean = /<[a-z]/i.test(safe) ? safe : safe.replace(/\r?\n/g, '<br>');
   const { body } = new DOMParser().parseFromString(clean, 'text/html');
   const reader = new Reader();
   reader.read(body, { bold: face === 'bold', italic: false, indent: 0 });

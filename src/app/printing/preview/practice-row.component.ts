@@ -5,14 +5,13 @@ import type { PracticeRowBlock } from '../../plan/layout/render-object';
 import type { PdfPracticeNote } from '../../plan/layout-model';
 import { noteStyleOf } from '../../plan/plan-styles';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
 
 /** One practice of a plan: its title and its columns of text and diagrams. */
 @Component({
   selector: 'app-practice-row',
-  imports: [IconComponent, LoneSignsPipe, SafePipe],
+  imports: [IconComponent, SafePipe],
   hostDirectives: [{ directive: RenderedHeightDirective, outputs: ['renderedHeight'] }],
   templateUrl: './practice-row.component.html',
   styleUrl: './paper.scss',

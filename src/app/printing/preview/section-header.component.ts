@@ -1,14 +1,13 @@
 import { Component, input } from '@angular/core';
 import { drawnWidth } from '../../plan/layout/column-widths';
 import type { SectionHeadingBlock } from '../../plan/layout/render-object';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
 
 /** A section's title, and over the first one the names of the columns. */
 @Component({
   selector: 'app-section-header',
-  imports: [LoneSignsPipe, SafePipe],
+  imports: [SafePipe],
   hostDirectives: [{ directive: RenderedHeightDirective, outputs: ['renderedHeight'] }],
   template: `
     @let block = theObject();
@@ -17,7 +16,7 @@ import { RenderedHeightDirective } from './rendered-height.directive';
         class="section"
         [style.width.px]="block.heading.width"
         [style.min-height.px]="block.heading.height"
-        [innerHTML]="block.heading.title | loneSigns | safe: 'html'"
+        [innerHTML]="block.heading.title | safe: 'html'"
       ></h2>
     }
     @if (block.columnHeaders; as headers) {

@@ -2,14 +2,13 @@ import { Component, inject, input } from '@angular/core';
 import { SETTINGS } from '../../core/settings';
 import type { CellsBlock } from '../../plan/layout/render-object';
 import { ORGANISATION_PICTURES } from '../../plan/templates/template-cells';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { RenderedHeightDirective } from './rendered-height.directive';
 
 /** The rows of boxes above and below a plan's practices. */
 @Component({
   selector: 'app-session-header',
-  imports: [LoneSignsPipe, SafePipe],
+  imports: [SafePipe],
   hostDirectives: [{ directive: RenderedHeightDirective, outputs: ['renderedHeight'] }],
   template: `
     @for (row of theObject().rows; track row) {
@@ -28,11 +27,11 @@ import { RenderedHeightDirective } from './rendered-height.directive';
               <img alt="" [src]="addressOf(cell.image)" [style.width.px]="cell.imageWidth" />
             } @else if (cell.pdfLayout.label) {
               <div class="label" [innerHTML]="cell.pdfLayout.label | safe: 'html'"></div>
-              <div class="value" [innerHTML]="cell.htmlText | loneSigns | safe: 'html'"></div>
+              <div class="value" [innerHTML]="cell.htmlText | safe: 'html'"></div>
             } @else {
               <div
                 [style.font-weight]="cell.fontWeight || null"
-                [innerHTML]="cell.htmlText | loneSigns | safe: 'html'"
+                [innerHTML]="cell.htmlText | safe: 'html'"
               ></div>
             }
           </div>

@@ -28,7 +28,6 @@ import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directi
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ItemPage } from '../../item/item-page';
 import { injectWidth } from '../../ui/own-width';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { sketchTitle } from '../../ui/texts';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
@@ -57,7 +56,6 @@ const ASSUMED_WIDTH = 500;
     IconComponent,
     InteractionButtonComponent,
     IonContent,
-    LoneSignsPipe,
     LuxonPipe,
     NotificationItemComponent,
     PageBarComponent,

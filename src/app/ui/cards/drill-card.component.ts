@@ -2,7 +2,6 @@ import { Component, computed, input } from '@angular/core';
 import type { PicturedItem } from '../../core/thumbnail.service';
 import { CleanNumbersFromTitlePipe } from '../pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../pipes/clean-text.pipe';
-import { LoneSignsPipe } from '../pipes/lone-signs.pipe';
 import { SanitiseTextPipe } from '../pipes/sanitise-text.pipe';
 import { SketchTitlePipe } from '../pipes/sketch-title.pipe';
 import type { PicturedSketch } from '../sketch-picture';
@@ -32,7 +31,6 @@ export interface CardSketch extends PicturedSketch {
 @Component({
   selector: 'app-drill-card',
   imports: [
-    LoneSignsPipe,
     CleanNumbersFromTitlePipe,
     CleanTextPipe,
     DrillThumbComponent,

@@ -14,7 +14,6 @@ import { FooterNavService } from '../../frame/footer-nav.service';
 import type { ScrollArea } from '../../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
-import { LoneSignsPipe } from '../../ui/pipes/lone-signs.pipe';
 import type { ContentItem, SlideKind, SlideRenderedEvent } from '../content-item';
 import { reportSlide } from '../report-slide';
 
@@ -41,7 +40,7 @@ const REPORTED: Partial<Record<SlideKind, SlideRenderedEvent['contentType']>> = 
 /** The title and texts of an item whose kind has no slide of its own. */
 @Component({
   selector: 'app-plain-slide',
-  imports: [LoneSignsPipe, CleanTextPipe, IconComponent, IonContent],
+  imports: [CleanTextPipe, IconComponent, IonContent],
   template: `
     @if (stack(); as stack) {
       <button type="button" class="bare-button" aria-label="Close" (click)="stack.pop()">
@@ -49,7 +48,7 @@ const REPORTED: Partial<Record<SlideKind, SlideRenderedEvent['contentType']>> = 
       </button>
     }
     <ion-content [scrollEvents]="true" (ionScroll)="footer.onScroll($event)">
-      <h1 [innerHTML]="title() | cleanText | loneSigns"></h1>
+      <h1 [innerHTML]="title() | cleanText"></h1>
       @for (text of texts(); track $index) {
         <section>
           @if (text.userAccount?.fullName; as author) {

@@ -7,7 +7,6 @@ import { LOGO, nameOf, ORGANISATION_PICTURES } from '../../../plan/templates/tem
 import type { TemplateCell } from '../../../plan/templates/plan-template';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
-import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 
 const WHITE_LOGO = './assets/gfx/preseason/kestrovaLogoWhite.svg';
 
@@ -21,7 +20,7 @@ interface ShownCell {
 /** The rows above the plan's body, those below it, or the evaluation form. */
 @Component({
   selector: 'lib-planner-header',
-  imports: [LoneSignsPipe, NgTemplateOutlet, PlannerTextComponent, SafePipe],
+  imports: [NgTemplateOutlet, PlannerTextComponent, SafePipe],
   templateUrl: './planner-header.component.html',
   styleUrl: './planner-header.component.scss',
 })

@@ -15,7 +15,6 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 import { SessionPracticeComponent } from './session-practice.component';
 
 /** The least width in px that an editor needs beside a block's diagrams. */
@@ -29,7 +28,6 @@ const TEXT_WIDTH = 90;
   imports: [
     DropListDirective,
     IconComponent,
-    LoneSignsPipe,
     PlannerMoveComponent,
     PlannerTextComponent,
     SafePipe,

@@ -25,7 +25,6 @@ import { DropListDirective } from '../moving/drop-list.directive';
 import { PlannerMoveComponent } from '../moving/planner-move.component';
 import { PlanDocument } from '../plan-document';
 import { recordKey } from '../record-key';
-import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 import { shownText } from '../../../ui/texts';
 import { PlannerPracticeNoteComponent } from './planner-practice-note.component';
 
@@ -41,7 +40,6 @@ interface ShownColumn extends PageColumn {
   imports: [
     DropListDirective,
     IconComponent,
-    LoneSignsPipe,
     PlannerMoveComponent,
     PlannerPracticeNoteComponent,
     PlannerTextComponent,

@@ -6,12 +6,11 @@ import type { SectionHeadingBlock } from '../../../plan/layout/render-object';
 import { PlannerTextComponent } from '../editing/planner-text.component';
 import type { TextField } from '../editing/text-field';
 import { PlanDocument } from '../plan-document';
-import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
 
 /** A section's title, and over the first one the titles of the columns. */
 @Component({
   selector: 'lib-planner-section-header',
-  imports: [LoneSignsPipe, PlannerTextComponent, SafePipe],
+  imports: [PlannerTextComponent, SafePipe],
   template: `
     @let block = theObject();
     @if (block.heading.title || plan.isEditing()) {
@@ -22,7 +21,7 @@ import { LoneSignsPipe } from '../../../ui/pipes/lone-signs.pipe';
         [style.min-height.px]="block.heading.height"
       >
         @if (block.heading.title) {
-          <h2 [innerHTML]="block.heading.title | loneSigns | safe: 'html'"></h2>
+          <h2 [innerHTML]="block.heading.title | safe: 'html'"></h2>
         } @else {
           <h2 class="visually-hidden">Practices</h2>
         }
