@@ -8,7 +8,7 @@ export function findChromium(): string {
   const named = process.env['CHROMIUM'];
   return (
     named ??
-    execFileSync('sh', ['-c', `command -v ${NAMES} | head -1`])
+    execFileSync('sh', ['-c', `for name in ${NAMES}; do command -v $name && break; done; true`])
       .toString()
       .trim()
   );

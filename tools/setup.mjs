@@ -57,9 +57,8 @@ export function installPackages() {
 function findChromium() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
   const names = 'chromium-headless-shell chromium chromium-browser google-chrome';
-  return spawnSync('sh', ['-c', `command -v ${names}`])
-    .stdout.toString()
-    .split('\n')[0];
+  const search = `for name in ${names}; do command -v $name && break; done`;
+  return spawnSync('sh', ['-c', search]).stdout.toString().trim();
 }
 
 /** The browser tests need Chromium; where apt can bring it, it does. */
