@@ -27,7 +27,7 @@ export type CardQuestion = Pick<AnswerThread, 'title'> &
       </span>
     } @else if (shown.answersCount !== undefined) {
       <p class="counts">
-        <span>{{ shown.viewed ?? 0 }} views</span>
+        <span>{{ shown.viewed === 1 ? '1 view' : (shown.viewed ?? 0) + ' views' }}</span>
         <span>{{ shown.answersCount === 1 ? '1 answer' : shown.answersCount + ' answers' }}</span>
       </p>
     }

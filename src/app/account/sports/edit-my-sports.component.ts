@@ -22,6 +22,7 @@ import { SportDefinitionsService } from '../../core/sports/sport-definitions.ser
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { isNarrow } from '../../ui/screen-width';
 import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
 import { UserActionService } from '../user-action.service';
@@ -96,7 +97,9 @@ export class EditMySportsComponent {
   private askForSport(): void {
     const message = this.texts.instant('sports.pleaseSelect');
     const rest = [undefined, undefined, REQUEST] as const;
-    void this.toasts.presentToastWithOptions(message, '', 'top', 3000, ...rest);
+    // At the top of a phone lie the tabs.
+    const position = isNarrow() ? 'bottom' : 'top';
+    void this.toasts.presentToastWithOptions(message, '', position, 3000, ...rest);
   }
 
   private label(name: string): string {

@@ -1,8 +1,8 @@
 import { Component, computed, effect, inject, input, untracked, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
+import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import type { IDrill } from '../../core/records/drill';
 import { drillPath } from '../../item/drill-fields';
@@ -11,17 +11,13 @@ import { DrillsService } from '../drills.service';
 /** The content viewer with all drills of a category, opened at the one that the address names. */
 @Component({
   selector: 'app-drill-from-list',
-  imports: [IonSpinner, PageMessageComponent, VirtualContentSwiperComponent],
+  imports: [PageMessageComponent, SlideShapesComponent, VirtualContentSwiperComponent],
   templateUrl: './drill-from-list.component.html',
   styles: `
     :host {
       display: grid;
       height: 100%;
       grid-template-rows: minmax(0, 1fr);
-    }
-
-    ion-spinner {
-      margin: auto;
     }
   `,
 })

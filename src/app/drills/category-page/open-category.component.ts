@@ -16,6 +16,7 @@ import type { SportDefinition } from '../../core/sports/sport-definition';
 import { idleMoment, latePart } from '../../core/late-part';
 import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
+import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
 import type { SportCategory } from '../drill';
 import { categoriesAddress, DrillsService } from '../drills.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
@@ -32,7 +33,12 @@ const loadDrillPage = () => import('../drill-page/drills.component').catch(() =>
 /** One category: the list of its drills, and beside or over it the best ones or the open one. */
 @Component({
   selector: 'app-open-category',
-  imports: [CategoryPageComponent, DrillFromListComponent, TopRatedPageComponent],
+  imports: [
+    CategoryPageComponent,
+    DrillFromListComponent,
+    SlideShapesComponent,
+    TopRatedPageComponent,
+  ],
   templateUrl: './open-category.component.html',
   styleUrl: './open-category.component.scss',
 })

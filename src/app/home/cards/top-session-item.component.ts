@@ -28,15 +28,6 @@ import { plainLine } from './card-texts';
     </div>
   `,
   styleUrl: './feed-card.scss',
-  styles: `
-    app-session-thumb {
-      --picture-fit: cover;
-
-      display: block;
-      height: 220px;
-      aspect-ratio: auto;
-    }
-  `,
 })
 export class TopSessionItemComponent {
   readonly iTopSession = input.required<CardPlan>();

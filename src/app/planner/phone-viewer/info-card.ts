@@ -1,4 +1,5 @@
 import type { SessionEntityBean } from '../../plan/session-plan';
+import { planTemplates } from '../../plan/templates';
 import { shownTemplate } from './session-slides';
 
 /** Texts of the plan under a caption, or alone. */
@@ -15,12 +16,17 @@ export interface InfoCard {
   /** Beside each other: what the session is about, and when. */
   about?: { heading: string; place: string; date: string; more: string };
   blocks: InfoBlock[];
-  /** A template without a card of its own is named. */
+  /** The name of a template without a card of its own. */
   unknown?: string;
 }
 
 const value = ({ headerFields }: SessionEntityBean, index: number): string | undefined =>
   headerFields?.[index]?.value;
+
+const nameOf = (template = ''): string =>
+  template && Object.hasOwn(planTemplates, template)
+    ? new planTemplates[template]().documentName
+    : template;
 
 const filled = (...blocks: [caption: string, text: string | undefined][]): InfoBlock[] =>
   blocks.flatMap(([caption, text]) => (text ? { caption, text } : []));
@@ -51,7 +57,7 @@ export function infoCard(plan: SessionEntityBean): InfoCard {
       return { title, about: aboutOf(plan), blocks };
     }
     default:
-      return { blocks: [], unknown: template };
+      return { blocks: [], unknown: nameOf(template) };
   }
 }
 
@@ -86,6 +92,6 @@ export function footerCard(plan: SessionEntityBean): InfoCard {
     case 'fenkBlankLandscape':
       return { blocks: review(1) };
     default:
-      return { blocks: [], unknown: plan.template };
+      return { blocks: [], unknown: nameOf(plan.template) };
   }
 }

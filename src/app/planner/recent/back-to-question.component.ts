@@ -29,7 +29,8 @@ import { IconComponent } from '../../ui/icon/icon.component';
     :host {
       position: fixed;
       z-index: 20;
-      bottom: calc(1em + env(safe-area-inset-bottom));
+      /* Above the foot of a page, with its button. */
+      bottom: calc(72px + env(safe-area-inset-bottom));
       left: 5em;
       display: grid;
       gap: var(--space-2);

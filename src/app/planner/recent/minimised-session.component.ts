@@ -86,7 +86,7 @@ const DIAGRAM = LEVELS.length - 1;
     app-session-thumb,
     app-icon {
       box-sizing: border-box;
-      height: 100%;
+      width: 72px;
       flex: none;
       border: 1px solid var(--line);
       border-radius: var(--space-1);
@@ -94,9 +94,9 @@ const DIAGRAM = LEVELS.length - 1;
 
     /* Its page would be white. */
     app-icon {
-      width: auto;
-      padding: var(--space-3) var(--space-2);
-      aspect-ratio: 210 / 297;
+      height: auto;
+      padding: var(--space-2);
+      aspect-ratio: 300 / 205;
       background: var(--brand-soft);
       color: var(--brand-text);
     }

@@ -23,6 +23,7 @@ import { ManageMyTeamService } from '../../home/manage-my-team.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { holdWhile } from '../../ui/modal/own-overlay';
 import { NoticeService } from '../../ui/notice.service';
@@ -43,6 +44,7 @@ const REFUSED =
 @Component({
   selector: 'app-mail-my-team',
   imports: [
+    DialogFootComponent,
     IconComponent,
     IonSelect,
     IonSelectOption,

@@ -47,6 +47,7 @@ export class SketchStageComponent {
   /** How far the server is with an upload. */
   protected readonly progress = computed(() => this.player()?.progress());
 
+  protected readonly isUpright = computed(() => !!uprightShape(this.sketch()));
   protected readonly shape = computed(() =>
     this.place() === 'full' ? uprightShape(this.sketch()) : null,
   );

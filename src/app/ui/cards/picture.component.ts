@@ -17,8 +17,8 @@ import { PICTURE_SHAPE } from './picture-shapes';
     @if (state() !== 'shown') {
       <app-icon [name]="icon()" />
     }
-    @if (state() === 'shown' && ground()) {
-      <img class="ground" alt="" loading="lazy" [src]="ground()" />
+    @if (state() === 'shown' && ground(); as ground) {
+      <img class="ground" alt="" [class.blurred]="ground.isUpright" [src]="ground.address" />
     }
     @if (address(); as address) {
       <img
@@ -33,6 +33,7 @@ import { PICTURE_SHAPE } from './picture-shapes';
       />
     }
   `,
+  host: { '[class.shown]': "state() === 'shown'" },
   styles: `
     :host {
       position: relative;
@@ -42,6 +43,10 @@ import { PICTURE_SHAPE } from './picture-shapes';
       align-items: center;
       justify-content: center;
       overflow: hidden;
+      background: var(--shape-light);
+    }
+
+    :host(.shown) {
       background: var(--picture-ground, var(--shape-light));
     }
 
@@ -60,12 +65,23 @@ import { PICTURE_SHAPE } from './picture-shapes';
       object-position: var(--picture-place, center);
     }
 
-    /* Continues the colours of a picture that is shown whole, out to the edges of its box. */
+    /*
+     * Continues a picture that is shown whole out to the edges of its box: so much enlarged that only
+     * the colour of its left edge is seen. A photo's edge has many colours, and most upright ones are photos.
+     */
     .ground {
-      display: var(--picture-blur, none);
-      filter: blur(12px);
       object-fit: cover;
+      object-position: left;
+      scale: 100;
+      /* Beside a pitch that lies, its goal stands in the middle. */
+      transform-origin: 1% 25%;
+    }
+
+    .blurred {
+      filter: blur(12px);
+      object-position: center;
       scale: 1.2;
+      transform-origin: center;
     }
   `,
 })
@@ -80,15 +96,20 @@ export class PictureComponent {
     computation: () => 'waiting',
   });
 
-  /** The picture once more, where it leaves a part of its box free. */
-  protected readonly ground = signal<string | undefined>(undefined);
+  /** The picture once more, where it leaves a part of its box free that has no colour of its own. */
+  protected readonly ground = signal<{ address: string; isUpright: boolean } | undefined>(
+    undefined,
+  );
 
   protected show(picture: HTMLImageElement): void {
     const { clientHeight, clientWidth, currentSrc, naturalHeight, naturalWidth } = picture;
     // What isn't laid out yet will have the usual box.
     const box = clientWidth / clientHeight || PICTURE_SHAPE;
-    const isFilled = Math.abs(naturalWidth / naturalHeight / box - 1) <= 0.03;
-    this.ground.set(isFilled ? undefined : currentSrc);
+    const shape = naturalWidth / naturalHeight;
+    const style = getComputedStyle(picture);
+    const leavesRoom = style.objectFit === 'contain' && Math.abs(shape / box - 1) > 0.01;
+    const needsGround = leavesRoom && !style.getPropertyValue('--picture-ground');
+    this.ground.set(needsGround ? { address: currentSrc, isUpright: shape < 1 } : undefined);
     this.state.set('shown');
   }
 

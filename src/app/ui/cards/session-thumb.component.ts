@@ -40,6 +40,8 @@ import { PictureComponent } from './picture.component';
   `,
   styles: `
     :host {
+      --picture-fit: cover;
+      --picture-ground: var(--card);
       --picture-place: top;
 
       position: relative;
@@ -47,7 +49,7 @@ import { PictureComponent } from './picture.component';
       overflow: hidden;
       align-items: center;
       justify-content: center;
-      aspect-ratio: 210 / 297;
+      aspect-ratio: 300 / 205;
       background: var(--card);
     }
 

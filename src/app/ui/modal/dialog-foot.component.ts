@@ -15,10 +15,6 @@ import { Component } from '@angular/core';
       background: var(--card);
       gap: var(--space-2);
     }
-
-    :host ::ng-deep > .wide-button {
-      max-width: 480px;
-    }
   `,
 })
 export class DialogFootComponent {}

@@ -12,12 +12,12 @@ import { recordOf, type Result } from './result';
     <app-card-grid
       [items]="sessionResults()"
       [width]="width()"
-      [wordsHeight]="143"
+      [wordsHeight]="myPlans() ? 122 : 143"
       [pictureShape]="shape"
       (opened)="openSession.emit($event)"
     >
       <ng-template let-item>
-        <app-session-card [session]="record(item)" />
+        <app-session-card [session]="record(item)" [myPlans]="myPlans()" />
       </ng-template>
     </app-card-grid>
   `,
@@ -28,6 +28,8 @@ export class SessionSearchComponent {
   readonly width = input<number>();
   /** The entries are the records themselves. */
   readonly fromFavourites = input(false);
+  /** The plans are the user's own. */
+  readonly myPlans = input(false);
   readonly openSession = output<number>();
 
   protected readonly shape = PLAN_SHAPE;

@@ -18,6 +18,7 @@ import {
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps, SlideKind, SlideRenderedEvent } from '../content-item';
 import { VIEWER_SECTIONS } from '../sections';
+import { SlideShapesComponent } from './slide-shapes.component';
 
 /** The input by which each kind's slide takes the record. */
 const CONTENT_INPUT: Record<SlideKind, string> = {
@@ -36,7 +37,7 @@ const CONTENT_INPUT: Record<SlideKind, string> = {
   selector: 'app-slide',
   // By this class a modal's swipe to close knows what scrolls inside it.
   host: { class: 'ion-content-scroll-host' },
-  imports: [JsonPipe, PageMessageComponent],
+  imports: [JsonPipe, PageMessageComponent, SlideShapesComponent],
   template: `
     <ng-container #place />
     @if (!isKnown()) {
@@ -48,9 +49,7 @@ const CONTENT_INPUT: Record<SlideKind, string> = {
         (pressed)="load()"
       />
     } @else if (state() === 'loading') {
-      <div class="shape picture"></div>
-      <div class="shape line"></div>
-      <div class="shape line short"></div>
+      <app-slide-shapes />
     }
   `,
   styleUrl: './slide.component.scss',

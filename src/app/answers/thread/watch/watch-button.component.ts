@@ -32,7 +32,7 @@ import { WatchService } from './watch.service';
       display: grid;
       min-width: 108px;
       min-height: var(--target);
-      place-items: center;
+      place-items: center end;
     }
 
     button {

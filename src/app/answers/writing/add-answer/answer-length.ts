@@ -3,13 +3,17 @@ const MOST = 2000;
 const MOST_FOR_STAFF = 4000;
 
 /**
- * What is wrong with the length of an answer, counted with its markup. The empty text for an empty
- * answer, which only can't be sent.
+ * What is wrong with the length of an answer, given as markup. The empty text for an empty answer,
+ * which only can't be sent. The words that one sees must be enough; the server has room for so much markup.
  */
-export function answerTrouble({ length }: string, isStaff: boolean): string | undefined {
-  const now = `, currently ${length} Characters`;
-  if (!length) return '';
-  if (length < LEAST) return `Answer must be longer than ${LEAST - 1} characters${now}`;
-  if (length <= (isStaff ? MOST_FOR_STAFF : MOST)) return undefined;
-  return `Answer must be shorter than ${MOST} characters${now}`;
+export function answerTrouble(markup: string, isStaff: boolean): string | undefined {
+  const seen = markup
+    .replace(/<[^>]*>/g, '')
+    .replace(/&#?\w+;/g, ' ')
+    .trim().length;
+  const now = (length: number) => `, currently ${length} Characters`;
+  if (!markup) return '';
+  if (seen < LEAST) return `Answer must be longer than ${LEAST - 1} characters${now(seen)}`;
+  if (markup.length <= (isStaff ? MOST_FOR_STAFF : MOST)) return undefined;
+  return `Answer must be shorter than ${MOST} characters${now(markup.length)}`;
 }

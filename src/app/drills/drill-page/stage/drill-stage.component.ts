@@ -8,8 +8,8 @@ import type { IDrill } from '../../../core/records/drill';
 import type { PlayerPlace } from '../page-layout';
 
 /**
- * The drill itself, the largest thing on its page: a picture, film or animation on a blurred copy of
- * itself. An upright one on a phone is small until the reader asks for its full size.
+ * The drill itself, the largest thing on its page: a picture, film or animation on the colour of
+ * its own edge. An upright one on a phone is small until the reader asks for its full size.
  */
 @Component({
   selector: 'app-drill-stage',
@@ -18,7 +18,12 @@ import type { PlayerPlace } from '../page-layout';
   template: `
     @let it = drill();
     @if ((place() === 'holder' || isSmall()) && it.oldPracticeCode) {
-      <app-drill-thumb class="backdrop" [drill]="it" [asBackground]="true" />
+      <app-drill-thumb
+        class="backdrop"
+        [class.upright]="isUpright()"
+        [drill]="it"
+        [asBackground]="true"
+      />
     }
     <div class="holder" [class.narrow]="isSideLayout()" [class.small]="isSmall()">
       @if (!render() || !it.oldPracticeCode) {
@@ -65,6 +70,7 @@ export class DrillStageComponent {
   readonly retry = output<void>();
 
   private readonly player = viewChild(DisplayPracticeComponent);
+  protected readonly isUpright = computed(() => !!uprightShape(this.drill()));
   protected readonly shape = computed(() =>
     this.place() === 'full' ? uprightShape(this.drill()) : null,
   );
