@@ -48,6 +48,8 @@ test('a new coach fills in a profile, is found and followed, and deletes the acc
 
   await settings.deleteAccount('delete me');
   await expect.poll(() => entry.path()).toBe('/welcome');
+  await expect(page.getByText('Your account has been deleted!')).toBeVisible();
+  await expect(page.getByText('Your details expired')).toBeHidden();
   expect(findAccount(server.store, nadia.email)).toBeUndefined();
   await page.getByRole('link', { name: 'Log in' }).click();
   await entry.logIn(nadia.email, nadia.password);

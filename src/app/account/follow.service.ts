@@ -6,6 +6,7 @@ import { ApiService } from '../core/api.service';
 import { haveDone } from '../core/http/have-done';
 import { queryOf } from '../core/http/query';
 import type { Person } from '../core/records/person';
+import { inBold } from '../core/toolkit/in-bold';
 import { UserAccountService } from './user-account.service';
 import { ownerOf } from './user-record';
 import { UserProfileService } from './user-profile.service';
@@ -38,7 +39,7 @@ export class FollowService {
       'no',
     ].map((key): string => this.texts.instant(`followService.${key}`));
     const name = user.fullName || `${user.firstName} ${user.lastName}`;
-    const isSure = await this.alerts.confirm(`${question} ${name}?`, header, yes, no);
+    const isSure = await this.alerts.confirm(`${question} ${inBold(name)}?`, header, yes, no);
     return isSure ? this.follow(user, false) : true;
   }
 

@@ -1,7 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { firstValueFrom } from 'rxjs';
 import { SignOutService } from '../../../account/sign-out.service';
 import { AlertService } from '../../../core/alert.service';
@@ -33,9 +31,7 @@ const UNCLEAR = 'We could not confirm that your account was deleted. Please try 
 export class DeleteAccountService {
   private readonly alerts = inject(AlertController);
   private readonly api = inject(ApiService);
-  private readonly menus = inject(MenuController);
   private readonly messages = inject(AlertService);
-  private readonly modals = inject(ModalController);
   private readonly signOut = inject(SignOutService);
   private readonly support = inject(SETTINGS).supportAddress;
   private readonly toasts = inject(ToastService);
@@ -75,10 +71,9 @@ export class DeleteAccountService {
     }
   }
 
+  /** At once: what still asks for the account would have its details called expired. */
   private async leave(): Promise<void> {
-    await this.toasts.presentFarewell('Your account has been deleted!');
-    await this.modals.dismiss();
-    await this.menus.close();
+    void this.toasts.presentFarewell('Your account has been deleted!');
     await this.signOut.leaveForGood('/welcome');
   }
 
