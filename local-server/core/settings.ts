@@ -20,6 +20,7 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
   appleServiceId: 'sample',
   appleScript: `${origin}/networks/sign-in.js?apple`,
   feedbackRecipient: FEEDBACK,
+  serverTimeZone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   samplePlan: 100_100,
   partnerCampaign: {
     campaignName: 'Fernway Teamwear',

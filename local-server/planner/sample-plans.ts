@@ -1,4 +1,5 @@
 import { curatedPlaces, filedPlans } from '../folders/filed-plans.ts';
+import { serverDate } from '../server-date.ts';
 import type { PlanRecord } from './plan-store.ts';
 import { variedPlans } from './varied-plans.ts';
 import { sampleDrills } from '../drills/samples/index.ts';
@@ -52,12 +53,6 @@ function drillRow(drill: SampleDrill, minutes: number, index: number): PlanRecor
       column(1, note(drill.coachingPoints, [])),
     ],
   });
-}
-
-/** "02/04/2026 18:30:00.000" */
-function serverDate(time: number): string {
-  const [date, clock] = new Date(time).toISOString().split('T');
-  return `${date.split('-').reverse().join('/')} ${clock.replace('Z', '')}`;
 }
 
 /** What the library says about a plan; the older site knows by a word in it that there is no page to open. */

@@ -15,6 +15,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ClockService } from '../core/clock.service';
 import { pictureHeight } from '../ui/cards/picture-shapes';
 import { DrillCardComponent } from '../ui/cards/drill-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
@@ -67,7 +68,10 @@ export class CommunityGridComponent {
   private readonly places = viewChild.required(RowHeightsDirective);
   private readonly colWidth = computed(() => communityColWidth(this.width()));
   protected readonly columns = computed(() => Math.floor(100 / this.colWidth() + 1e-9));
-  protected readonly rows = computed(() => communityRows(this.sketches(), this.colWidth()));
+  private readonly today = inject(ClockService).today;
+  protected readonly rows = computed(() =>
+    communityRows(this.sketches(), this.colWidth(), this.today()),
+  );
   private readonly rowHeight = computed(() => WORDS + pictureHeight(this.width(), this.columns()));
   protected readonly heights = computed(() => this.rows().map((row) => this.heightOf(row)));
   private lastRows: Row[] = [];

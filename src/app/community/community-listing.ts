@@ -5,13 +5,11 @@ import type { Sport } from '../core/sports/sport-definition';
 import type { ContentItem } from '../viewer/content-item';
 import type { CommunityCategory, CommunitySketch } from './community-sketch';
 import { CommunityService } from './community.service';
-import { dateLabel, type Labelled } from './community-rows';
+import type { Dated } from './community-rows';
 
 /** A drawing of the listing, as the viewer takes it. */
-export interface Listed extends Labelled, ContentItem<CommunitySketch> {
+export interface Listed extends Dated, ContentItem<CommunitySketch> {
   content: CommunitySketch;
-  /** When it was changed; epoch ms. */
-  time: number;
 }
 
 /** How many drawings the server puts on a page. */
@@ -22,7 +20,6 @@ const PAGE = 20;
 export class CommunityListing {
   private readonly community = inject(CommunityService);
   private readonly serverDates = inject(DateUtilsService);
-  private readonly now = Date.now();
 
   /** Newest first; nothing before the first page. */
   readonly sketches = signal<readonly Listed[]>([]);
@@ -127,7 +124,6 @@ export class CommunityListing {
 
   private listed(content: CommunitySketch): Listed {
     const time = this.serverDates.convertStringDate(content.modified);
-    const label = time > 0 ? dateLabel(time, this.now) : 'Older';
-    return { contentType: 'SKETCH', content, label, time };
+    return { contentType: 'SKETCH', content, time };
   }
 }

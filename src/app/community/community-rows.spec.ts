@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest';
-import { communityColWidth, communityRows, dateLabel, type DateLabel } from './community-rows';
+import { startOfDay } from '../core/written-dates';
+import { communityColWidth, communityRows, dateLabel } from './community-rows';
+
+const today = at('15.6.2026 0:00');
 
 function at(text: string): number {
   const [day, month, year, hour, minute] = text.split(/[. :]/).map(Number);
@@ -9,7 +12,7 @@ function at(text: string): number {
 it.each([
   ['15.6.2026 14:10', '15.6.2026 14:10', 'Today'],
   ['15.6.2026 14:10', '15.6.2026 9:00', 'Today'],
-  ['15.6.2026 14:10', '15.6.2026 0:05', 'Yesterday'],
+  ['15.6.2026 14:10', '15.6.2026 0:05', 'Today'],
   ['15.6.2026 14:10', '14.6.2026 16:00', 'Yesterday'],
   ['15.6.2026 14:10', '14.6.2026 1:00', 'Yesterday'],
   ['15.6.2026 14:10', '13.6.2026 23:00', 'In the last Week'],
@@ -18,9 +21,9 @@ it.each([
   ['15.6.2026 14:10', '15.3.2026 14:00', 'In the last Year'],
   ['15.6.2026 14:10', '15.5.2025 14:00', 'Older'],
   ['15.6.2026 14:10', 'no date', 'Older'],
-  ['15.6.2026 0:30', '15.6.2026 0:29', 'Yesterday'],
+  ['15.6.2026 0:30', '15.6.2026 0:20', 'Today'],
 ])('opened at %s, what was changed at %s is "%s"', (now, modified, label) => {
-  expect(dateLabel(at(modified), at(now))).toBe(label);
+  expect(dateLabel(at(modified), startOfDay(at(now)))).toBe(label);
 });
 
 it.each([
@@ -33,21 +36,21 @@ it.each([
   [1399, 5],
   [1400, 6],
 ])('fills a row of %i px with %i cards', (width, count) => {
-  const items = Array.from({ length: 20 }, () => ({ label: 'Today' as const }));
-  expect(communityRows(items, communityColWidth(width))[0].cells).toHaveLength(count);
+  const items = Array.from({ length: 20 }, () => ({ time: today }));
+  expect(communityRows(items, communityColWidth(width), today)[0].cells).toHaveLength(count);
 });
 
 it('begins a row with each label, and goes on in one that has room', () => {
-  const of = (...labels: DateLabel[]) => labels.map((label) => ({ label }));
-  const day = of('Today', 'Today', 'Today', 'Today', 'Today', 'Yesterday', 'Yesterday');
+  const of = (...days: number[]) => days.map((day) => ({ time: at(`${day}.6.2026 9:00`) }));
+  const day = of(15, 15, 15, 15, 15, 14, 14);
   const shape = (items: typeof day) =>
-    communityRows(items, 25).map(({ cells, isFirst }) => [cells.length, isFirst]);
+    communityRows(items, 25, today).map(({ cells, isFirst }) => [cells.length, isFirst]);
   expect(shape(day)).toEqual([
     [4, true],
     [1, false],
     [2, true],
   ]);
-  const more = [...day, ...of('Yesterday', 'Yesterday', 'Yesterday')];
+  const more = [...day, ...of(14, 14, 14)];
   expect(shape(more).slice(2)).toEqual([
     [4, true],
     [1, false],

@@ -1,21 +1,17 @@
-import { daysBetween, monthsBetween } from '../core/written-dates';
+import { daysBetween, monthsBetween, startOfDay } from '../core/written-dates';
 
 /** Under which drawings of about the same age stand together, the latest first. */
 export type DateLabel =
   'Today' | 'Yesterday' | 'In the last Week' | 'In the last Month' | 'In the last Year' | 'Older';
 
-/**
- * How old a drawing is, by calendar and by clock: "Today" are the hours since the last midnight before
- * `now`, "Yesterday" the 24 before them.
- */
-export function dateLabel(modified: number, now: number): DateLabel {
-  const months = monthsBetween(modified, now);
+/** How old a drawing is, by the calendar; `today` began at midnight. */
+export function dateLabel(modified: number, today: number): DateLabel {
+  const day = startOfDay(modified);
+  const months = monthsBetween(day, today);
   if (Number.isNaN(months) || months >= 12) return 'Older';
   if (months > 0) return 'In the last Year';
-  const days = daysBetween(modified, now);
-  const today = new Date(now).getHours() / 24;
-  if (days < today) return 'Today';
-  if (days < 1 + today) return 'Yesterday';
+  const days = daysBetween(day, today);
+  if (days <= 1) return days < 1 ? 'Today' : 'Yesterday';
   return days < 7 ? 'In the last Week' : 'In the last Month';
 }
 
@@ -27,8 +23,9 @@ export function communityColWidth(width: number): number {
   return width < 1400 ? 20 : 100 / 6;
 }
 
-export interface Labelled {
-  label: DateLabel;
+export interface Dated {
+  /** When it was changed; epoch ms. */
+  time: number;
 }
 
 export interface CommunityRow<T> {
@@ -39,17 +36,19 @@ export interface CommunityRow<T> {
 }
 
 /** Fills rows in the list's order; each holds drawings of one label. */
-export function communityRows<T extends Labelled>(
+export function communityRows<T extends Dated>(
   items: readonly T[],
   colWidth: number,
+  today: number,
 ): CommunityRow<T>[] {
   const columns = Math.floor(100 / colWidth + 1e-9);
   const rows: CommunityRow<T>[] = [];
   items.forEach((item, loopIndex) => {
     const last = rows.at(-1);
-    const isSame = last?.listLabel === item.label;
+    const listLabel = dateLabel(item.time, today);
+    const isSame = last?.listLabel === listLabel;
     if (last && isSame && last.cells.length < columns) last.cells.push({ item, loopIndex });
-    else rows.push({ listLabel: item.label, isFirst: !isSame, cells: [{ item, loopIndex }] });
+    else rows.push({ listLabel, isFirst: !isSame, cells: [{ item, loopIndex }] });
   });
   return rows;
 }

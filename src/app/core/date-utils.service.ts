@@ -1,18 +1,37 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { SETTINGS } from './settings';
 
 const SERVER_DATE = /^(\d\d)\/(\d\d)\/(\d{4}) (\d\d):(\d\d):(\d\d)\.(\d{3})$/;
 
 @Service()
 export class DateUtilsService {
-  /** Epoch ms of a server date: a number, or "dd/MM/yyyy HH:mm:ss.SSS" in the device's zone. */
+  private readonly timeZone = inject(SETTINGS).serverTimeZone;
+  /** Writes how far the servers' zone is from Greenwich at a time. */
+  private readonly offsets =
+    this.timeZone &&
+    new Intl.DateTimeFormat('en', { timeZone: this.timeZone, timeZoneName: 'longOffset' });
+
+  /** Epoch ms of a server date: a number, or "dd/MM/yyyy HH:mm:ss.SSS" in the servers' zone. */
   convertStringDate(value: unknown): number {
     if (!value) return -1;
     if (typeof value === 'number') return value;
     if (typeof value !== 'string') return -1;
     const parts = SERVER_DATE.exec(value)?.slice(1).map(Number);
     if (!parts) return NaN;
-    const [day, month, year, hour, minute, second, millisecond] = parts;
-    const date = new Date(year, month - 1, day, hour, minute, second, millisecond);
-    return date.getDate() === day && date.getMonth() === month - 1 ? date.getTime() : NaN;
+    const [day, month, year, ...clock] = parts;
+    const date = new Date(year, month - 1, day, ...clock);
+    if (date.getDate() !== day || date.getMonth() !== month - 1) return NaN;
+    if (!this.offsets) return date.getTime();
+    const there = Date.UTC(year, month - 1, day, ...clock);
+    // Once more, as the clocks there may be changed in between.
+    return there - this.ahead(there - this.ahead(there));
+  }
+
+  /** By how much the servers' clocks are ahead of Greenwich; ms. */
+  private ahead(ms: number): number {
+    const [, sign, hours, minutes] =
+      /GMT([+-])(\d\d):(\d\d)/.exec((this.offsets as Intl.DateTimeFormat).format(ms)) ?? [];
+    const minutesAhead = hours ? Number(hours) * 60 + Number(minutes) : 0;
+    return (sign === '-' ? -1 : 1) * minutesAhead * 60_000;
   }
 }

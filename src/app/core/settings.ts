@@ -93,6 +93,8 @@ export interface Settings {
   /** Web analytics; no tag is loaded without an identifier. */
   analyticsId: string;
   analyticsScript: string;
+  /** In which the servers write their dates, such as "Europe/London"; without it, in the reader's own. */
+  serverTimeZone: string;
   /** Tells the server through what kind of app a device registers for notifications. */
   deviceBridge: Record<string, string>;
   feedbackRecipient: string;
@@ -213,6 +215,7 @@ export function defaultSettings(origin: string): Settings {
     appleOrigins: [],
     analyticsId: '',
     analyticsScript: '',
+    serverTimeZone: '',
     deviceBridge: { bridge: 'capacitor' },
     feedbackRecipient: 'feedback@kestrova.test',
     feedbackSender: 'app@kestrova.test',

@@ -1,8 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import { DateTimeService } from './date-time.service';
+import { DateUtilsService } from './date-utils.service';
 import { directoryFromId, GeneralUtilsService, truncate } from './general-utils.service';
 import { JsonParserService } from './json-parser.service';
+import { defaultSettings, SETTINGS } from './settings';
 import type { SportDefinition } from './sports/sport-definition';
 import { type PicturedItem, thumbnailPath } from './thumbnail.service';
 import { writtenDate } from './written-dates';
@@ -111,6 +113,19 @@ it('turns texts into the values that they stand for', () => {
     h: 'text',
     i: '1,000',
   });
+});
+
+it.each([
+  ['', '2021-03-05T14:07:09.120'],
+  ['Asia/Tokyo', '2021-03-05T05:07:09.120Z'],
+  ['America/St_Johns', '2021-03-05T17:37:09.120Z'],
+  ['UTC', '2021-03-05T14:07:09.120Z'],
+])('reads the date of a server in the zone "%s"', (serverTimeZone, time) => {
+  const settings = { ...defaultSettings('https://main.test'), serverTimeZone };
+  TestBed.configureTestingModule({ providers: [{ provide: SETTINGS, useValue: settings }] });
+  const dates = TestBed.inject(DateUtilsService);
+  expect(dates.convertStringDate('05/03/2021 14:07:09.120')).toBe(Date.parse(time));
+  expect(dates.convertStringDate('31/02/2021 14:07:09.120')).toBeNaN();
 });
 
 describe('markup of the server', () => {

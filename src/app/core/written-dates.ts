@@ -31,6 +31,9 @@ export function monthsBetween(from: number, to: number): number {
   return addMonths(early, months) > late ? months - 1 : months;
 }
 
+/** Midnight before a time, by the device's clock. */
+export const startOfDay = (ms: number): number => new Date(ms).setHours(0, 0, 0, 0);
+
 /** With their fraction; by the calendar, on which a day may have 23 or 25 hours. */
 export function daysBetween(from: number, to: number): number {
   const shift = new Date(from).getTimezoneOffset() - new Date(to).getTimezoneOffset();

@@ -22,9 +22,11 @@ import { of } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { ApiService } from '../../core/api.service';
+import { ClockService } from '../../core/clock.service';
 import { haveDone, wordsFor } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { relativeTime } from '../../core/written-dates';
 import { RecentDrillsSliderComponent } from '../../drills/recent-drills-slider';
 import { LevelUpService } from '../../engagement/level-up.service';
 import { OnboardingSlidesService } from '../../engagement/onboarding-slides.service';
@@ -32,7 +34,6 @@ import type { SessionFolder } from '../../folders/session-folder';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
-import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { AnswerItemComponent } from '../cards/answer-item.component';
 import { BespokeContentComponent } from '../cards/bespoke-content.component';
 import { CommunityItemComponent } from '../cards/community-item.component';
@@ -79,7 +80,6 @@ const AFTER_FOCUS = 1000;
     IonRefresherContent,
     IonSpinner,
     LevelUpComponent,
-    LuxonPipe,
     NewsfeedFeaturesComponent,
     NewsfeedSkeletonComponent,
     OnboardingNewsfeedComponent,
@@ -117,6 +117,10 @@ export class TrendingComponent {
   private readonly viewer = inject(HomeViewerService);
   private readonly week = inject(WeekSessionsService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly now = inject(ClockService).now;
+  protected readonly age = computed(() =>
+    relativeTime(this.feed.lastLoadTime() ?? NaN, this.now()),
+  );
 
   protected readonly sport = injectSport();
   protected readonly user = injectUser();

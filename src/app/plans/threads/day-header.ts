@@ -1,13 +1,11 @@
+import { daysBetween, startOfDay, writtenDate } from '../../core/written-dates';
 import type { SharedItemComment } from '../shared-comments.service';
 
-const dayOf = (date: Date): string => date.toDateString();
-
-/** The day over a comment as people say it; an earlier one by the server's date. */
-export function dayHeader(ms: number, date: string, now: Date): string {
-  const day = dayOf(new Date(ms));
-  if (day === dayOf(now)) return 'Today';
-  const before = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
-  return day === dayOf(before) ? 'Yesterday' : date;
+/** The day over a comment as people say it, an earlier one by its `date`; `today` began at midnight. */
+export function dayHeader(ms: number, date: string, today: number): string {
+  const days = daysBetween(startOfDay(ms), today);
+  if (days < 1) return 'Today';
+  return days === 1 ? 'Yesterday' : date;
 }
 
 export interface ChatRow {
@@ -20,13 +18,15 @@ export interface ChatRow {
 /** The comments with their days and times; `readDate` knows the server's dates. */
 export function chatRows(
   comments: readonly SharedItemComment[],
-  now: Date,
+  today: number,
   readDate: (date: string) => number,
 ): ChatRow[] {
   let before: string | undefined;
   return comments.map((comment) => {
-    const { commentDate, commentDateShort: short } = comment;
-    const header = dayHeader(readDate(commentDate), short.slice(0, 10), now);
+    const ms = readDate(comment.commentDate);
+    // The server's own short date is that of its zone.
+    const short = ms > 0 ? writtenDate(ms, 'dd/MM/yyyy HH:mm') : comment.commentDateShort;
+    const header = dayHeader(ms, short.slice(0, 10), today);
     const isNew = header !== before;
     before = header;
     return { comment, header: isNew ? header : undefined, shortTime: short.slice(-5) };

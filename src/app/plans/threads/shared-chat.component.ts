@@ -16,6 +16,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
+import { ClockService } from '../../core/clock.service';
 import { DateUtilsService } from '../../core/date-utils.service';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
@@ -59,12 +60,13 @@ export class SharedChatComponent {
   private readonly navigation = inject(NavWithParamsService);
   private readonly popovers = inject(PopoverController);
 
+  private readonly today = inject(ClockService).today;
   private readonly item = computed(() => this.sharedChat()());
   protected readonly people = computed(() => peopleOf(this.item(), this.userRoleId()));
   protected readonly firstNamedUser = computed(() => this.people().others.at(-1)?.fullName ?? '');
   protected readonly isGroup = computed(() => (this.item().commenters ?? []).length > 2);
   protected readonly rows = computed(() =>
-    chatRows(this.item().comments, new Date(), (date) => this.dates.convertStringDate(date)),
+    chatRows(this.item().comments, this.today(), (date) => this.dates.convertStringDate(date)),
   );
   protected readonly chat = form(signal({ commentText: '' }), ({ commentText }) => {
     required(commentText);

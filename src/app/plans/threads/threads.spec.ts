@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { startOfDay } from '../../core/written-dates';
 import type { SharedItem } from '../shared-comments.service';
 import { chatRows, dayHeader } from './day-header';
 import { peopleOf } from './thread-people';
@@ -12,7 +13,7 @@ it.each([
   [at(13, 13), at(14, 14, 30), 'Yesterday'],
   [at(12, 20), at(14, 14, 30), 'the date'],
 ])('puts a comment from %s at %s under "%s"', (made, now, header) =>
-  expect(dayHeader(made.getTime(), 'the date', now)).toBe(header),
+  expect(dayHeader(made.getTime(), 'the date', startOfDay(now.getTime()))).toBe(header),
 );
 
 it('begins each day with its header', () => {
@@ -22,8 +23,9 @@ it('begins each day with its header', () => {
     commentDate: short,
     commentDateShort: short,
   }));
-  const read = (date: string) => at(Number(date.slice(0, 2)), 12).getTime();
-  const rows = chatRows(comments, at(14, 12), read);
+  const read = (date: string) =>
+    at(Number(date.slice(0, 2)), Number(date.slice(11, 13)), Number(date.slice(14))).getTime();
+  const rows = chatRows(comments, at(14, 0).getTime(), read);
   expect(rows.map(({ header, shortTime }) => [header, shortTime])).toEqual([
     ['Yesterday', '09:15'],
     [undefined, '20:00'],
