@@ -1,13 +1,13 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, type MockInstance, vi } from 'vitest';
 import { ChunkErrorHandler } from './chunk-error-handler';
 import { ToastService } from './toast.service';
 
 const presentToast = vi.fn(() => Promise.resolve());
 const print = vi.fn();
 let handler: ChunkErrorHandler;
-let reload: ReturnType<typeof vi.spyOn>;
+let reload: MockInstance<() => void>;
 const missing = (part: string) =>
   new TypeError(`Failed to fetch dynamically imported module: /chunk-${part}.js`);
 
@@ -23,34 +23,54 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
 });
 
-it('loads the page anew for a missing part, once a minute for each part', () => {
-  const reloads = [missing('A'), missing('A'), missing('B'), missing('B')].map((error) => {
-    handler.handleError(error);
-    return reload.mock.calls.length;
-  });
+/** What the server gives for the app's own page. */
+const serve = (reply: () => Promise<Response>) => vi.stubGlobal('fetch', vi.fn(reply));
+const ownPage = async () => new Response('<app-root></app-root>');
+
+async function report(part: string): Promise<void> {
+  const [messages, reloads] = [presentToast, reload].map(({ mock }) => mock.calls.length);
+  handler.handleError(missing(part));
+  await vi.waitFor(() =>
+    expect(presentToast.mock.calls.length + reload.mock.calls.length).toBe(messages + reloads + 1),
+  );
+}
+
+it('loads the page anew for a missing part, once a minute for each part', async () => {
+  serve(ownPage);
+  const reloads: number[] = [];
+  for (const part of ['A', 'A', 'B', 'B']) {
+    await report(part);
+    reloads.push(reload.mock.calls.length);
+  }
   expect(reloads).toEqual([1, 1, 2, 2]);
-  expect(presentToast).toHaveBeenCalledTimes(2);
   vi.setSystemTime(Date.now() + 61_000);
-  handler.handleError(missing('A'));
+  await report('A');
   expect(reload).toHaveBeenCalledTimes(3);
 });
 
-it('keeps the pages that still work while there is no network', () => {
-  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
-  handler.handleError(missing('A'));
+it.each([
+  ['no network', () => Promise.reject(new TypeError('Failed to fetch'))],
+  ['the sign-in page of a network', async () => new Response('<h1>Free Wi-Fi</h1>')],
+  ['a server that fails', async () => new Response('<app-root>', { status: 503 })],
+])('keeps the pages that still work where there is %s', async (_, reply) => {
+  serve(reply);
+  await report('A');
   expect(reload).not.toHaveBeenCalled();
-  expect(presentToast).toHaveBeenCalled();
+  serve(ownPage);
+  await report('A');
+  expect(reload).toHaveBeenCalled();
 });
 
-it('reloads nothing where the browser forbids to remember it', () => {
+it('reloads nothing where the browser forbids to remember it', async () => {
+  serve(ownPage);
   vi.spyOn(window, 'sessionStorage', 'get').mockImplementation(() => {
     throw new DOMException('', 'SecurityError');
   });
-  handler.handleError(missing('A'));
+  await report('A');
   expect(reload).not.toHaveBeenCalled();
-  expect(presentToast).toHaveBeenCalled();
 });
 
 it('only writes down other errors, without the secrets of an address', () => {

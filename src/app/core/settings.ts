@@ -269,43 +269,40 @@ type Given = Partial<Settings>;
 
 /** Under this name the browser keeps the deployment's settings. */
 const KEPT = 'settings';
-/** How long the file may take, and how long a start waits between two tries; ms. */
-const PATIENCE = 10_000;
-const PAUSES = [500, 2000, 5000];
+/** How long a start waits for the file, where it was read before and where it never was; ms. */
+const PATIENCE = { known: 3000, unknown: 6000 };
+/** When the next try begins, whether or not the one before has failed; ms. */
+const TRIES = [0, 1000, 3000];
+/** After which nobody waits for a try any more; ms. */
+const LIMIT = 10_000;
 
 /**
  * The deployment's settings over the defaults. Without any, the server that the page came from is
  * the main server. What does not come is taken as it last was.
  */
 export async function loadSettings(): Promise<Settings> {
-  const given =
-    (await readFile()) ?? readJson<Given>(smallStore.read(KEPT) ?? '') ?? (await askAgain()) ?? {};
+  const kept = readJson<Given>(smallStore.read(KEPT) ?? '');
+  let file: Given | undefined;
+  const tries = (kept ? [0] : TRIES).map(async (wait) => {
+    await pause(wait);
+    // Browsers hold a second request back that could share the answer to the first.
+    return (file ??= await readFile(wait ? 'no-store' : 'no-cache'));
+  });
+  const patience = pause(kept ? PATIENCE.known : PATIENCE.unknown);
+  const read = await Promise.race([Promise.any(tries), patience]).catch(() => undefined);
+  const given = read ?? kept ?? {};
   return { ...defaultSettings(given.mainServer ?? location.origin), ...given };
 }
 
-/** Nothing where no server says what there is. */
-async function readFile(): Promise<Given | undefined> {
-  try {
-    const signal = AbortSignal.timeout(PATIENCE);
-    const reply = await fetch('settings.json', { cache: 'no-cache', signal });
-    if (reply.status === 404) return {};
-    const text = reply.ok ? await reply.text() : '';
-    // Many servers answer with the app's page for a file that they don't have.
-    if (text.includes('<app-root')) return {};
-    const given = JSON.parse(text);
-    if (!given || typeof given !== 'object') return undefined;
-    smallStore.write(KEPT, text);
-    return given;
-  } catch {
-    return undefined;
-  }
-}
-
-async function askAgain(): Promise<Given | undefined> {
-  for (const wait of PAUSES) {
-    await pause(wait);
-    const given = await readFile();
-    if (given) return given;
-  }
-  return undefined;
+/** Fails where no server says what there is. */
+async function readFile(cache: RequestCache): Promise<Given> {
+  const reply = await fetch('settings.json', { cache, signal: AbortSignal.timeout(LIMIT) });
+  if (reply.status === 404) return {};
+  const text = reply.ok ? await reply.text() : '';
+  // Many servers answer with the app's page for a file that they don't have.
+  if (text.includes('<app-root')) return {};
+  const given = JSON.parse(text);
+  if (!given || typeof given !== 'object') throw new Error('No settings');
+  smallStore.write(KEPT, text);
+  return given;
 }

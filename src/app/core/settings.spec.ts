@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { loadSettings } from './settings';
+
+const file = { mainServer: 'https://main.test' };
+const held = () => new Promise<Response>(() => undefined);
+const answer = async () => new Response(JSON.stringify(file));
+const page = async () => new Response('<html><app-root></app-root></html>');
+const fail = () => Promise.reject(new TypeError('Failed to fetch'));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  localStorage.clear();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+it.each([
+  { what: 'come', replies: [answer], server: file.mainServer, after: 0 },
+  { what: 'do not exist', replies: [page], server: location.origin, after: 0 },
+  { what: 'come at the second try', replies: [fail, answer], server: file.mainServer, after: 1000 },
+  { what: 'are held once', replies: [held, answer], server: file.mainServer, after: 1000 },
+  { what: 'are always held', replies: [held], server: location.origin, after: 6000 },
+  { what: 'were read before', replies: [held], server: file.mainServer, after: 3000, isKept: true },
+  {
+    what: 'can not be read again',
+    replies: [fail],
+    server: file.mainServer,
+    after: 0,
+    isKept: true,
+  },
+])('starts after $after ms when the settings $what', async ({ replies, server, after, isKept }) => {
+  if (isKept) localStorage.setItem('settings', JSON.stringify(file));
+  const fetch = vi.fn(replies.at(-1));
+  for (const reply of replies.slice(0, -1)) fetch.mockImplementationOnce(reply);
+  vi.stubGlobal('fetch', fetch);
+  const start = Date.now();
+  const loading = loadSettings().then(({ mainServer }) => [mainServer, Date.now() - start]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await loading).toEqual([server, after]);
+});
