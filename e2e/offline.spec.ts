@@ -103,3 +103,22 @@ for (const [address, [action, part, arrived]] of Object.entries(LATE_PARTS)) {
     expectedErrors();
   });
 }
+
+test('a network that leads nowhere takes away no page that works', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/drills/Hockey/shooting', { width: 1280 });
+  const drills = new DrillsPage(page);
+  await expect(drills.drill('Rebound Alley')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await page.route('**', (route) => route.abort('failed'));
+  await drills.drill('Rebound Alley').click();
+  await page.getByRole('button', { name: 'Assistant' }).click();
+  await expect(page.getByText('This page did not load')).toBeVisible();
+  await expect(drills.drill('Rebound Alley')).toBeVisible();
+  await page.unroute('**');
+  await page.getByRole('button', { name: 'Assistant' }).click();
+  await expect(page.locator('app-bot')).toBeVisible();
+  expectedErrors();
+});

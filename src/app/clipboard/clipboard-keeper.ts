@@ -53,6 +53,8 @@ const REMEMBERED = 50;
 export class ClipboardKeeper {
   readonly clipboard = new BehaviorSubject<IClipboardSession | undefined>(undefined);
   readonly saving = new BehaviorSubject<boolean | undefined>(undefined);
+  /** The server may hold a clipboard that has never come to this device. */
+  readonly isUnread = new BehaviorSubject(false);
 
   private kept = clipboard.nothingKept();
   /** Tells one state of the device's store from the next, whichever tab wrote it. */
@@ -233,6 +235,7 @@ export class ClipboardKeeper {
     } finally {
       this.running = undefined;
       this.saving.next(false);
+      this.isUnread.next(!!this.kept.present.isUnseen);
       if (clipboard.isOpen(this.kept) && !this.isOver)
         this.retry = setTimeout(() => void this.sync(), RETRY);
     }

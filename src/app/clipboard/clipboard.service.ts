@@ -128,6 +128,11 @@ export class ClipboardService {
     return this.keepers.pipe(switchMap((keeper) => keeper.saving));
   }
 
+  /** Whether it could not be read, so that nobody knows what is in it. */
+  isUnread(): Observable<boolean> {
+    return this.keepers.pipe(switchMap((keeper) => keeper.isUnread));
+  }
+
   initClipboard(): void {
     if (this.initClipboardOnce) return;
     this.initClipboardOnce = true;

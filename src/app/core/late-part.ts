@@ -21,13 +21,13 @@ export function latePart(load: () => Promise<unknown>, isWanted: () => boolean):
 }
 
 async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler): Promise<void> {
-  for (;;) {
+  for (let tries = 0; ; tries++) {
     try {
       await load();
       return;
     } catch (error) {
-      // With a line, the part is gone for good, or somebody ought to know.
-      if (navigator.onLine) errors.handleError(error);
+      // With a line, the part is gone for good, or somebody ought to know; once a minute will do.
+      if (navigator.onLine && tries % 6 === 0) errors.handleError(error);
       await nextTry();
     }
   }

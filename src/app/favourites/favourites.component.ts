@@ -77,9 +77,8 @@ export class FavouritesComponent {
     const held = this.held();
     return held?.sportCodeId === this.sport().sportCodeId ? held : undefined;
   });
-  private readonly watchedAnswers = toSignal(inject(WatchedAnswersService).threads, {
-    initialValue: [],
-  });
+  protected readonly watched = inject(WatchedAnswersService);
+  private readonly watchedAnswers = toSignal(this.watched.threads, { initialValue: [] });
   protected readonly hasFailed = toSignal(this.marked.hasFailed, { requireSync: true });
   protected readonly loading = computed(() => !this.record());
 

@@ -1,18 +1,20 @@
-import { inject, Service } from '@angular/core';
+import type { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service, signal } from '@angular/core';
 import {
   catchError,
   combineLatest,
   defer,
   distinctUntilChanged,
-  EMPTY,
   filter,
   map,
   merge,
   type Observable,
+  of,
   scan,
   startWith,
   Subject,
   switchMap,
+  tap,
   toArray,
 } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
@@ -29,6 +31,11 @@ export class WatchedAnswersService {
   private readonly account = inject(UserAccountService);
   private readonly settings = inject(SETTINGS);
   private readonly looks = new Subject<void>();
+  /** As they were last read, for when the server can't be asked. */
+  private readonly known = new Map<number, AnswerThread>();
+  private readonly failed = signal(false);
+  /** Some thread has never come: the list lacks it. */
+  readonly hasFailed = this.failed.asReadonly();
 
   /** Those of the current sport and of the help centre; read anew when any of that changes. */
   readonly threads: Observable<AnswerThread[]> = defer(() => {
@@ -42,6 +49,7 @@ export class WatchedAnswersService {
     );
     return combineLatest([watched, sport, this.looks.pipe(startWith(undefined))]).pipe(
       switchMap(([{ owner, ids }, sport]) => {
+        this.failed.set(false);
         const replies = merge(...ids.map((id) => this.read(id, sport)));
         const place = `${owner} ${sport.sportCodeId}`;
         const isSame = place === last;
@@ -62,10 +70,15 @@ export class WatchedAnswersService {
   private read(tId: number, { sportName }: Sport): Observable<AnswerThread> {
     const address = `${this.settings.productionServer}/drills/OpenQuestion.do`;
     return this.api.getKv<AnswerThread | undefined>(address, { tId }).pipe(
+      catchError(({ status }: HttpErrorResponse) => {
+        const isGone = status === 404;
+        if (!isGone && !this.known.has(tId)) this.failed.set(true);
+        return of(isGone ? undefined : this.known.get(tId));
+      }),
       filter((thread) => !!thread?.threadId),
       map((thread) => thread as AnswerThread),
+      tap((thread) => this.known.set(tId, thread)),
       filter((thread) => thread.sportName === sportName || thread.sportName === 'Support'),
-      catchError(() => EMPTY),
     );
   }
 }

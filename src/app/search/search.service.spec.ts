@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BehaviorSubject, delay, of, type Observable, throwError } from 'rxjs';
+import { BehaviorSubject, delay, Observable, of, switchMap, throwError, timer } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { UserDetails } from '../account/user-details';
 import { UserAccountService } from '../account/user-account.service';
@@ -32,6 +32,7 @@ function getKv(path: string, query: Values): Observable<unknown> {
   const action = path.replace(/^https?:\/\/[^/]+\//, '');
   asked.push([action, query]);
   const reply = replies[action];
+  if (reply instanceof Observable) return reply;
   const answer = typeof reply === 'number' ? throwError(() => ({ status: reply })) : of(reply);
   return answer.pipe(delay(0));
 }
@@ -155,6 +156,14 @@ it('asks again what had failed, and where films alone were kept', async () => {
   await TestBed.inject(SavedSearchService).store(films, 'films', 1001, 'videoSearch');
   await service.getSearchResults('films', hockey);
   expect(service.resultsCount(shown.at(-1))).toBeGreaterThan(5);
+});
+
+it('asks again for a page that was lost after every source had answered', async () => {
+  replies[PAGE] = timer(100).pipe(switchMap(() => throwError(() => ({ status: 0 }))));
+  await service.getSearchResults('passing', hockey);
+  asked = [];
+  await service.getSearchResults('passing', hockey);
+  expect(asked.map(([path]) => path)).toContain('drills/planner/gSearch.jsp');
 });
 
 it('keeps overlapping searches apart', async () => {

@@ -177,8 +177,8 @@ export class SearchService extends DetailColumn {
     await keep();
     publish(results, status, search);
     await walk;
-    // Pages that came later belong to what is kept, too.
-    if (resultsCount(results) !== found) await keep();
+    // Pages that came later belong to what is kept, too, and so does the want of those that did not.
+    if (resultsCount(results) !== found || search.hasGap) await keep();
   }
 
   /** Searches the forum alone, and tells whether it has answered. Nothing of it is kept. */

@@ -111,18 +111,25 @@ export class AnswersHomeService {
     }
     const sections = read.filter(({ content }) => content);
     const items = sections.flatMap(({ content }) => content);
-    for (const item of items) item.pageName = item.targetUrl;
-    this.keep(HELP_CENTRE, { faq: sections });
+    const before = this.forum(HELP_CENTRE).faq?.flatMap(({ content }) => content) ?? [];
+    const pictures = new Map(before.map(({ vimeoId, imageUrl }) => [vimeoId, imageUrl]));
+    for (const item of items) {
+      item.pageName = item.targetUrl;
+      item.imageUrl ||= pictures.get(item.vimeoId);
+    }
+    const show = () =>
+      this.keep(HELP_CENTRE, {
+        faq: sections.map((section) => ({
+          ...section,
+          content: section.content.map((item) => ({ ...item })),
+        })),
+      });
+    show();
     for (const item of items) {
       if (!item.vimeoId || item.imageUrl) continue;
       item.imageUrl = await this.pictureOf(item.vimeoId);
+      if (item.imageUrl) show();
     }
-    this.keep(HELP_CENTRE, {
-      faq: sections.map((section) => ({
-        ...section,
-        content: section.content.map((item) => ({ ...item })),
-      })),
-    });
   }
 
   private async pictureOf(vimeoId: string): Promise<string | undefined> {

@@ -34,6 +34,7 @@ import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.direct
 import { fieldInUse } from '../../ui/in-use';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import { shownText } from '../../ui/texts';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
@@ -69,6 +70,7 @@ const HINT_PAUSE = 3000;
     IonReorder,
     IonReorderGroup,
     IonSpinner,
+    PageMessageComponent,
     RouterLink,
     ScrollByKeysDirective,
     SketchThumbComponent,
@@ -96,6 +98,7 @@ export class ClipboardComponent {
 
   protected readonly clipboard = toSignal(this.service.getClipboard());
   protected readonly saving = toSignal(this.service.getClipSaving());
+  protected readonly isUnread = toSignal(this.service.isUnread());
   protected readonly entries = computed(() => live(this.clipboard()?.sessionPractices));
   /** The first drills come with a word on what they are for. */
   protected readonly showTip = computed(() => this.entries().length < (this.isMobile ? 2 : 3));
@@ -119,6 +122,10 @@ export class ClipboardComponent {
         takeUntilDestroyed(),
       )
       .subscribe((entry) => entry || void this.showOptions());
+  }
+
+  protected readAgain(): void {
+    this.service.refresh();
   }
 
   protected titleOf({ practiceVariant, customPractice }: SessionPracticeBean): string {

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { SETTINGS } from '../../core/settings';
 import { type CardPlan, SessionCardComponent } from '../../ui/cards/session-card.component';
+import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ShownPerson } from '../../ui/portrait';
 import type { ResultSection } from '../../viewer/result-section/result-section';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
@@ -11,7 +12,7 @@ import { PublishedItemsService } from './published-items.service';
 /** The plans of those few people for whom the server builds a list ahead. */
 @Component({
   selector: 'app-profile-sessions',
-  imports: [SessionCardComponent, ResultSectionComponent],
+  imports: [PageMessageComponent, SessionCardComponent, ResultSectionComponent],
   template: `
     @if (section(); as section) {
       <app-result-section [section]="section" (opened)="goToSession($event)">
@@ -19,6 +20,13 @@ import { PublishedItemsService } from './published-items.service';
           <app-session-card [session]="plan" [showShortStory]="false" />
         </ng-template>
       </app-result-section>
+    } @else if (plans.error()) {
+      <app-page-message
+        heading="The sessions did not load."
+        button="Try again"
+        [inLine]="true"
+        (pressed)="plans.reload()"
+      />
     }
   `,
 })
@@ -40,7 +48,6 @@ export class ProfileSessionsComponent {
     return { heading: 'Sessions', items, viewAllAbove: items.length, first: 5, cardWidth: 193 };
   });
 
-  /** Nothing shows for a list that did not come. */
   private async read(id: number): Promise<CardPlan[]> {
     const path = `drills/iphone/userPlans/cached-${id}.jsp`;
     const request = this.api.getKv<{ sessions?: Record<string, CardPlan | null> }>(
@@ -48,12 +55,12 @@ export class ProfileSessionsComponent {
       {},
       { ttl: 30_000 },
     );
-    const reply = await firstValueFrom(request).catch(() => undefined);
+    const reply = await firstValueFrom(request);
     return Object.values(reply?.sessions ?? {}).filter((plan) => !!plan);
   }
 
   protected goToSession(index: number): void {
     const heading = { profile: this.user(), subHeading: 'SESSIONS' };
-    void this.items.open('SESSION', this.plans.value() ?? [], index, heading);
+    void this.items.open('SESSION', this.section()?.items ?? [], index, heading);
   }
 }
