@@ -9,6 +9,8 @@ for (const width of [390, 1280]) {
     const page = await openApp('/app/folders', { width });
     const folders = new FoldersPage(page);
     await folders.addFolder('Rain & mud');
+    // The others make room for it.
+    await folders.card('Rain & mud').waitFor();
     await folders.moveInto('Autosave 12', 'Rain & mud');
     await expect(folders.card('Autosave 12')).toHaveCount(0);
     await folders.card('Rain & mud').click();
@@ -224,7 +226,6 @@ test('what one device changes, the next one shows', async ({ openApp }) => {
   const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));
   await desk.addFolder('Made at the desk');
   await expect(desk.card('Made at the desk')).toBeVisible();
-  await phone.page.waitForTimeout(5000); // what was just read counts as fresh
   await phone.card('Set pieces').click();
   await phone.button('Back').click();
   await expect(phone.card('Made at the desk')).toBeVisible();

@@ -1,4 +1,5 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { bringHome } from '../folders/folder-contents.ts';
 import { plans } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
 import { isTeacher, signOutOthers } from '../sessions.ts';
@@ -84,6 +85,7 @@ function deleteAccount(request: SignedInRequest): unknown {
   for (const sketch of [...sketches(store)]) {
     if (sketch.authorId === userAccountId) removeSketch(store, sketch);
   }
+  bringHome(store);
   return { result: 'accountDeleted' };
 }
 

@@ -1,3 +1,4 @@
+import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import {
   type Actions,
   json,
@@ -11,27 +12,32 @@ import { mayView, planById, plans, rightsIn, namedPlan } from '../planner/plan-s
 import { accounts } from '../samples/accounts.ts';
 import { findSession, isTeacher, pupilOf } from '../sessions.ts';
 import { collection, newId } from '../store.ts';
-import { contentsOf, placing, planEntry, type Reader } from './folder-contents.ts';
+import {
+  bringHome,
+  contentsOf,
+  linkTo,
+  placing,
+  planEntry,
+  type Reader,
+} from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessTo,
-  dropCircles,
   type Folder,
   folderById,
   folderRecord,
   folders,
   foldersIn,
-  isMember,
-  isWithin,
+  isAmongOwn,
   mayAddTo,
-  mayChange,
   parentFor,
+  partIn,
   personalFolder,
-  placements,
   staysInSight,
+  wayUp,
 } from './folder-tree.ts';
 import { receivedPlan, receivedPlans } from './received-plans.ts';
-import { inheritShares, shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
+import { shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
 
 /** What is refused, or asked for in vain, is answered with nothing. */
 const REFUSED = '';
@@ -96,11 +102,10 @@ function createFolder(request: SignedInRequest): unknown {
     authorId: idOf(request),
     icon: '',
     live: false,
-    shareSubFolders: false,
+    shareSubFolders: !!folderById(store, parentSessionFolderId)?.shareSubFolders,
     shares: [],
   };
   folders(store).push(folder);
-  inheritShares(store, folder, parentSessionFolderId);
   return folderRecord(store, folder, account);
 }
 
@@ -108,10 +113,11 @@ function updateFolder(request: SignedInRequest): unknown {
   const { account, store } = request;
   const folder = named(request);
   const words = wordsIn(request);
-  if (!folder || !words.folderName || !isMember(folder, account)) return REFUSED;
+  const part = folder && partIn(store, folder.sessionFolderId, account);
+  if (!folder || !words.folderName || !part) return REFUSED;
   const isRenamed =
     words.folderName !== folder.folderName || words.description !== folder.description;
-  if (isRenamed && !mayChange(accessTo(store, folder.sessionFolderId, account))) return REFUSED;
+  if (isRenamed && !mayChange(part)) return REFUSED;
   const parent = numberField(request, 'psfId');
   if (parent !== parentFor(store, folder, account) && !moveFolder(request, folder, parent)) {
     return REFUSED;
@@ -120,23 +126,19 @@ function updateFolder(request: SignedInRequest): unknown {
   return folderRecord(store, folder, account);
 }
 
-/** Whoever received a folder moves it in their own tree alone. */
+/** Whoever may not move a folder for everybody still keeps it where they like among their own. */
 function moveFolder({ account, store }: SignedInRequest, folder: Folder, parent: number): boolean {
-  const id = folder.sessionFolderId;
-  if (!mayAddTo(store, parent, account) || isWithin(store, parent, id, account)) return false;
-  const { userAccountId } = account.user;
-  if (folder.authorId === userAccountId) {
+  const { authorId, parentSessionFolderId: above, shares } = folder;
+  const id = account.user.userAccountId;
+  if (!mayAddTo(store, parent, account) || wayUp(store, parent).includes(folder)) return false;
+  const mayMove = authorId === id || mayChange(partIn(store, above, account));
+  if (mayMove && staysInSight(store, parent, authorId)) {
     folder.parentSessionFolderId = parent;
-    dropCircles(store);
-    inheritShares(store, folder, parent);
     return true;
   }
-  const placed = placements(store).find(
-    (one) => one.userAccountId === userAccountId && one.sessionFolderId === id,
-  );
-  if (placed) placed.parentSessionFolderId = parent;
-  else
-    placements(store).push({ userAccountId, sessionFolderId: id, parentSessionFolderId: parent });
+  const share = shares.find(({ userAccountId }) => userAccountId === id);
+  if (!share || partIn(store, above, account) || !isAmongOwn(store, parent, account)) return false;
+  share.keptIn = parent;
   return true;
 }
 
@@ -154,8 +156,7 @@ function deleteFolder(request: SignedInRequest): string {
 function alterLive(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const folder = named(request);
-  if (!folder || !isMember(folder, account)) return REFUSED;
-  if (!mayChange(accessTo(store, folder.sessionFolderId, account))) return REFUSED;
+  if (!folder || !mayChange(partIn(store, folder.sessionFolderId, account))) return REFUSED;
   folder.live = fields.get('live') === 'true';
   return JSON.stringify(folderRecord(store, folder, account));
 }
@@ -178,7 +179,7 @@ function movePlan(request: SignedInRequest): string {
   const plan = namedPlan(request);
   const folder = numberField(request, 'mtId');
   if (!plan || !mayAddTo(store, folder, account)) return REFUSED;
-  const link = receivedPlan(store, plan['sessionEntityId'], idOf(request));
+  const link = linkTo(store, plan, account);
   if (link) link.sessionFolderId = folder;
   else if (mayManagePlan(request, plan) && staysInSight(store, folder, plan['ownerId'])) {
     plan['sessionFolderId'] = folder;
@@ -233,6 +234,15 @@ export function onePlan(request: SignedInRequest): unknown {
   return { ...planEntry(plan, sessionFolderId), ...rest, ...rightsIn(store, plan, account) };
 }
 
+/** What changes folders or their rights may shut people out from where their things are. */
+function changing<T>(act: (request: SignedInRequest) => T) {
+  return (request: SignedInRequest): T => {
+    const reply = act(request);
+    bringHome(request.store);
+    return reply;
+  };
+}
+
 /** Clubs that take part in the camera maker's competition. */
 export const competitionEntries = collection<Record<string, string>>(
   'competitionEntries',
@@ -248,11 +258,11 @@ export const folderActions: Actions = {
   'drills/Docs/FolderSearch.do': text(search),
   'drills/Docs/FindFolder.do': json(find),
   'drills/MyStuff/CreateFolder.do': json(createFolder),
-  'drills/MyStuff/UpdateFolder.do': json(updateFolder),
-  'drills/MyStuff/DeleteFolder.do': text(deleteFolder),
-  'drills/MyStuff/AlterFolderLive.do': text(alterLive),
-  'drills/MyStuff/ShareFolder.do': text(share),
-  'drills/ShareMembersAndNonMembers.do': text(shareWithPeople),
+  'drills/MyStuff/UpdateFolder.do': json(changing(updateFolder)),
+  'drills/MyStuff/DeleteFolder.do': text(changing(deleteFolder)),
+  'drills/MyStuff/AlterFolderLive.do': text(changing(alterLive)),
+  'drills/MyStuff/ShareFolder.do': text(changing(share)),
+  'drills/ShareMembersAndNonMembers.do': text(changing(shareWithPeople)),
   'drills/MyStuff/MoveSession.do': text(movePlan),
   'drills/MyStuff/DeleteSession.do': text(deletePlan),
   'drills/DeleteSession.do': text(dropReceivedPlan),

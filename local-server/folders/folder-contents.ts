@@ -1,9 +1,9 @@
-import { type PlanRecord, plans, rightsIn } from '../planner/plan-store.ts';
-import type { Account } from '../samples/accounts.ts';
+import { planById, type PlanRecord, plans, rightsIn } from '../planner/plan-store.ts';
+import { type Account, accountById } from '../samples/accounts.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
-import { folderRecord, foldersIn, placeFor } from './folder-tree.ts';
-import { receivedPlan, receivedPlans, senderOf } from './received-plans.ts';
+import { type Folder, folderRecord, folders, foldersIn, homeOf, partIn } from './folder-tree.ts';
+import { type ReceivedPlan, receivedPlan, receivedPlans, senderOf } from './received-plans.ts';
 
 /** Who reads: the account, or one pupil of it, who finds only what is theirs. */
 export interface Reader {
@@ -19,53 +19,72 @@ interface Item {
 /** All that a reader finds in a folder that they may see. */
 export function contentsOf(store: Store, id: number, reader: Reader): object {
   const { account, pupilId } = reader;
+  const isHere = (item: Item) =>
+    item.sessionFolderId === id && (!pupilId || item.userProfileId === pupilId);
+  const listed = (folder: Folder) => ({
+    ...folderRecord(store, folder, account),
+    parentSessionFolderId: id,
+  });
   return {
-    folders: pupilId
-      ? []
-      : foldersIn(store, id, account).map((folder) => folderRecord(store, folder, account)),
-    sessions: [...ownPlans(store, id, reader), ...(pupilId ? [] : linkedPlans(store, id, account))],
-    media: sketchesIn(store, id, reader),
+    folders: pupilId ? [] : foldersIn(store, id, account).map(listed),
+    sessions: [
+      ...plans(store)
+        .filter((plan) => isHere(plan) && !isEmptyClipboard(plan, account))
+        .map((plan) => ({ ...planEntry(plan, id), ...rightsIn(store, plan, account) })),
+      ...(pupilId ? [] : linkedPlans(store, id, account)),
+    ],
+    media: sketches(store)
+      .filter(isHere)
+      .map((sketch) => sketchRecord(store, sketch)),
   };
 }
 
-/** Whether a reader finds the item in that folder; the own ones never get lost with their folder. */
-function liesIn(store: Store, id: number, item: Item, isOwn: boolean, reader: Reader): boolean {
-  if (reader.pupilId && item.userProfileId !== reader.pupilId) return false;
-  const place = isOwn
-    ? placeFor(store, item.sessionFolderId, reader.account)
-    : item.sessionFolderId;
-  return place === id;
-}
-
-function ownPlans(store: Store, id: number, reader: Reader): PlanRecord[] {
-  const { user, profiles } = reader.account;
+/** A clipboard is a plan like any other, once it holds something. */
+function isEmptyClipboard(plan: PlanRecord, { profiles, user }: Account): boolean {
   const clipboards = [user['clipboardId'], ...profiles.map(({ clipboardId }) => clipboardId)];
-  // A clipboard is a plan like any other, once it holds something.
-  const isClipboard = (plan: PlanRecord) =>
-    clipboards.some((one) => Number(one) === plan['sessionEntityId']);
-  return plans(store)
-    .filter((plan) => !isClipboard(plan) || plan['sessionPractices']?.length)
-    .filter((plan) => liesIn(store, id, plan, plan['ownerId'] === user.userAccountId, reader))
-    .map((plan) => ({ ...planEntry(plan, id), ...rightsIn(store, plan, reader.account) }));
+  return (
+    !plan['sessionPractices']?.length && clipboards.map(Number).includes(plan['sessionEntityId'])
+  );
 }
 
-function sketchesIn(store: Store, id: number, reader: Reader): object[] {
-  const { userAccountId } = reader.account.user;
-  return sketches(store)
-    .filter((sketch) => liesIn(store, id, sketch, sketch.authorId === userAccountId, reader))
-    .map((sketch) => ({ ...sketchRecord(store, sketch), sessionFolderId: id }));
+/** The link by which somebody finds a plan: none where it stands in their own tree anyway. */
+export function linkTo(store: Store, plan: PlanRecord, account: Account): ReceivedPlan | undefined {
+  if (partIn(store, plan['sessionFolderId'], account)) return undefined;
+  return receivedPlan(store, plan['sessionEntityId'], account.user.userAccountId);
 }
+
+const placeOfLink = (store: Store, { sessionFolderId: id }: ReceivedPlan, account: Account) =>
+  id && partIn(store, id, account) ? id : homeOf(account);
 
 function linkedPlans(store: Store, id: number, account: Account): PlanRecord[] {
-  return receivedPlans(store)
-    .filter(({ userAccountId }) => userAccountId === account.user.userAccountId)
-    .filter(({ sessionFolderId }) => placeFor(store, sessionFolderId, account) === id)
-    .flatMap((link) => {
-      const plan = plans(store).find((one) => one['sessionEntityId'] === link.sessionEntityId);
-      if (!plan) return [];
-      const rights = rightsIn(store, plan, account);
-      return [{ ...planEntry(plan, id), ...rights, receivedFrom: senderOf(store, link) }];
-    });
+  return receivedPlans(store).flatMap((link) => {
+    const plan = planById(store, link.sessionEntityId);
+    const isHere = plan && linkTo(store, plan, account) === link;
+    if (!isHere || placeOfLink(store, link, account) !== id) return [];
+    const rights = rightsIn(store, plan, account);
+    return [{ ...planEntry(plan, id), ...rights, receivedFrom: senderOf(store, link) }];
+  });
+}
+
+/** Takes everybody's things home from where they have no part any more. */
+export function bringHome(store: Store): void {
+  const placeOf = (id: number, authorId: number) => {
+    const author = accountById(store, authorId);
+    return !author || partIn(store, id, author) ? id : homeOf(author);
+  };
+  for (const folder of folders(store)) {
+    const place = placeOf(folder.parentSessionFolderId, folder.authorId);
+    if (place === folder.parentSessionFolderId) continue;
+    folder.parentSessionFolderId = place;
+    // What others have in it may be out of their reach by now.
+    return bringHome(store);
+  }
+  for (const plan of plans(store)) {
+    plan['sessionFolderId'] = placeOf(plan['sessionFolderId'], plan['ownerId']);
+  }
+  for (const sketch of sketches(store)) {
+    sketch.sessionFolderId = placeOf(sketch.sessionFolderId, sketch.authorId);
+  }
 }
 
 /** As folders name it: with a slash before it. */
@@ -74,18 +93,12 @@ const directoryOf = ({ directory }: PlanRecord) =>
 
 /** What somebody's own tree adds to a plan: its place there, and who sent it. */
 export function placing(store: Store, plan: PlanRecord, account: Account): PlanRecord {
-  const { userAccountId } = account.user;
-  const more = { modifiedTime: plan['modifiedMillis'], directory: directoryOf(plan) };
-  const link = receivedPlan(store, plan['sessionEntityId'], userAccountId);
-  if (link) {
-    const sessionFolderId = placeFor(store, link.sessionFolderId, account);
-    return { sessionFolderId, ...more, receivedFrom: senderOf(store, link) };
-  }
-  const isOwn = plan['ownerId'] === userAccountId;
-  const { sessionFolderId } = plan;
+  const link = linkTo(store, plan, account);
   return {
-    sessionFolderId: isOwn ? placeFor(store, sessionFolderId, account) : sessionFolderId,
-    ...more,
+    sessionFolderId: link ? placeOfLink(store, link, account) : plan['sessionFolderId'],
+    modifiedTime: plan['modifiedMillis'],
+    directory: directoryOf(plan),
+    ...(link && { receivedFrom: senderOf(store, link) }),
   };
 }
 

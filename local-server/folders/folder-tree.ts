@@ -1,11 +1,12 @@
-import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
+import { type Access, accessOf, mayAdd } from '../../src/app/folders/folder-rights.ts';
+import { type Account, accountById, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
-import { sampleFolders, samplePlacements } from './samples.ts';
+import { sampleFolders } from './samples.ts';
 
-/** A folder as its owner keeps it. Personal folders are no records: every account has one. */
+/** A folder. Personal ones are no records: every account has one. */
 export interface Folder {
   sessionFolderId: number;
-  /** In the owner's own tree. */
+  /** Where it stands, for everybody. */
   parentSessionFolderId: number;
   folderName: string;
   description: string;
@@ -25,61 +26,71 @@ export interface Share {
   userAccountId: number;
   editAccess: boolean;
   contributeAccess: boolean;
+  /** Ends here what the folders above would give. */
+  noAccess?: boolean;
+  /** The own folder in which this person keeps it, while they have no part in the one above it. */
+  keptIn?: number;
 }
-
-/** Where somebody has put a folder that belongs to another. */
-export interface Placement {
-  userAccountId: number;
-  sessionFolderId: number;
-  parentSessionFolderId: number;
-}
-
-/** What somebody may do in a folder, from all to reading. */
-export type Access = 'owner' | 'edit' | 'contribute' | 'view';
 
 export const folders = collection<Folder>('folders', sampleFolders, 'authorId');
-export const placements = collection<Placement>(
-  'folderPlacements',
-  samplePlacements,
-  'userAccountId',
-);
 
 export function folderById(store: Store, id: number): Folder | undefined {
   return folders(store).find(({ sessionFolderId }) => sessionFolderId === id);
 }
 
 const idOf = ({ user }: Account) => user.userAccountId;
-const homeOf = ({ user }: Account) => Number(user['psfId']);
-const shareOf = (folder: Folder, account: Account) =>
-  folder.shares.find(({ userAccountId }) => userAccountId === idOf(account));
+export const homeOf = ({ user }: Account) => Number(user['psfId']);
 
-/** Whether the folder is part of somebody's own tree: as its owner, or because it was shared. */
-export function isMember(folder: Folder, account: Account): boolean {
-  return folder.authorId === idOf(account) || !!shareOf(folder, account);
+/** The folder and all that it lies in, from the inside out. */
+export function wayUp(store: Store, id: number): Folder[] {
+  const folder = folderById(store, id);
+  return folder ? [folder, ...wayUp(store, folder.parentSessionFolderId)] : [];
 }
 
-/** Nothing for a folder that this person must not see. */
-export function accessTo(store: Store, id: number, account: Account): Access | undefined {
+/** Who has a part in a folder besides its owner. What stands nearest to it counts. */
+export function sharesOf(store: Store, folder: Folder): Share[] {
+  const found = new Map<number, Share>();
+  for (const at of wayUp(store, folder.sessionFolderId)) {
+    // Whoever owns a folder looks after all that others put into it.
+    const owner = { userAccountId: at.authorId, editAccess: true, contributeAccess: false };
+    const reaching = at === folder || at.shareSubFolders ? at.shares : [];
+    for (const share of [owner, ...reaching]) {
+      if (!found.has(share.userAccountId)) found.set(share.userAccountId, share);
+    }
+  }
+  found.delete(folder.authorId);
+  return [...found.values()].filter(({ noAccess }) => !noAccess);
+}
+
+/** Somebody's share in a folder of others; the members of a group add to its folder and all below. */
+function shareOf(store: Store, folder: Folder, account: Account): Share | undefined {
+  const userAccountId = idOf(account);
+  const isGroups = ({ sessionFolderId }: Folder) =>
+    account.groups.some((group) => group.sessionFolderId === sessionFolderId);
+  return (
+    sharesOf(store, folder).find((share) => share.userAccountId === userAccountId) ??
+    (wayUp(store, folder.sessionFolderId).some(isGroups)
+      ? { userAccountId, editAccess: false, contributeAccess: true }
+      : undefined)
+  );
+}
+
+/** What somebody may do in a folder that is their own or was given to them: it is part of their tree. */
+export function partIn(store: Store, id: number, account: Account): Access | undefined {
   if (id === homeOf(account)) return 'owner';
   const folder = folderById(store, id);
   if (!folder) return undefined;
   if (folder.authorId === idOf(account)) return 'owner';
-  const share = shareOf(folder, account);
-  if (share) return share.editAccess ? 'edit' : share.contributeAccess ? 'contribute' : 'view';
-  if (isOfGroup(store, folder, account)) return 'contribute';
-  return folder.live ? 'view' : undefined;
+  const share = shareOf(store, folder, account);
+  if (share) return accessOf(share);
+  const isOnTheWay = folder.live && partIn(store, folder.parentSessionFolderId, account);
+  return isOnTheWay ? 'view' : undefined;
 }
 
-/** The members of a group share its folder and all below. */
-function isOfGroup(store: Store, folder: Folder, account: Account): boolean {
-  const { sessionFolderId, parentSessionFolderId } = folder;
-  if (account.groups.some((group) => group.sessionFolderId === sessionFolderId)) return true;
-  const parent = folderById(store, parentSessionFolderId);
-  return !!parent && isOfGroup(store, parent, account);
+/** The same also for the readers of public folders; nothing for who must not see it. */
+export function accessTo(store: Store, id: number, account: Account): Access | undefined {
+  return partIn(store, id, account) ?? (folderById(store, id)?.live ? 'view' : undefined);
 }
-
-export const mayAdd = (access: Access | undefined) => !!access && access !== 'view';
-export const mayChange = (access: Access | undefined) => access === 'owner' || access === 'edit';
 
 /** Whether somebody may put things into the folder of that id. */
 export function mayAddTo(store: Store, id: number, account: Account): boolean {
@@ -89,89 +100,49 @@ export function mayAddTo(store: Store, id: number, account: Account): boolean {
 /** Nobody moves things to where their owner could not follow. */
 export function staysInSight(store: Store, id: number, authorId: number): boolean {
   const author = accountById(store, authorId);
-  return !author || !!accessTo(store, id, author);
+  return !author || !!partIn(store, id, author);
 }
 
-/**
- * The folder in which somebody finds what lies in a folder: the personal one, where that is gone or
- * is theirs no longer.
- */
-export function placeFor(store: Store, id: number | undefined, account: Account): number {
-  return id && accessTo(store, id, account) ? id : homeOf(account);
+/** Whether a folder lies among somebody's own alone, so that what they keep there can't hold it. */
+export function isAmongOwn(store: Store, id: number, account: Account): boolean {
+  const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
+  return partIn(store, id, account) === 'owner' && wayUp(store, id).every(isOwn);
 }
 
-/** Where a folder stands in this person's own tree. */
+/** Where somebody finds a folder: from where it stands, they may have no part in the one above it. */
 export function parentFor(store: Store, folder: Folder, account: Account): number {
-  const placed = placements(store).find(
-    (one) => one.userAccountId === idOf(account) && one.sessionFolderId === folder.sessionFolderId,
-  );
-  return placeFor(store, placed?.parentSessionFolderId ?? folder.parentSessionFolderId, account);
+  const { authorId, parentSessionFolderId: parent } = folder;
+  const isTheirs = ({ userAccountId }: Share) => userAccountId === idOf(account);
+  const isGiven = authorId === idOf(account) || sharesOf(store, folder).some(isTheirs);
+  if (!isGiven || partIn(store, parent, account)) return parent;
+  const kept = folder.shares.find(isTheirs)?.keptIn;
+  return kept && isAmongOwn(store, kept, account) ? kept : homeOf(account);
 }
 
 /** The folders that somebody finds in one. */
 export function foldersIn(store: Store, id: number, account: Account): Folder[] {
-  return folders(store).filter((folder) =>
-    isMember(folder, account)
-      ? parentFor(store, folder, account) === id
-      : folder.parentSessionFolderId === id && !!accessTo(store, folder.sessionFolderId, account),
-  );
+  return folders(store)
+    .filter((one) => one.parentSessionFolderId === id || parentFor(store, one, account) === id)
+    .filter((one) => accessTo(store, one.sessionFolderId, account));
 }
 
-/** Whether the folder lies in the other one, however deep, or is the same. */
-export function isWithin(store: Store, id: number, outer: number, account: Account): boolean {
-  if (id === outer) return true;
-  const folder = folderById(store, id);
-  const parent = folder && parentFor(store, folder, account);
-  return !!parent && parent !== id && isWithin(store, parent, outer, account);
-}
-
-/**
- * Where somebody has put a folder into one that its owner has now moved into the first, neither would
- * be found any more: the owner's order holds again.
- */
-export function dropCircles(store: Store): void {
-  const list = placements(store);
-  for (const placed of [...list]) {
-    const account = accountById(store, placed.userAccountId);
-    if (account && isInCircle(store, placed.sessionFolderId, account)) {
-      list.splice(list.indexOf(placed), 1);
-    }
-  }
-}
-
-function isInCircle(store: Store, id: number, account: Account): boolean {
-  const passed = new Set<number>();
-  for (let at = folderById(store, id); at;) {
-    if (passed.has(at.sessionFolderId)) return true;
-    passed.add(at.sessionFolderId);
-    at = folderById(store, parentFor(store, at, account));
-  }
-  return false;
-}
-
-/** The folder and all below it, as its owner keeps them. */
-export function branchOf(store: Store, folder: Folder): Folder[] {
-  const below = folders(store).filter(
-    ({ parentSessionFolderId }) => parentSessionFolderId === folder.sessionFolderId,
-  );
-  return [folder, ...below.flatMap((one) => branchOf(store, one))];
-}
-
-/** A folder as the app gets it: where this person keeps it, and with whom it is shared. */
+/** A folder as the app gets it: where this person finds it, and with whom it is shared. */
 export function folderRecord(store: Store, folder: Folder, account: Account): object {
-  const { shares, ...record } = folder;
-  const member = isMember(folder, account);
-  const people = accounts(store);
-  const sharedUsers = shares.flatMap(({ userAccountId, editAccess, contributeAccess }) => {
-    const person = people.find((one) => idOf(one) === userAccountId);
+  const { shares: _shares, ...record } = folder;
+  const shares = sharesOf(store, folder);
+  const own = shareOf(store, folder, account);
+  const isListed = folder.authorId === idOf(account) || (own && shares.includes(own));
+  // With whom it is shared is no business of its other readers.
+  const sharedUsers = (isListed ? shares : own ? [own] : []).flatMap((share) => {
+    const { contributeAccess, editAccess, userAccountId } = share;
+    const person = accountById(store, userAccountId);
     return person ? [{ userAccount: personRecord(person), editAccess, contributeAccess }] : [];
   });
   return {
     ...record,
     parentSessionFolderId: parentFor(store, folder, account),
-    sharedFolder: member && folder.authorId !== idOf(account),
-    // With whom a public folder is shared is no business of its other readers.
-    sharedUsers: member ? sharedUsers : [],
+    sharedFolder: !!own && folder.authorId !== idOf(account),
+    sharedUsers,
   };
 }
 

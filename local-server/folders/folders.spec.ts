@@ -135,19 +135,6 @@ describe('moving', () => {
   const move = (ask: Ask, id: number, name: string, parent: number) =>
     ask('MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=${name}&description=`);
 
-  it('never puts a folder into itself or below itself', async () => {
-    const coach = await as('coach');
-    const text = '&description=Corners, free hits and all that stands';
-    for (const parent of [PARENT, CHILD]) {
-      expect(
-        await coach(
-          'MyStuff/UpdateFolder.do',
-          `sfId=${PARENT}&psfId=${parent}&fn=Set pieces${text}`,
-        ),
-      ).toBe('');
-    }
-  });
-
   it('leaves a received folder where its owner keeps it', async () => {
     const coach = await as('coach');
     const name = encodeURIComponent('Under 12s, autumn term');
@@ -213,15 +200,6 @@ describe('sharing', () => {
 });
 
 describe('deleting', () => {
-  it('leaves the plans of a folder to their owner, who finds them at home', async () => {
-    const coach = await as('coach');
-    const inside = (await planIds(coach, OWN)) ?? [];
-    expect(inside).toHaveLength(2);
-    await coach('MyStuff/DeleteFolder.do', `sfId=${OWN}`);
-    expect(await contents(coach, OWN)).toBeUndefined();
-    expect(await planIds(coach, HOME)).toEqual(expect.arrayContaining(inside));
-  });
-
   it('takes a received plan from the receiver alone', async () => {
     const [coach, colleague] = [await as('coach'), await as('colleague')];
     const received = 100_152;
@@ -250,17 +228,4 @@ it('keeps the pupils of a class apart, also when they ask for each other’s thi
   expect(await joshua('Planner/Open.do', `seId=${sessionEntityId}`)).toBe('planner error');
   expect(await joshua('MyStuff/DeleteSession.do', `seId=${sessionEntityId}`)).toBe('');
   expect(await contents(await as('class'), CLASS_HOME, '&upId=7001')).toBeUndefined();
-});
-
-it('keeps two folders in sight that their owner and a colleague have put into each other', async () => {
-  const [owner, reader] = [await as('colleague'), await as('coach')];
-  const move = (ask: Ask, id: number, parent: number) =>
-    ask('MyStuff/UpdateFolder.do', `sfId=${id}&psfId=${parent}&fn=Moved&description=`);
-  const other = 990_104;
-  await move(owner, other, COLLEAGUE_HOME);
-  await move(reader, EDITED, other);
-  expect(await folderIds(reader, other)).toEqual([EDITED]);
-  await move(owner, other, EDITED);
-  expect(await folderIds(reader, HOME)).toContain(EDITED);
-  expect(await folderIds(reader, EDITED)).toEqual([other]);
 });

@@ -1,4 +1,4 @@
-import type { Folder, Placement } from './folder-tree.ts';
+import type { Folder } from './folder-tree.ts';
 
 const [COACH, COLLEAGUE, STAFF, EDITOR] = [4101, 4102, 4104, 4107];
 const [JONAS, LEO] = [4111, 4117];
@@ -48,7 +48,8 @@ const received = [
   folder(990_101, 'Under 12s, autumn term', COLLEAGUE, { shares: [share(COACH)] }),
   folder(990_102, 'Harbour exchange', JONAS, {
     description: 'Add what worked for you',
-    shares: [share(COACH, 'contribute'), share(COLLEAGUE)],
+    // The coach keeps it among the own ones.
+    shares: [{ ...share(COACH, 'contribute'), keptIn: 990_001 }, share(COLLEAGUE)],
   }),
   folder(990_103, 'Club plans', COLLEAGUE, {
     shareSubFolders: true,
@@ -98,9 +99,4 @@ const curated = [
 
 export function sampleFolders(): Folder[] {
   return structuredClone([...own, ...received, ...strangers, ...groups, ...curated]);
-}
-
-export function samplePlacements(): Placement[] {
-  // The coach keeps one of the received folders among the own ones.
-  return [{ userAccountId: COACH, sessionFolderId: 990_102, parentSessionFolderId: 990_001 }];
 }

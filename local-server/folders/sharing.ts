@@ -3,50 +3,43 @@ import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { notify } from '../notifications/notifications.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
-import { branchOf, type Folder, folderById, type Share } from './folder-tree.ts';
+import { type Folder, folderById, folders, type Share, sharesOf, wayUp } from './folder-tree.ts';
 
 const idOf = ({ user }: Account) => user.userAccountId;
 
+type Rights = Pick<Share, 'editAccess' | 'contributeAccess'>;
+const NO_RIGHTS: Rights = { editAccess: false, contributeAccess: false };
+
 /** Folders that wait for people who have no account yet. */
-const invitations = collection<
-  Omit<Share, 'userAccountId'> & { email: string; sessionFolderId: number; by: number }
->('folderInvitations', () => [], 'by');
+const invitations = collection<Rights & { email: string; sessionFolderId: number; by: number }>(
+  'folderInvitations',
+  () => [],
+  'by',
+);
 
-/** Writes an entry into the folder, and into those below it where they share as it does. */
-function setShare(store: Store, folder: Folder, share: Share): void {
-  for (const one of reached(store, folder)) {
-    const others = one.shares.filter(({ userAccountId }) => userAccountId !== share.userAccountId);
-    one.shares = one.authorId === share.userAccountId ? others : [...others, { ...share }];
+/** Gives somebody a part in a folder and, where it shares with them, in all below it; or takes it. */
+function setShare(store: Store, folder: Folder, id: number, rights?: Rights): void {
+  const isTheirs = ({ userAccountId }: Share) => userAccountId === id;
+  const known = folder.shares.find(isTheirs);
+  for (const one of folders(store)) {
+    const isReached = one === folder || (folder.shareSubFolders && isBelow(store, one, folder));
+    if (isReached) one.shares = one.shares.filter((share) => !isTheirs(share));
+  }
+  if (rights) folder.shares.push({ ...known, noAccess: false, userAccountId: id, ...rights });
+  else if (sharesOf(store, folder).some(isTheirs)) {
+    folder.shares.push({ userAccountId: id, ...NO_RIGHTS, noAccess: true });
   }
 }
 
-function removeShare(store: Store, folder: Folder, userAccountId: number): void {
-  for (const one of reached(store, folder)) {
-    one.shares = one.shares.filter((share) => share.userAccountId !== userAccountId);
-  }
-}
+const isBelow = (store: Store, one: Folder, folder: Folder) =>
+  wayUp(store, one.parentSessionFolderId).includes(folder);
 
-const reached = (store: Store, folder: Folder) =>
-  folder.shareSubFolders ? branchOf(store, folder) : [folder];
-
-/** Whoever may use a folder may use what is put into it, where its owner shares all below it. */
-export function inheritShares(store: Store, folder: Folder, parentId: number): void {
-  const parent = folderById(store, parentId);
-  if (!parent) return;
-  const owner = { userAccountId: parent.authorId, editAccess: true, contributeAccess: false };
-  const known = new Set([folder.authorId, ...folder.shares.map((share) => share.userAccountId)]);
-  const inherited = [owner, ...(parent.shareSubFolders ? parent.shares : [])];
-  const fresh = inherited.filter(({ userAccountId }) => !known.has(userAccountId));
-  if (parent.shareSubFolders) folder.shareSubFolders = true;
-  for (const share of fresh) setShare(store, folder, share);
-}
-
-function give(store: Store, by: number, folder: Folder, share: Share): void {
-  const isNew = !folder.shares.some(({ userAccountId }) => userAccountId === share.userAccountId);
-  setShare(store, folder, share);
+function give(store: Store, by: number, folder: Folder, id: number, rights: Rights): void {
+  const isNew = !sharesOf(store, folder).some(({ userAccountId }) => userAccountId === id);
+  setShare(store, folder, id, rights);
   if (!isNew) return;
   const { folderName, sessionFolderId } = folder;
-  notify(store, share.userAccountId, {
+  notify(store, id, {
     did: 'shared',
     contentType: 'SessionFolder',
     by: [by],
@@ -74,9 +67,9 @@ export function shareFolder(request: SignedInRequest, folder: Folder): boolean {
   given.forEach((userAccountId, index) => {
     const has = (flag: string) => fields.get(`${flag}[${index}]`) === 'true';
     const [editAccess, contributeAccess] = [has('editAccess'), has('contributeAccess')];
-    give(store, idOf(account), folder, { userAccountId, editAccess, contributeAccess });
+    give(store, idOf(account), folder, userAccountId, { editAccess, contributeAccess });
   });
-  for (const id of removed) removeShare(store, folder, id);
+  for (const id of removed) setShare(store, folder, id);
   return true;
 }
 
@@ -88,15 +81,13 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
   const group = account.groups.find(({ voucherId }) => voucherId === id);
   if (!group?.voucherAdmin) return false;
   folder.shareSubFolders = true;
-  const known = new Set([idOf(account), ...folder.shares.map((share) => share.userAccountId)]);
+  const known = new Set([
+    idOf(account),
+    ...sharesOf(store, folder).map((share) => share.userAccountId),
+  ]);
   for (const member of accounts(store).filter(isMember)) {
     const userAccountId = idOf(member);
-    if (known.has(userAccountId)) continue;
-    give(store, idOf(account), folder, {
-      userAccountId,
-      editAccess: false,
-      contributeAccess: false,
-    });
+    if (!known.has(userAccountId)) give(store, idOf(account), folder, userAccountId, NO_RIGHTS);
   }
   return true;
 }
@@ -114,7 +105,7 @@ export function shareWithPeople(request: SignedInRequest): string {
     contributeAccess: level === 'canContribute',
   };
   for (const { user } of receivers.known) {
-    give(store, idOf(account), folder, { userAccountId: user.userAccountId, ...rights });
+    give(store, idOf(account), folder, user.userAccountId, rights);
   }
   const { sessionFolderId } = folder;
   for (const email of receivers.others) {
@@ -130,8 +121,7 @@ export function findSharedFolders(store: Store, newcomer: Account): void {
   const own = list.filter(({ email }) => email === newcomer.user.email.toLowerCase());
   for (const { sessionFolderId, by, editAccess, contributeAccess } of own) {
     const folder = folderById(store, sessionFolderId);
-    const share = { userAccountId: idOf(newcomer), editAccess, contributeAccess };
-    if (folder) give(store, by, folder, share);
+    if (folder) give(store, by, folder, idOf(newcomer), { editAccess, contributeAccess });
   }
   list.splice(0, list.length, ...list.filter((one) => !own.includes(one)));
 }

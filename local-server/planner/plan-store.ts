@@ -1,4 +1,5 @@
-import { accessTo, mayAddTo, mayChange, placeFor } from '../folders/folder-tree.ts';
+import { mayChange } from '../../src/app/folders/folder-rights.ts';
+import { accessTo, homeOf, mayAddTo } from '../folders/folder-tree.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import type { Account } from '../samples/accounts.ts';
 import { findSession, isTeacher, pupilOf } from '../sessions.ts';
@@ -142,7 +143,7 @@ export function newPlan(store: Store, account: Account, sent: PlanRecord, now: n
   const { user } = account;
   const wanted = Number(sent.sessionFolderId);
   return {
-    sessionFolderId: mayAddTo(store, wanted, account) ? wanted : placeFor(store, 0, account),
+    sessionFolderId: mayAddTo(store, wanted, account) ? wanted : homeOf(account),
     sessionEntityId: newId(store),
     ownerId: user.userAccountId,
     authorId: user.userAccountId,

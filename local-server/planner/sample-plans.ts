@@ -124,6 +124,7 @@ function planRecord(
 const own = (ownerId: number) => ({
   ownerId,
   authorId: ownerId,
+  sessionFolderId: ownerId + 100_000,
   pricingTier: -1,
   openToPublic: false,
   isPublished: 'UNCHECKED',

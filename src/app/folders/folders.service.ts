@@ -22,9 +22,6 @@ const FIND = 'drills/Docs/FindFolder.do';
 
 type Contents = BehaviorSubject<FolderContents | undefined>;
 
-/** How long a folder counts as just read; ms. */
-const FRESH = 5000;
-
 /**
  * The contents of every folder that some screen has asked for. Whoever saves, moves or deletes a plan,
  * an item or a folder reports it here, so that open folders follow without asking the server.
@@ -37,7 +34,6 @@ export class FoldersService {
   private readonly folderData = new Map<number, Contents>();
   /** The folders that the server is being asked for. */
   private readonly loading = new Set<number>();
-  private readonly loadedAt = new Map<number, number>();
   /** Counts what was changed here: a reply that was asked for before is behind. */
   private readonly edits = new Map<number, number>();
   private readonly childOpenSubject = new BehaviorSubject(false);
@@ -98,11 +94,10 @@ export class FoldersService {
     return contents.asObservable();
   }
 
-  /** Reads a folder again that other devices may have changed since; false when it is still fresh. */
+  /** Reads a folder again that other devices may have changed since; false when it is being read. */
   renew(folderId: number | string, userProfileId?: number): boolean {
     const id = Number(folderId);
-    const age = Date.now() - (this.loadedAt.get(id) ?? 0);
-    if (!this.folderData.get(id)?.value || this.loading.has(id) || age < FRESH) return false;
+    if (!this.folderData.get(id)?.value || this.loading.has(id)) return false;
     this.getFoldersGetFresh(id, userProfileId);
     return true;
   }
@@ -118,7 +113,6 @@ export class FoldersService {
         this.unread.next({ id, isRefused });
         return;
       }
-      this.loadedAt.set(id, Date.now());
       const isBehind = edits !== this.edits.get(id);
       const entry = this.folderData.get(id);
       if (!isBehind || !entry?.value) entry?.next(contents);

@@ -10,7 +10,7 @@ import { DateUtilsService } from '../../core/date-utils.service';
 import { smallStore } from '../../core/device/small-store';
 import { readJson } from '../../core/read-json';
 import type { Sport } from '../../core/sports/sport-definition';
-import { rightsIn } from '../folder-rights';
+import { accessIn, isViewOnly, mayAdd } from '../folder-rights';
 import { FoldersService } from '../folders.service';
 import {
   type FolderContents,
@@ -67,12 +67,6 @@ export class OpenFolder {
     return whole && listContents(whole, (date) => this.dates.convertStringDate(date));
   });
 
-  private readonly rights = computed(() =>
-    rightsIn(
-      this.record() ?? { sessionFolderId: 0, folderName: '' },
-      this.user().user?.userAccountId,
-    ),
-  );
   /** The user's own tree begins here. */
   readonly homeFolder = computed(() => {
     const record = this.record();
@@ -80,12 +74,16 @@ export class OpenFolder {
     const { psfId } = this.user().user ?? {};
     return record.description === PERSONAL || record.sessionFolderId === Number(psfId);
   });
-  readonly readOnly = computed(() => !this.isRoot() && this.rights().readOnly);
-  readonly canAdd = computed(
-    () =>
-      this.isRoot() ||
-      (this.rights().canAdd && !this.readOnly() && this.record()?.sessionFolderId !== HUB_CHOOSER),
-  );
+  readonly readOnly = computed(() => {
+    const record = this.record();
+    return !this.isRoot() && !!record && isViewOnly(record, this.user().user?.userAccountId);
+  });
+  readonly canAdd = computed(() => {
+    const record = this.record();
+    if (this.isRoot()) return true;
+    const isFolder = !!record && record.sessionFolderId !== HUB_CHOOSER;
+    return isFolder && mayAdd(accessIn(record, this.user().user?.userAccountId));
+  });
 
   constructor() {
     this.folders.notLoaded.pipe(takeUntilDestroyed()).subscribe(({ id, isRefused }) => {

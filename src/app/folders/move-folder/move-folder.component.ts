@@ -22,7 +22,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
 import { FolderMaker } from '../add-folder/folder-maker.service';
-import { rightsIn } from '../folder-rights';
+import { isViewOnly } from '../folder-rights';
 import { isListed, sortFolders } from '../folders-home/folder-grid';
 import { FoldersService } from '../folders.service';
 import { OPTIONS_NAV } from '../options-modal/options-nav.component';
@@ -127,7 +127,7 @@ export class MoveFolderComponent implements OnInit {
   }
 
   protected isReadOnly(folder: SessionFolder): boolean {
-    return rightsIn(folder, this.user.user?.userAccountId).readOnly;
+    return isViewOnly(folder, this.user.user?.userAccountId);
   }
 
   protected nameOf(one: Movable): string {

@@ -13,7 +13,7 @@ import { pause } from '../../core/pause';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { type Deletion, FolderUtilsService } from '../folder-utils.service';
-import { rightsIn } from '../folder-rights';
+import { accessIn, mayChange } from '../folder-rights';
 import { type FolderItem, isFolder, isPlan, type SessionFolder } from '../session-folder';
 import { FolderSharingService } from '../share-modal/folder-sharing.service';
 import { OptionsNavComponent } from './options-nav.component';
@@ -82,11 +82,10 @@ export class OptionsModalComponent {
   protected readonly hasAnswerDraft = computed(() => !this.folder() && !!this.myAnswer().draft);
   /** In the folders of others, people move and delete only what is theirs. */
   private readonly isTheirs = computed(() => {
-    const [file, parent] = [this.file(), this.parentFolder()];
-    if (isFolder(file) || !parent) return true;
-    const isOwn = Number(file.authorId) === Number(this.user?.userAccountId);
+    const [file, parent, me] = [this.file(), this.parentFolder(), this.user?.userAccountId];
+    const isOwn = Number(file.authorId) === Number(me);
     const isReceived = isPlan(file) && !!file.receivedFrom;
-    return isOwn || isReceived || rightsIn(parent, this.user?.userAccountId).canManageAll;
+    return isOwn || isReceived || !parent || mayChange(accessIn(parent, me));
   });
   protected readonly canMove = computed(() => !this.user?.isStudentUser && this.isTheirs());
   protected readonly canDelete = computed(() => !this.folder() && this.isTheirs());

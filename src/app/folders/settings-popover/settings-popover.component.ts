@@ -9,7 +9,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { AddFolderComponent, type AddFolderResult } from '../add-folder/add-folder.component';
-import { rightsIn } from '../folder-rights';
+import { accessIn, mayChange } from '../folder-rights';
 import { FolderUtilsService } from '../folder-utils.service';
 import { FoldersService } from '../folders.service';
 import type { FolderContents, SessionFolder } from '../session-folder';
@@ -58,14 +58,14 @@ export class SettingsPopoverComponent {
   private readonly account = inject(UserAccountService);
   protected readonly isDeleting = signal(false);
 
-  private rights() {
-    return rightsIn(this.folder(), this.account.currentUser().user?.userAccountId);
+  private access() {
+    return accessIn(this.folder(), this.account.currentUser().user?.userAccountId);
   }
 
   private readonly close = injectClose<FolderChange>();
 
   protected async checkEdit(): Promise<void> {
-    if (!this.rights().canChange) return this.alerts.say(NO_ACCESS, 'No Edit Access!', 'Okay');
+    if (!mayChange(this.access())) return this.alerts.say(NO_ACCESS, 'No Edit Access!', 'Okay');
     const { data } = await this.overlays.open<AddFolderResult>({
       component: AddFolderComponent,
       componentProps: { folder: this.folder(), update: true },
@@ -77,7 +77,7 @@ export class SettingsPopoverComponent {
 
   protected async checkFolder(): Promise<void> {
     if (this.isDeleting()) return;
-    if (!this.rights().isOwner) {
+    if (this.access() !== 'owner') {
       const message = 'You can not delete this folder as you are not the owner.';
       return this.alerts.say(message, 'Folder delete failed!', 'Okay');
     }
@@ -107,7 +107,7 @@ export class SettingsPopoverComponent {
   }
 
   protected async changeLiveAlert(): Promise<void> {
-    if (!this.rights().canChange) return this.alerts.say(NO_ACCESS, 'No Edit Access', 'Cancel');
+    if (!mayChange(this.access())) return this.alerts.say(NO_ACCESS, 'No Edit Access', 'Cancel');
     const [header, wanted] = this.folder().live
       ? ['Make Private', 'Private']
       : ['Make Public', 'Public'];
