@@ -1,8 +1,18 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import { Router, type Routes } from '@angular/router';
 import { authGuard } from './account/auth.guard';
+import { painted } from './core/pause';
 import { AppLoadingSkeletonComponent } from './start/app-loading-skeleton.component';
 import { sectionRoutes, tabRoutes } from './sections';
 import { NotFoundComponent } from './start/not-found.component';
+
+/** What was pressed shows it before the page that it opens is built. */
+async function pressShown(): Promise<boolean> {
+  const router = inject(Router);
+  const isByPress = router.navigated && router.currentNavigation()?.trigger === 'imperative';
+  if (isByPress) await painted();
+  return true;
+}
 
 const insideFrame: Routes = [
   ...tabRoutes,
@@ -16,6 +26,7 @@ export const routes: Routes = [
   {
     path: 'app',
     loadComponent: () => import('./frame/tabs/tabs.page').then((m) => m.TabsPage),
+    canMatch: [pressShown],
     canActivate: [authGuard],
     children: insideFrame,
   },

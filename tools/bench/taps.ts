@@ -1,4 +1,5 @@
 import { type Bench, COACH, COLLEAGUE, inMs, median, newPhone, open, slowDown } from './phone.ts';
+import { showPhotographs } from './scrolling.ts';
 
 const RUNS = 5;
 
@@ -9,6 +10,12 @@ interface Tap {
   /** What is tapped, and what then stands in the window. */
   on: string;
   shows: string;
+}
+
+/** How long after the tap the screen shows a change, and how long until what was wanted; ms. */
+interface Answer {
+  first: number;
+  result: number;
 }
 
 const HEADER = 'ion-router-outlet app-header-toolbar';
@@ -44,14 +51,17 @@ const TAPS: Tap[] = [
 /** How long after a tap its result is painted: the first time, and once the app knows the way. */
 export async function timeTaps(bench: Bench): Promise<void> {
   for (const tap of TAPS) {
-    const times: number[] = [];
-    for (let run = 0; run < RUNS; run++) times.push(await time(bench, tap));
-    console.log(`A tap on ${tap.name}: ${inMs(median(times))}`);
+    const answers: Answer[] = [];
+    for (let run = 0; run < RUNS; run++) answers.push(await time(bench, tap));
+    const first = inMs(median(answers.map((answer) => answer.first)));
+    const result = inMs(median(answers.map((answer) => answer.result)));
+    console.log(`A tap on ${tap.name}: answered after ${first}, done after ${result}`);
   }
 }
 
-async function time(bench: Bench, { at, user = COACH, on, shows }: Tap): Promise<number> {
+async function time(bench: Bench, { at, user = COACH, on, shows }: Tap): Promise<Answer> {
   const page = await newPhone(bench, user);
+  await showPhotographs(page);
   await open(page, bench.server.origin + at);
   // The phone's round menu folds, and what is loaded ahead arrives.
   await page.evaluate(() =>
@@ -65,13 +75,21 @@ async function time(bench: Bench, { at, user = COACH, on, shows }: Tap): Promise
   await page.waitForTimeout(500);
   await slowDown(page);
   const target = page.locator(on).first();
-  const ms = await target.evaluate(tapAndWait, shows);
+  const answer = await target.evaluate(tapAndWait, shows);
   await page.context().close();
-  return ms;
+  return answer;
 }
 
-async function tapAndWait(target: Element, shows: string): Promise<number> {
-  const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve));
+/** Looks each time after a frame has been drawn: only then has it reached the screen. */
+async function tapAndWait(target: Element, shows: string): Promise<Answer> {
+  const frameDrawn = () =>
+    new Promise((resolve) =>
+      requestAnimationFrame(() => {
+        const { port1, port2 } = new MessageChannel();
+        port1.onmessage = resolve;
+        port2.postMessage(0);
+      }),
+    );
   const isShown = () =>
     [...document.querySelectorAll(shows)].some((element) => {
       const { left, right, top, bottom } = element.getBoundingClientRect();
@@ -82,11 +100,17 @@ async function tapAndWait(target: Element, shows: string): Promise<number> {
         element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
       );
     });
-  await nextFrame();
+  let hasChanged = false;
+  const changes = new MutationObserver(() => (hasChanged = true));
+  await frameDrawn();
+  changes.observe(document.body, { subtree: true, childList: true, attributes: true });
   const start = performance.now();
   (target as HTMLElement).click();
-  while (!isShown()) await nextFrame();
-  // Painted when the next frame begins.
-  await nextFrame();
-  return performance.now() - start;
+  let first = 0;
+  for (;;) {
+    await frameDrawn();
+    const time = performance.now() - start;
+    if (hasChanged) first ||= time;
+    if (isShown()) return { first, result: time };
+  }
 }

@@ -11,3 +11,14 @@ export function idle(timeout?: number): Promise<void> {
     else setTimeout(resolve);
   });
 }
+
+/** Longer than any frame takes; a page that is not in sight has none. */
+const FRAME = 100;
+
+/** Resolves once the screen shows what has changed so far. */
+export function painted(): Promise<void> {
+  return new Promise((resolve) => {
+    requestAnimationFrame(() => setTimeout(resolve));
+    setTimeout(resolve, FRAME);
+  });
+}

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { BehaviorSubject, filter, firstValueFrom, type Observable } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, map, type Observable, take } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { tryReadLenient } from '../core/lenient-reader';
@@ -142,18 +142,24 @@ export class DrillsService {
     this.sportCategoryBehaviourSubject.next(list);
   }
 
-  /** The category of an address segment, once the sport's categories are there. */
-  async getCatFromHypenString(
+  /** The category of an address segment: at once, or when the sport's categories are there. */
+  getCategory(catFolder: string, sportCodeId: number): Observable<SportCategory | undefined> {
+    return this.sportCategoryBehaviourSubject.pipe(
+      filter((list) => !!list && this.sportCatsSport === sportCodeId),
+      take(1),
+      map((list = []) => {
+        const index = list.findIndex((category) => category.catFolder === catFolder);
+        this.currentOpenCatIndex.next(index);
+        return list[index];
+      }),
+    );
+  }
+
+  getCatFromHypenString(
     catFolder: string,
     sportCodeId: number,
   ): Promise<SportCategory | undefined> {
-    const own = this.sportCategoryBehaviourSubject.pipe(
-      filter((list): list is SportCategory[] => !!list && this.sportCatsSport === sportCodeId),
-    );
-    const list = await firstValueFrom(own);
-    const index = list.findIndex((category) => category.catFolder === catFolder);
-    this.currentOpenCatIndex.next(index);
-    return list[index];
+    return firstValueFrom(this.getCategory(catFolder, sportCodeId));
   }
 
   updateCurrentCatPractices(indexAddress: string): void {

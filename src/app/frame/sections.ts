@@ -48,6 +48,7 @@ export interface FrameServices {
   };
   newsfeed: { getDrillInteraction(): Observable<DrillInteraction | undefined> };
   clipboard: {
+    refresh(): void;
     getClipboard(): Observable<{ sessionPractices?: { deleted?: boolean }[] } | undefined>;
   };
   recentPlans: { loadPlans(): void };

@@ -7,7 +7,7 @@ import {
   Injector,
   viewChild,
 } from '@angular/core';
-import { filter, switchMap, take, timer } from 'rxjs';
+import { filter, fromEvent, startWith, switchMap, timer } from 'rxjs';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AlertController } from '@ionic/angular/alert-controller';
 import type { ItemReorderEventDetail } from '@ionic/angular';
@@ -113,15 +113,16 @@ export class ClipboardComponent {
 
   constructor() {
     this.service.refresh();
-    // Once, as a hint, for whoever has never used them.
-    timer(HINT_PAUSE)
+    // At each opening, as a hint, for whoever has never used them.
+    fromEvent(document, 'ionDidOpen')
       .pipe(
+        startWith(undefined),
+        switchMap(() => timer(HINT_PAUSE)),
         switchMap(() => this.actions.hasAction(USED_OPTIONS)),
-        filter((entry) => entry !== undefined),
-        take(1),
+        filter((entry) => entry === false),
         takeUntilDestroyed(),
       )
-      .subscribe((entry) => entry || void this.showOptions());
+      .subscribe(() => void this.showOptions());
   }
 
   protected readAgain(): void {

@@ -20,6 +20,7 @@ import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component
 import type { SportCategory } from '../drill';
 import { categoriesAddress, DrillsService } from '../drills.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
+import { SlideTypes } from '../../viewer/slides/slide-types.service';
 import { type PublishedList, takeList, topRated } from './category-drills';
 import { CategoryPageComponent } from './category-page.component';
 import { DrillFromListComponent } from './drill-from-list.component';
@@ -27,8 +28,6 @@ import { TopRatedPageComponent } from './top-rated-page.component';
 
 /** Leaves the network to the list and its pictures; ms. */
 const HEAD_START = 500;
-
-const loadDrillPage = () => import('../drill-page/drills.component').catch(() => undefined);
 
 /** One category: the list of its drills, and beside or over it the best ones or the open one. */
 @Component({
@@ -97,18 +96,19 @@ export class OpenCategoryComponent {
 
   constructor() {
     // The first drill then opens at once, also where the network has gone meanwhile.
+    const slides = inject(SlideTypes);
+    const loadDrillPage = () => slides.load('DRILL').catch(() => undefined);
     afterNextRender(() => setTimeout(() => void loadDrillPage(), HEAD_START));
     inject(FabService).fabMessages.next('closeIfOpen');
     effect((onCleanup) => {
       const folder = this.catHypenated();
       const { sportCodeId } = this.currentSport();
-      let isLeft = false;
-      onCleanup(() => (isLeft = true));
       this.cat.set(undefined);
       if (!folder || !sportCodeId) return;
-      void this.service.getCatFromHypenString(folder, sportCodeId).then((cat) => {
-        if (!isLeft) this.cat.set(cat ?? null);
-      });
+      const category = this.service.getCategory(folder, sportCodeId);
+      // Known, its list is asked for before the page is drawn.
+      const known = untracked(() => category.subscribe((cat) => this.cat.set(cat ?? null)));
+      onCleanup(() => known.unsubscribe());
     });
     effect(() => {
       if (this.cat()) untracked(() => this.load());

@@ -17,8 +17,8 @@ import {
 } from '@angular/core';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import type { ContentItem, MoreProps, SlideKind, SlideRenderedEvent } from '../content-item';
-import { VIEWER_SECTIONS } from '../sections';
 import { SlideShapesComponent } from './slide-shapes.component';
+import { SlideTypes } from './slide-types.service';
 
 /** The input by which each kind's slide takes the record. */
 const CONTENT_INPUT: Record<SlideKind, string> = {
@@ -63,7 +63,7 @@ export class SlideComponent {
   readonly moreProps = input<MoreProps>();
   readonly slideRendered = output<SlideRenderedEvent>();
 
-  private readonly sections = inject(VIEWER_SECTIONS);
+  private readonly types = inject(SlideTypes);
   private readonly place = viewChild.required('place', { read: ViewContainerRef });
   protected readonly isKnown = computed(() => this.item().contentType in CONTENT_INPUT);
   protected readonly state = signal<'loading' | 'shown' | 'failed'>('loading');
@@ -75,14 +75,11 @@ export class SlideComponent {
   }
 
   protected async load(): Promise<void> {
-    this.state.set('loading');
     const kind = this.item().contentType as SlideKind;
+    const known = this.types.get(kind);
+    if (!known) this.state.set('loading');
     try {
-      const own = this.sections.slides[kind];
-      const type = own
-        ? await own()
-        : (await import('./plain-slide.component')).PlainSlideComponent;
-      this.create(type, kind);
+      this.create(known ?? (await this.types.load(kind)), kind);
       this.state.set('shown');
     } catch (error) {
       console.error('No slide for', kind, error);

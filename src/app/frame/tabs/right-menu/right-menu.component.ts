@@ -133,8 +133,11 @@ export class RightMenuComponent {
     if (this.menuIsOpen()) await this.close();
     // Whoever typed has opened nothing, and may have finished before the panel goes.
     this.opener = fieldInUse() ? undefined : (document.activeElement as HTMLElement);
+    // A search begins anew; the clipboard lies there as after a swipe, and only asks for news.
+    const isThere = panel === 'clipboard' && this.held === panel;
     this.select(panel);
-    void this.show(page);
+    if (isThere) void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
+    else void this.show(page);
     await this.menus.enable(true, 'rightMenu');
     const giveFree = isNarrow() ? undefined : keepFocusInPage(this.menu().nativeElement);
     await this.menus.open('rightMenu');
