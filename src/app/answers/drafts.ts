@@ -12,6 +12,8 @@ export interface QuestionDraft {
   draft?: boolean;
   hasAttachment?: boolean;
   attachment?: Attachment | '' | null;
+  /** The picked file that is still on its way to this question. */
+  uploading?: string;
 }
 
 export interface AnswerDraft {
@@ -21,8 +23,8 @@ export interface AnswerDraft {
   /** The thread's address below "/app". */
   url?: string;
   draft?: boolean;
-  /** An upload for this answer is still on its way. */
-  uploading?: boolean;
+  /** The picked file that is still on its way to this answer. */
+  uploading?: string;
 }
 
 /** How an attachment is told to the server: by whatever ids it has. */

@@ -29,16 +29,6 @@ export class ArrivedFilesService {
     ),
   );
 
-  private readonly gone = new Subject<void>();
-  /** An upload of this page has failed: nothing comes of it until somebody sends it again. */
-  readonly lost = this.gone.asObservable();
-  /** How many uploads this page is sending. */
-  underWay = 0;
-
-  announceLoss(): void {
-    this.gone.next();
-  }
-
   /** For documents; the live connection tells of some of them alone, where there is one. */
   announce(session: SessionEntityBean): void {
     this.announced.next({ session, status: 'Done' });

@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { IconComponent } from '../../ui/icon/icon.component';
 import type { IconName } from '../../ui/icon/icon-name';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { sportBanner } from '../../ui/sport-banner.component';
 import { adding } from './sport-interest-change';
 import { SportChangesService } from './sport-changes.service';
@@ -84,7 +84,7 @@ interface Offer {
 })
 export class SportInfoComponent {
   private readonly changes = inject(SportChangesService);
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose<{ action: 'added' }>();
   readonly sportDefinition = input.required<SportDefinition>();
   protected readonly working = signal(false);
 
@@ -118,7 +118,7 @@ export class SportInfoComponent {
     this.working.set(true);
     try {
       await this.changes.change(adding(this.sportDefinition().sportCodeId));
-      await this.modals.dismiss({ action: 'added' });
+      void this.close({ action: 'added' });
     } catch {
       // The error filter has told the user; the button can be pressed again.
     } finally {
@@ -127,6 +127,6 @@ export class SportInfoComponent {
   }
 
   protected closeModal(): void {
-    void this.modals.dismiss({});
+    void this.close();
   }
 }

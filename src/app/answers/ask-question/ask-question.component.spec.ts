@@ -1,4 +1,6 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -6,9 +8,11 @@ import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { ArrivedFilesService } from '../../sketches/arrived-files.service';
+import type { UploadFile } from '../../sketches/uploads/upload-file';
 import { AskQuestionService } from '../ask-question.service';
 import type { Attachment, QuestionDraft } from '../drafts';
 import { AttachmentMenuService } from '../writing/attachment-menu.service';
+import { PickedFileService } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
 import { AskQuestionComponent } from './ask-question.component';
 
@@ -17,12 +21,13 @@ const drill = { practiceVariantId: 5 };
 let draft: BehaviorSubject<QuestionDraft>;
 let files: Subject<{ sketch: Attachment }>;
 const askQuestion = vi.fn();
-const lost = new Subject<void>();
+const confirm = vi.fn();
 const open = vi.fn();
 const dismiss = vi.fn();
 
 beforeEach(() => {
   vi.resetAllMocks();
+  confirm.mockResolvedValue(true);
   draft = new BehaviorSubject<QuestionDraft>({});
   files = new Subject();
   const updateQuestionDraft = (next: QuestionDraft) => draft.next(next);
@@ -37,14 +42,18 @@ beforeEach(() => {
         provide: UserAccountService,
         useValue: { sportService: { currentSport: new BehaviorSubject({ sportName: 'Hockey' }) } },
       },
+      { provide: ModalController, useValue: {} },
       { provide: AttachmentMenuService, useValue: { open } },
-      { provide: ArrivedFilesService, useValue: { files, lost, underWay: 1 } },
+      { provide: ArrivedFilesService, useValue: { files } },
       { provide: PostedService, useValue: { tell: vi.fn() } },
-      { provide: AlertService, useValue: { confirm: async () => true } },
+      { provide: AlertService, useValue: { confirm } },
       { provide: ToastService, useValue: { presentToastWithOptions: vi.fn() } },
     ],
   });
 });
+
+const press = (page: HTMLElement, name: string) =>
+  [...page.querySelectorAll('button')].find((one) => one.textContent?.includes(name))?.click();
 
 async function opened(inputs: object = {}) {
   const fixture = TestBed.createComponent(AskQuestionComponent);
@@ -86,21 +95,43 @@ it.each([
   expect((await opened(inputs)).title.value).toBe(title);
 });
 
-it('lets only the awaited upload take the place of what was chosen', async () => {
-  const { fixture } = await opened({ attachment: drill, hasAttachment: true });
+const upload = (id: number) => ({
+  uuid: `file ${id}`,
+  uploadStatus: signal('inProgress'),
+  sketch: { customPracticeId: id },
+});
+const expectUpload = (one: object) => TestBed.inject(PickedFileService).expect(one as UploadFile);
+
+it('attaches the one file that was picked for the question, and no other', async () => {
+  const { fixture, page } = await opened();
   const posted = async () => {
     await fixture.componentInstance.post();
     return askQuestion.mock.lastCall?.[1];
   };
-  draft.next({ ...begun, hasAttachment: true, attachment: drill, draft: true });
+  draft.next({ ...begun, draft: true });
   files.next({ sketch: { customPracticeId: 8 } });
-  expect(await posted()).toBe(drill);
-  open.mockResolvedValue(true);
-  const buttons = [...fixture.nativeElement.querySelectorAll('button')] as HTMLButtonElement[];
-  buttons.find((one) => one.ariaLabel === 'Remove the attachment')?.click();
-  await fixture.whenStable();
-  files.next({ sketch: { customPracticeId: 9 } });
+  expect(await posted()).toBeUndefined();
+  open.mockResolvedValue(expectUpload(upload(9)));
+  press(page, 'Add Attachment');
+  await expect.poll(() => page.textContent).toContain('Uploading');
+  files.next({ sketch: { customPracticeId: 8 } });
+  // It arrives while its author agrees to do without it.
+  confirm.mockImplementationOnce(async () => {
+    files.next({ sketch: { customPracticeId: 9 } });
+    await fixture.whenStable();
+    return true;
+  });
+  expect(await posted()).toBeUndefined();
   expect(await posted()).toEqual({ customPracticeId: 9 });
+});
+
+it('gets its file also when that arrives while the question is closed', async () => {
+  const uploading = expectUpload(upload(9));
+  draft.next({ ...begun, uploading });
+  files.next({ sketch: { customPracticeId: 9 } });
+  const { fixture } = await opened();
+  await fixture.componentInstance.post();
+  expect(askQuestion.mock.lastCall?.[1]).toEqual({ customPracticeId: 9 });
 });
 
 it.each([
@@ -115,12 +146,12 @@ it.each([
 });
 
 it('waits for no upload that has failed', async () => {
-  open.mockResolvedValue(true);
+  const file = upload(9);
+  open.mockResolvedValue(expectUpload(file));
   const { fixture, page } = await opened();
-  const buttons = [...page.querySelectorAll('button')];
-  buttons.find((one) => one.textContent?.includes('Add Attachment'))?.click();
+  press(page, 'Add Attachment');
   await expect.poll(() => page.textContent).toContain('Uploading');
-  lost.next();
+  file.uploadStatus.set('error');
   await fixture.whenStable();
   expect(page.textContent).not.toContain('Uploading');
 });

@@ -25,8 +25,8 @@ import { injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
 import { AskQuestionService } from '../ask-question.service';
 import type { Attachment, QuestionDraft } from '../drafts';
-import { injectUploads } from '../writing/arriving-uploads';
 import { AttachmentMenuService } from '../writing/attachment-menu.service';
+import { attachPickedFile } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
 import { AttachedItemComponent } from './attached-item.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -72,20 +72,15 @@ export class AskQuestionComponent implements OnInit {
   protected readonly attached = linkedSignal<Attachment | undefined>(() =>
     this.hasAttachment() ? this.attachment() || undefined : undefined,
   );
-  private removed: Attachment | undefined;
-  private readonly followUploads = injectUploads(
-    () => ({
-      attached: this.attached(),
-      removed: this.removed,
-      isAwaited: this.uploading(),
-    }),
+  /** The picked file that has not arrived yet. */
+  private readonly awaited = signal<string | undefined>(undefined);
+  protected readonly uploading = attachPickedFile(
+    () => ({ attached: this.attached(), uploading: this.awaited() }),
     (item) => {
-      this.uploading.set(false);
+      this.awaited.set(undefined);
       this.attached.set(item);
     },
-    () => this.uploading.set(false),
   );
-  protected readonly uploading = signal(false);
   protected readonly loading = signal(false);
   protected readonly form = form(signal({ titleText: '', questionText: '' }), (fields) => {
     textLength(fields.titleText, 'Question title', 4, 200);
@@ -105,8 +100,6 @@ export class AskQuestionComponent implements OnInit {
     const { titleText, questionText } = this.form;
     if (this.answerMessage()) questionText().value.set(decoded(this.answerMessage()));
     if (this.answerTitle()) titleText().value.set(decoded(this.answerTitle()));
-    // After the draft: one that waits for its upload gets it.
-    this.followUploads();
   }
 
   ionViewDidEnter(): void {
@@ -119,13 +112,15 @@ export class AskQuestionComponent implements OnInit {
 
   /** Also what was left without a word, by a tap beside the form or by a reload. */
   private restore(draft: QuestionDraft): void {
-    const { title = '', question = '', hasAttachment, attachment } = draft;
-    if (draft === this.latest || !(title || question || hasAttachment)) return;
+    const { title = '', question = '', hasAttachment, attachment, uploading } = draft;
+    if (draft === this.latest || !(title || question || hasAttachment || uploading)) return;
     this.latest = draft;
     this.form().value.set({ titleText: title, questionText: question });
     // What was only left by a tap beside the form belongs to where it was asked; here it is about this.
     const isOpen = !!draft.draft || !this.hasAttachment();
-    if (this.fromAnswers() && isOpen) this.attached.set((hasAttachment && attachment) || undefined);
+    if (!this.fromAnswers() || !isOpen) return;
+    this.attached.set((hasAttachment && attachment) || undefined);
+    this.awaited.set(uploading);
   }
 
   /** Keeps what is typed until it is posted. Whether a draft is open stays as it was. */
@@ -135,6 +130,7 @@ export class AskQuestionComponent implements OnInit {
     const isChanged =
       written.title !== title ||
       written.question !== question ||
+      written.uploading !== this.latest.uploading ||
       (!!(title || question) && written.attachment !== attachment);
     if (!isChanged || untracked(this.loading)) return;
     this.latest = written;
@@ -144,19 +140,19 @@ export class AskQuestionComponent implements OnInit {
   private written(draft: boolean): QuestionDraft {
     const { titleText: title, questionText: question } = this.form().value();
     const attachment = this.attached();
-    return { title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' };
+    return {
+      ...{ title, question, draft, hasAttachment: !!attachment, attachment: attachment ?? '' },
+      uploading: this.awaited(),
+    };
   }
 
   protected async addAttachment(): Promise<void> {
     const { sportName } = this.currentSport() ?? this.sport();
-    const isUploading = await this.attachments.open(sportName, () =>
-      this.leave(this.written(true)),
-    );
-    if (isUploading) this.uploading.set(true);
+    const file = await this.attachments.open(sportName, () => this.leave(this.written(true)));
+    if (file) this.awaited.set(file);
   }
 
   protected remove(): void {
-    this.removed = this.attached();
     this.attached.set(undefined);
   }
 
@@ -187,10 +183,12 @@ export class AskQuestionComponent implements OnInit {
   private async askQuestion(): Promise<object | false> {
     const question = 'Your file is still on its way. Post the question without it?';
     const isMissed = () => this.alerts.confirm(question, 'Uploading', 'Post', 'Wait');
+    // What arrives during the question was not agreed to.
+    const attached = this.attached();
     if (this.uploading() && !(await isMissed())) return false;
     const asked = await this.questions.askQuestion(
       this.written(false),
-      this.attached(),
+      attached,
       this.currentSport(),
     );
     if (!asked) void this.toasts.presentToastWithOptions('Error saving question!', '', 'top', 3000);

@@ -18,7 +18,7 @@ import { closeByStepBack } from '../../ui/open-parts';
 import { AddAnswerService } from '../add-answer.service';
 import type { AnswerDraft } from '../drafts';
 import { AddAnswerComponent } from '../writing/add-answer/add-answer.component';
-import { draftAddress } from '../writing/thread-names';
+import { isDraftFor } from '../writing/thread-names';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FooterNavService } from '../../frame/footer-nav.service';
@@ -121,7 +121,7 @@ export class AnswersComponent {
   /** The answer that is being written to this very question. */
   protected readonly ownDraft = computed((): AnswerDraft => {
     const draft = this.draft();
-    return draft.draft && draft.url === draftAddress(this.answer()) ? draft : {};
+    return isDraftFor(this.answer(), draft) ? draft : {};
   });
   /** Opens with each change of a draft, such as an attachment, and closes with its end. */
   protected readonly isReplying = linkedSignal<AnswerDraft, boolean>({

@@ -54,6 +54,12 @@ it('keeps what is shown when nothing comes, and says so', async () => {
   expect([shown(), reader.hasFailed()]).toEqual([[2, 3, 4], true]);
 });
 
+it('tells of a question that was deleted', async () => {
+  getKv.mockReturnValue(throwError(() => ({ status: 404 })));
+  await reader.read();
+  expect(reader.isDeleted()).toBe(true);
+});
+
 it('reads once for two activations, and once more after a post in the middle', async () => {
   const [first, second] = [new Subject(), new Subject()];
   getKv.mockReturnValueOnce(first).mockReturnValueOnce(second);

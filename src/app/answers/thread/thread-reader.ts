@@ -1,3 +1,4 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
@@ -21,7 +22,7 @@ export class ThreadReader {
   readonly content = signal<AttachedContent>(new Map());
   /** Messages that hold or link to something that did not load. */
   readonly incomplete = signal<ReadonlySet<number>>(new Set());
-  /** An answer was deleted, and the page says so until it is read again. */
+  /** The question is gone, or an answer of it: the page says so until it is read again. */
   readonly isDeleted = signal(false);
   /** The last reading failed, and what is shown may be old or incomplete. */
   readonly hasFailed = signal(false);
@@ -37,6 +38,7 @@ export class ThreadReader {
     this.edited.clear();
     this.shown.set(this.prepared(thread));
     this.isRead.set(false);
+    this.isDeleted.set(false);
     this.hasFailed.set(false);
     this.content.set(new Map());
     this.incomplete.set(new Set());
@@ -101,11 +103,16 @@ export class ThreadReader {
     if (!before) return;
     const query = { tId: before.threadId, dec: 'none' };
     const request = this.api.getKv<AnswerThread>(`${this.server}/drills/OpenQuestion.do`, query);
-    const reply = await firstValueFrom(request).catch(() => undefined);
+    let isGone = false;
+    const reply = await firstValueFrom(request).catch((error: HttpErrorResponse | undefined) => {
+      isGone = error?.status === 404;
+      return undefined;
+    });
     // The page may show another thread by now.
     if (this.shown()?.threadId !== before.threadId) return;
     const isGood = reply?.threadId === before.threadId;
     this.hasFailed.set(!isGood);
+    if (isGone) this.isDeleted.set(true);
     if (!isGood) return;
     this.isRead.set(true);
     this.isDeleted.set(false);

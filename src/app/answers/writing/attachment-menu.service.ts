@@ -6,6 +6,7 @@ import { DrillsService } from '../../drills/drills.service';
 import { UploadWindowService } from '../../sketches/uploads/upload-window.service';
 import { FabService } from '../../ui/fab.service';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import { PickedFileService } from './picked-file.service';
 
 /** Asks where something to attach comes from, and leads there. */
 @Service()
@@ -15,22 +16,26 @@ export class AttachmentMenuService {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(OverlayService);
   private readonly sports = inject(SportDefinitionsService);
+  private readonly picked = inject(PickedFileService);
   private readonly uploads = inject(UploadWindowService);
 
   /**
-   * Whether an upload has begun, which arrives later. `leave` puts aside what is being written, before
+   * Gives the name of a file that is now on its way, see `PickedFileService`. `leave` puts aside what is being written, before
    * the app goes where the item is.
    */
-  async open(sportName: string | undefined, leave: () => unknown): Promise<boolean> {
+  async open(sportName: string | undefined, leave: () => unknown): Promise<string | undefined> {
     const source = await this.ask();
-    if (source === 'device') return (await this.uploads.open()) === 'uploading';
-    if (!source) return false;
+    if (source === 'device') {
+      const file = await this.uploads.openForOne();
+      return file && this.picked.expect(file);
+    }
+    if (!source) return undefined;
     await leave();
     // It may lie open over the place where the item is.
     this.fab.setVisilibility('closeIfOpen');
     if (source === 'folders') await this.nav.navigateRoot('/app/folders');
     else await this.browse(sportName);
-    return false;
+    return undefined;
   }
 
   private async ask(): Promise<AttachmentSource | undefined> {

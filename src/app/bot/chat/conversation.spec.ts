@@ -67,6 +67,22 @@ function conversation(
   return { chat, links, sent, setAttribute, stored, texts };
 }
 
+it('shows a question as often as it was asked', async () => {
+  const first = talk('Why?', 'So');
+  const again = [message('b2', 'assistant', 'As I said'), message('b1', 'user', 'Why?')];
+  const { chat, texts } = conversation([first, [...again, ...first]], of([]) as never);
+  for (const question of ['Why?', 'Why?']) {
+    void chat.ask(question);
+    await vi.advanceTimersByTimeAsync(20_000);
+  }
+  expect(texts().filter((text) => !text.startsWith('Hi'))).toEqual([
+    'Why?',
+    'So',
+    'Why?',
+    'As I said',
+  ]);
+});
+
 it('sends a question only once it is known where it belongs', async () => {
   const attributes = new BehaviorSubject<unknown>(undefined);
   const { chat, sent, texts } = conversation(

@@ -76,6 +76,8 @@ export class Transcript {
 
   /** What was shown ahead gets the server's id. */
   private recognise(message: BotMessage): void {
+    // It may have been asked before, in the same words.
+    if (this.messages().some(({ id }) => id === message.id)) return;
     const ahead = this.messages().find((shown) => isSameQuestion(shown, message));
     if (ahead) this.change(ahead, { id: message.id });
   }

@@ -35,6 +35,8 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
       </div>
       @if (hasLeftEmail() && email() && !isAddress()) {
         <p role="alert">Please enter a valid email address</p>
+      } @else if (isOwn()) {
+        <p role="alert">This is your own email address</p>
       }
       <label for="teammate-name">Name</label>
       <div class="box">
@@ -95,13 +97,16 @@ export class AddTeamMemberComponent {
     (this.user().voucherGroups ?? []).filter(({ voucherAdmin }) => voucherAdmin),
   );
   protected readonly isAddress = computed(() => ADDRESS.test(this.email().trim()));
+  protected readonly isOwn = computed(
+    () => this.email().trim().toLowerCase() === this.user().user?.email?.toLowerCase(),
+  );
   protected readonly nameMessage = computed(() => {
     const { length } = this.name().trim();
     if (length > 50) return 'Name cant be longer than 50 characters';
     return length && length < 3 ? 'Name must be longer than 2 characters' : '';
   });
   protected readonly isValid = computed(
-    () => this.isAddress() && !!this.name().trim() && !this.nameMessage(),
+    () => this.isAddress() && !this.isOwn() && !!this.name().trim() && !this.nameMessage(),
   );
 
   protected close(): void {

@@ -1,8 +1,8 @@
 import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SignInService } from '../../account/sign-in.service';
 import { injectUser } from '../../account/signed-in';
 import type { TeamMember } from '../../account/team';
 import { AlertService } from '../../core/alert.service';
@@ -10,6 +10,7 @@ import { wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { ManageMyTeamService } from '../manage-my-team.service';
 
 /** Who asks to join the user's team; the first answer closes it. */
@@ -105,7 +106,8 @@ import { ManageMyTeamService } from '../manage-my-team.service';
 })
 export class MyTeamRequestsComponent {
   private readonly alerts = inject(AlertService);
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose<{ updateTeam: true }>();
+  private readonly signIn = inject(SignInService);
   private readonly team = inject(ManageMyTeamService);
   private readonly toasts = inject(ToastService);
   private readonly user = injectUser();
@@ -130,7 +132,10 @@ export class MyTeamRequestsComponent {
     this.busy.set(member);
     try {
       await this.team[deed](me, member);
-      await this.popovers.dismiss({ updateTeam: true });
+      this.team.getMyTeam(me.userAccountId);
+      // A request may also open a club.
+      if (deed === 'acceptToTeam') void this.signIn.getUserProperties(false, false);
+      void this.close({ updateTeam: true });
     } catch (error) {
       const refused = 'Your team was not changed, please try again.';
       void this.toasts.presentToast(wordsFor(error, refused, 'your team was changed'));

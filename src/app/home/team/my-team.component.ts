@@ -97,10 +97,7 @@ export class MyTeamComponent {
     });
     await popover.present();
     const { data } = await popover.onDidDismiss<{ updateTeam?: boolean }>();
-    const id = this.user().user?.userAccountId;
-    if (!data?.updateTeam || !id) return;
-    this.hasChanged = true;
-    this.team.getMyTeam(id);
+    this.hasChanged ||= !!data?.updateTeam;
   }
 
   protected close(): void {

@@ -1,5 +1,7 @@
 import {
   Component,
+  computed,
+  effect,
   type ElementRef,
   inject,
   input,
@@ -13,6 +15,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { PendingFileRowsComponent } from './pending-file-rows.component';
+import type { UploadFile } from './upload-file';
 import { UploaderService } from './uploader.service';
 
 /** The upload window: files are picked, looked at and sent on their way, which goes on without it. */
@@ -29,17 +32,28 @@ export class FileSelectorComponent {
 
   readonly chooseAtOnce = input(false);
 
+  /** Takes a single file, and gives it to the opener. */
+  readonly isForOne = input(false);
+
   private readonly uploader = inject(UploaderService);
-  private readonly closeWith = injectClose<'uploading'>();
+  private readonly closeWith = injectClose<'uploading' | UploadFile>();
   private readonly fileInput = viewChild<ElementRef<HTMLInputElement>>('fileInput');
 
   protected readonly pendingFiles = this.uploader.getPendingUploads();
   protected readonly list = toSignal(this.pendingFiles);
+  /** What was picked here, not what waits from before. */
+  private readonly picked = computed(() => this.list()?.filter((file) => !this.former.has(file)));
+  private readonly former = new Set(this.list());
   protected readonly showPluginButton = isInstalledWebApp() || isAndroidApp();
   protected readonly showFileDropButton = isInstalledWebApp();
 
   constructor() {
     this.uploader.forgetEmptyList();
+    effect(() => {
+      const [first, ...others] = this.picked() ?? [];
+      // The next choice replaces the one before.
+      if (this.isForOne() && others.length) void this.uploader.rmFileFromPending(first);
+    });
   }
 
   ionViewDidEnter(): void {
@@ -71,8 +85,10 @@ export class FileSelectorComponent {
   }
 
   protected upload(): void {
+    const failed = this.list()?.find(({ uploadStatus }) => uploadStatus() === 'error');
+    const file = this.picked()?.at(-1) ?? failed;
     void this.uploader.uploadAllFiles();
-    void this.closeWith('uploading');
+    void this.closeWith(this.isForOne() ? file : 'uploading');
   }
 
   protected close(): void {

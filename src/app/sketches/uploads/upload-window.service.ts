@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
+import type { UploadFile } from './upload-file';
 
 /** Opens the upload window, which loads when it is first needed. */
 @Service()
@@ -15,6 +16,17 @@ export class UploadWindowService {
     const { data } = await this.overlays.open<'uploading'>({
       component: FileSelectorComponent,
       componentProps: { sessionFolderId, chooseAtOnce },
+      cssClass: 'file-selector',
+    });
+    return data;
+  }
+
+  /** For the one file that something being written takes; it is on its way when the window has closed. */
+  async openForOne(): Promise<UploadFile | undefined> {
+    const { FileSelectorComponent } = await import('./file-selector.component');
+    const { data } = await this.overlays.open<UploadFile>({
+      component: FileSelectorComponent,
+      componentProps: { isForOne: true },
       cssClass: 'file-selector',
     });
     return data;

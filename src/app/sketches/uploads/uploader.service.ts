@@ -231,7 +231,6 @@ export class UploaderService {
 
   private async run(upload: UploadFile): Promise<void> {
     this.underWay.add(upload);
-    this.arrived.underWay++;
     upload.uploadStatus.set('notStarted');
     try {
       await this.shrinker.csTranscodeVideo(upload);
@@ -248,9 +247,7 @@ export class UploaderService {
       upload.netWorkProgress.set(0);
       this.underWay.delete(upload);
       await this.keepFailed(upload);
-      this.arrived.announceLoss();
     } finally {
-      this.arrived.underWay--;
       this.underWay.delete(upload);
     }
   }

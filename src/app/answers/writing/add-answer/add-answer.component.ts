@@ -21,10 +21,10 @@ import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { AddAnswerService } from '../../add-answer.service';
 import type { AnswerThread } from '../../answer-thread';
 import { AttachedItemComponent } from '../../ask-question/attached-item.component';
-import type { AnswerDraft, Attachment } from '../../drafts';
-import { injectUploads } from '../arriving-uploads';
+import type { AnswerDraft } from '../../drafts';
 import { AttachmentMenuService } from '../attachment-menu.service';
 import { ForumPostsService } from '../forum-posts.service';
+import { attachPickedFile } from '../picked-file.service';
 import { PostedService } from '../posted.service';
 import { PublicPageService } from '../public-page.service';
 import { draftAddress } from '../thread-names';
@@ -75,7 +75,10 @@ export class AddAnswerComponent {
     const { hasAttachment, attachment } = this.myAnswer();
     return (hasAttachment && attachment) || undefined;
   });
-  private removed: Attachment | undefined;
+  protected readonly isUploading = attachPickedFile(
+    () => ({ attached: this.attached(), uploading: this.myAnswer().uploading }),
+    (attachment) => this.keep({ attachment }),
+  );
   private readonly text = viewChild(RichTextComponent);
   private isGone = false;
 
@@ -84,16 +87,6 @@ export class AddAnswerComponent {
     keepWords(this.answerText, this.place);
     takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
     inject(DestroyRef).onDestroy(() => (this.isGone = true));
-    const follow = injectUploads(
-      () => ({
-        attached: this.attached(),
-        removed: this.removed,
-        isAwaited: !!this.myAnswer().uploading,
-      }),
-      (attachment) => this.keep({ attachment }),
-      () => this.keep({}),
-    );
-    follow(true);
   }
 
   /** Kept words are at least as new as those of the draft. */
@@ -108,7 +101,7 @@ export class AddAnswerComponent {
   }
 
   /** Other screens offer to add to an answer that is kept like this, and its page opens it again. */
-  private keep({ attachment = this.attached(), uploading = false }: Partial<AnswerDraft>): void {
+  private keep({ attachment = this.attached(), uploading }: Partial<AnswerDraft>): void {
     this.drafts.updateAnswerDraft({
       answer: this.answerText(),
       hasAttachment: !!attachment,
@@ -121,23 +114,24 @@ export class AddAnswerComponent {
 
   protected async openAttachmentModal(): Promise<void> {
     const { sportName } = this.answer();
-    const isUploading = await this.attachments.open(sportName, () => this.keep({}));
-    if (isUploading) this.keep({ uploading: true });
+    const uploading = await this.attachments.open(sportName, () => this.keep({}));
+    if (uploading) this.keep({ uploading });
   }
 
   protected remove(): void {
-    this.removed = this.attached();
     this.keep({ attachment: null });
   }
 
   protected async sendAnswer(event?: Event): Promise<void> {
     event?.preventDefault();
     if (this.trouble() !== undefined || this.loading()) return;
-    if (this.myAnswer().uploading && !(await this.goesWithoutUpload())) return;
+    // What arrives during the question was not agreed to.
+    const attached = this.attached();
+    if (this.isUploading() && !(await this.goesWithoutUpload())) return;
     this.loading.set(true);
     const words = this.answerText().replace(IN_BRACKETS, '');
     try {
-      await this.posts.answer(this.answer(), words, this.attached());
+      await this.posts.answer(this.answer(), words, attached);
       this.finish();
     } catch {
       const trouble = await this.posts.troubleAt(this.answer().threadId);
