@@ -167,6 +167,23 @@ test.describe('a sign-in by a social network', () => {
     });
   }
 
+  test('lets in also where the answers stand in whole pages of the site', async ({ openApp }) => {
+    for (const [network, person] of [
+      ['Google', 'Robin Ashdown'],
+      ['Google', 'Nia Calder'],
+      ['Facebook', 'Jonas Weir'],
+    ]) {
+      const entry = await open(openApp, '/register-options');
+      await entry.page.route(/(Registration|Register|User)\.do/, async (route) => {
+        const response = await route.fetch();
+        const body = `<!DOCTYPE html><title>Kestrova</title>${await response.text()}`;
+        await route.fulfill({ response, body });
+      });
+      await entry.signInBy(network, person);
+      await expect.poll(() => entry.path()).toBe('/app/home');
+    }
+  });
+
   for (const { network, person, says } of [
     {
       network: 'Google',

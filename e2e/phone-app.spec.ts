@@ -106,3 +106,30 @@ test('keeps a copy of each picked file until it is sent', async ({ openApp }) =>
   await page.getByRole('button', { name: 'Upload' }).click();
   await expect.poll(async () => (await filesOf(page, 'deleteFile')).sort()).toEqual(copies.sort());
 });
+
+test('leads who is remembered by the login alone to the welcome page while no server answers', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/logged-out/login', { user: null, phone: true });
+  const entry = new EntryPage(page);
+  await entry.logIn('coach@kestrova.test', 'practice');
+  await entry.button('CONTINUE').click();
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  await page.waitForLoadState('networkidle');
+  await page.evaluate(async () => {
+    const request = indexedDB.open('kestrova');
+    await new Promise((resolve) => (request.onsuccess = resolve));
+    const items = request.result.transaction('items', 'readwrite').objectStore('items');
+    const keys = items.getAllKeys();
+    await new Promise((resolve) => (keys.onsuccess = resolve));
+    for (const key of keys.result) if (key !== 'login') items.delete(key);
+  });
+  await page.route(/(properties\.jsp|Login\.do)/, (route) => route.fulfill({ status: 500 }));
+  await page.reload();
+  await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
+  // It is asked again by itself.
+  await page.unrouteAll();
+  await expect.poll(() => entry.path()).toBe('/app/home');
+  expectedErrors();
+});

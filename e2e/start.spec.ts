@@ -94,3 +94,31 @@ test('links from mails lead to the folder and the plan that they name', async ({
   await expect(page.locator('app-newsfeed')).toBeVisible();
   await expect(plan).toHaveCount(0);
 });
+
+test('shows visitors the welcome page while the server fails, and lets in whom it knows again', async ({
+  openApp,
+  control,
+  server,
+  expectedErrors,
+}) => {
+  const page = await openApp('/welcome', { clock: true });
+  const action = 'drills/iphone/app2010/properties.jsp';
+  await control('next', { action, status: 500, times: 3 });
+  await page.goto(`${server.origin}/app/plans`);
+  await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
+  const mails = async () =>
+    (await (await fetch(`${server.origin}/local/outbox`)).text()).split('Status: 500').length - 1;
+  const before = await mails();
+  const again = page.getByRole('button', { name: 'Try again' });
+  const isRefused = page.waitForResponse(/properties\.jsp/);
+  await again.click();
+  await isRefused;
+  await expect
+    .poll(async () => {
+      if (await again.isVisible()) await again.click().catch(() => undefined);
+      return new URL(page.url()).pathname;
+    })
+    .toBe('/app/plans');
+  expect(await mails()).toBe(before);
+  expectedErrors();
+});

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { ActivatedRouteSnapshot, RouterStateSnapshot } from '@angular/router';
+import { type ActivatedRouteSnapshot, Router, type RouterStateSnapshot } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -19,6 +19,7 @@ const account = {
 };
 const signIn = {
   isAnswered: true,
+  isReachable: vi.fn(async (): Promise<true | undefined> => undefined),
   getUserProperties: vi.fn(async () => false),
   autoLogin: vi.fn(async (): Promise<LoginRecord | undefined> => undefined),
   login: vi.fn(async () => true),
@@ -39,7 +40,7 @@ beforeEach(() => {
 
 const enter = () =>
   TestBed.runInInjectionContext(() =>
-    authGuard({} as ActivatedRouteSnapshot, {} as RouterStateSnapshot),
+    authGuard({} as ActivatedRouteSnapshot, { url: '/app/plans' } as RouterStateSnapshot),
   );
 
 it('waits for the login under way, and then asks nothing more', async () => {
@@ -68,20 +69,27 @@ it.each([
   signIn.autoLogin.mockResolvedValueOnce(record);
   road.mockResolvedValueOnce(false);
   expect(await enter()).toBe(false);
-  expect(navigateRoot).not.toHaveBeenCalled();
+  expect(road).toHaveBeenCalledOnce();
+  // Else nothing would be on the screen yet.
+  expect(navigateRoot).toHaveBeenCalledWith('/welcome');
 });
 
-it('waits for a server that has not said who is there', async () => {
+it('lets people in from the welcome page once a silent server answers, and reports nothing until then', async () => {
   signIn.isAnswered = false;
-  const entered = enter();
-  await vi.waitFor(() => expect(TestBed.inject(ServerReachService).isWanting()).toBe(true));
-  signIn.getUserProperties.mockImplementationOnce(async () => {
-    account.currentUser = () => ({ user: { userAccountId: 7, userName: 'a' } });
-    return (signIn.isAnswered = true);
+  expect(await enter()).toBe(false);
+  expect(navigateRoot.mock.calls).toEqual([['/welcome']]);
+  const reach = TestBed.inject(ServerReachService);
+  reach.tryAgain();
+  await vi.waitFor(() => expect(signIn.isReachable).toHaveBeenCalledOnce());
+  expect(signIn.getUserProperties).not.toHaveBeenCalled();
+  signIn.isReachable.mockResolvedValueOnce(true);
+  signIn.getUserProperties.mockImplementationOnce(async () => (signIn.isAnswered = true));
+  vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/welcome');
+  await vi.waitFor(() => {
+    reach.tryAgain();
+    expect(navigateRoot.mock.calls).toEqual([['/welcome'], ['/app/plans']]);
   });
-  TestBed.inject(ServerReachService).tryAgain();
-  expect(await entered).toBe(true);
-  expect(navigateRoot).not.toHaveBeenCalled();
+  expect(reach.isWanting()).toBe(false);
 });
 
 it('leads everybody else to the welcome page', async () => {

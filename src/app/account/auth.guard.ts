@@ -20,20 +20,31 @@ export const authGuard: CanActivateFn = async (_route, { url }) => {
   const injector = inject(Injector);
   const reach = inject(ServerReachService);
   const router = inject(Router);
+  const isIn = () => !!account.currentUser().user?.userAccountId;
   await firstValueFrom(account.loggingIn.pipe(filter((state) => state === 'no')));
-  if (account.currentUser().user?.userAccountId) return true;
-  if (await signIn.getUserProperties(true, false)) return true;
-  const record = await signIn.autoLogin();
-  if (record?.isSocialLogin) return (await socialSignIn(injector)).autoSocial(record, true);
-  if (record) return signIn.login(record);
+  if (isIn()) return true;
+  const isStart = !router.navigated;
+  // A server that has just kept silent to the start itself would only do so once more.
+  const isLetIn = isStart && signIn.isAnswered === false ? undefined : await enter(injector);
+  if (isLetIn || (isLetIn === false && !isStart)) return isLetIn;
+  void nav.navigateRoot('/welcome');
   // Who opens the app behind a dead line may be signed in: only the server can tell.
-  if (!signIn.isAnswered && !router.navigated) {
-    await reach.untilAnswered(async () => {
-      await signIn.getUserProperties(true, false);
+  if (isStart && !signIn.isAnswered) {
+    void reach.untilAnswered(async () => {
+      if (isIn()) return true;
+      if (!(await signIn.isReachable())) return undefined;
+      if ((await enter(injector)) && router.url === '/welcome') void nav.navigateRoot(url);
       return signIn.isAnswered || undefined;
     });
-    if (account.currentUser().user?.userAccountId) return true;
   }
-  void nav.navigateRoot('/welcome');
   return false;
 };
+
+/** Nothing where there is no login to try, or no server to try it with. */
+async function enter(injector: Injector): Promise<boolean | undefined> {
+  const signIn = injector.get(SignInService);
+  if (await signIn.getUserProperties(true, false)) return true;
+  const record = signIn.isAnswered ? await signIn.autoLogin() : undefined;
+  if (record?.isSocialLogin) return (await socialSignIn(injector)).autoSocial(record, true);
+  return record && signIn.login(record);
+}

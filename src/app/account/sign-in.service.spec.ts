@@ -95,6 +95,19 @@ describe('signing in', () => {
     await expect.poll(() => app.server.asked(USER_PAGE).length).toBe(asked + 2);
   });
 
+  it('lets who is remembered through a network wait no longer, and keeps their login', async () => {
+    app.server.on(USER_PAGE, person('a@b.test'));
+    await app.signIn.getUserProperties(true, false, 'google', '12');
+    let answer = () => {};
+    const answered = new Promise<void>((resolve) => (answer = resolve));
+    app.server.answer(USER_PAGE, () => answered.then(() => ({ body: person('a@b.test') })));
+    expect(await app.signIn.getUserProperties(true, true, 'google', '12')).toBe(true);
+    const asked = app.server.asked(USER_PAGE).length;
+    answer();
+    await expect.poll(() => app.server.asked(USER_PAGE).length).toBe(asked + 1);
+    expect(await stored()).toMatchObject({ isSocialLogin: 'google', socialIdent: '12' });
+  });
+
   it('lets the user in although the device can neither keep nor forget a password', async () => {
     await app.signIn.login(login);
     vi.spyOn(credentials, 'keep').mockRejectedValue(new Error('locked'));

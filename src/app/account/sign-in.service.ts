@@ -1,3 +1,4 @@
+import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -36,8 +37,8 @@ export class SignInService {
   /** Null once somebody has asked. */
   private early: ReturnType<SignInService['readUser']> | null | undefined;
 
-  /** Whether the server has said who is signed in, or that nobody is, when it was last asked. */
-  isAnswered = false;
+  /** Whether the server has said who is signed in, or that nobody is, when it was last asked, if it was. */
+  isAnswered: boolean | undefined;
 
   // --- Reading who is signed in -------------------------------------------------------------
 
@@ -51,8 +52,9 @@ export class SignInService {
   ): Promise<boolean> {
     const hasLeft = this.account.watchDepartures();
     const isOpening = !cacheFirst && !socialType && !this.account.currentUser().user;
+    const network = [socialType, socialIdent] as const;
     const { reply, record } = await (this.takeEarly(cacheFirst) ??
-      (isOpening ? this.readUserSoon() : this.readUser(cacheFirst)));
+      (isOpening || secondPass ? this.readUserSoon(...network) : this.readUser(cacheFirst)));
     if (record) await this.takeDevice(record);
     if (hasLeft() || !record || !this.loginSuccess(record, false, rememberMe)) return false;
     if (rememberMe && (socialIdent || !cacheFirst)) {
@@ -84,7 +86,9 @@ export class SignInService {
   }
 
   /** Where this device knows the user, no page waits for a silent server: its word counts later. */
-  private async readUserSoon(): ReturnType<SignInService['readUser']> {
+  private async readUserSoon(
+    ...network: [socialType?: string, socialIdent?: string]
+  ): ReturnType<SignInService['readUser']> {
     const hasLeft = this.account.watchDepartures();
     const asked = this.readUser(false);
     const known = pause(SOON).then(() => this.rememberedUser());
@@ -92,7 +96,7 @@ export class SignInService {
     if (!record?.user) return asked;
     void asked.then((late) => {
       if (late.record && !late.reply.wasCached && !hasLeft())
-        void this.getUserProperties(true, false);
+        void this.getUserProperties(true, false, ...network);
     });
     return { reply: { wasCached: 'cacheFirst' }, record };
   }
@@ -111,6 +115,17 @@ export class SignInService {
     this.isAnswered = !!reply.body;
     const signedOut = !reply.body || String(reply.body).includes('no role');
     return { reply, record: signedOut ? undefined : this.parseCachedProps(reply) };
+  }
+
+  /** Asks without a word about a failure: it may be one for long. Nothing while there is no answer. */
+  async isReachable(): Promise<true | undefined> {
+    const request = this.api.getKv(USER_PAGE, { t: Date.now() }, { sessionHandling: false });
+    // "no role" is no record, but an answer.
+    const status = await firstValueFrom(request).then(
+      () => 200,
+      (error: HttpErrorResponse) => error.status,
+    );
+    return status === 200 || undefined;
   }
 
   /** The user's record as the server has it now; fails where the server doesn't say. */

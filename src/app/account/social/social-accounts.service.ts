@@ -105,9 +105,11 @@ export class SocialAccounts {
     return !!reply?.includes('Invalid User Name');
   }
 
-  /** The server's answer; none when the request failed. */
+  /** The server's answer, which may be a page of the site; none when the request failed. */
   private ask(path: string, query: Values): Promise<string | undefined> {
-    return firstValueFrom(this.api.getKvText(path, query, { ttl: 0 })).catch(() => undefined);
+    return firstValueFrom(this.api.getKvText(path, query, { ttl: 0, page: true })).catch(
+      () => undefined,
+    );
   }
 
   private enter({ rememberMe, type, identityToken, forward }: SocialIdentity): Promise<boolean> {

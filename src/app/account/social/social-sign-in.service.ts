@@ -105,8 +105,8 @@ export class SocialSignInService {
     const isIn = await this.accounts.loginUserById(identity, false, socialIdent);
     if (isIn) return true;
     this.queue.abandonRelogin();
-    // A server in trouble, or none in reach, has refused nobody: the user stays.
-    if (isIn === undefined && this.account.currentUser().user) return false;
+    // A server in trouble, or none in reach, has refused nobody.
+    if (isIn === undefined) return false;
     await this.signOutService.drop('/welcome');
     return false;
   }
