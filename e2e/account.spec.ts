@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { LocalServer } from '../local-server/server.ts';
+import { plans } from '../local-server/planner/plan-store.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
+import { PlannerPage } from './pages/planner.page.ts';
 import { expect, type OpenApp, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -156,6 +158,47 @@ test.describe('pupils of a shared account', () => {
     await enterAs('Li Wen');
     await expect(clipboard.titles).toHaveText(['Give and Go into the Circle']);
   });
+});
+
+test('a lost session comes back with the pupil before anything is saved', async ({
+  openApp,
+  control,
+  server,
+  expectedErrors,
+}) => {
+  const user = 'class@kestrova.test';
+  const drill = '/app/drills/Hockey/passing-and-receiving/give-and-go-into-the-circle';
+  const page = await openApp(drill, { user, width: 1280 });
+  const { profiles } = accountOf(server, user);
+  const pupil = profiles.find(({ userName }) => userName === 'Li Wen')!;
+  await page.getByLabel('Select').selectOption('Li Wen');
+  await page.getByRole('textbox', { name: 'phrase' }).fill('blue boots');
+  await button(page, 'LOG IN').click();
+  await expect(page.getByText('Profile Login')).toHaveCount(0);
+  const planner = new PlannerPage(page);
+  const owners = () =>
+    plans(server.store)
+      .filter(({ title }) => String(title).startsWith('Ours'))
+      .map(({ title, userProfileId }) => `${title} ${userProfileId}`);
+
+  await planner.begin('Ours', 'Simple');
+  await control('session', { user, do: 'drop' });
+  await planner.write('Venue', 'Pitch 9');
+  await planner.save();
+  expect(owners()).toEqual([`Ours ${pupil.userProfileId}`]);
+
+  // Changed meanwhile by the teacher: only the pupil knows it.
+  pupil.phrase = 'red boots';
+  await control('session', { user, do: 'drop' });
+  await planner.write('Venue', 'Pitch 10');
+  await planner.button('Save').click();
+  const question = page.getByRole('alertdialog').filter({ hasText: 'Li Wen' });
+  await question.getByRole('textbox').fill('Red boots');
+  await question.getByRole('button', { name: 'Login' }).click();
+  await expect(question).toHaveCount(0);
+  await planner.button('Save').waitFor({ state: 'detached' });
+  expect(owners()).toEqual([`Ours ${pupil.userProfileId}`]);
+  expectedErrors();
 });
 
 test('a phone that changes hands shows its next user nothing of the one before', async ({

@@ -96,6 +96,10 @@ interface House {
   address: string;
 }
 
+/** In a class's account, what these save belongs to one of its pupils, or to the teacher. */
+const SAVES =
+  /^drills\/(?:Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
+
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
@@ -182,7 +186,8 @@ async function answer(
   }
   const { reads, open, run } = action.found;
   let reply: unknown;
-  if (signed || open) reply = await run({ ...full, account: signed?.account });
+  const isKnown = signed && !(signed.isClassAlone && SAVES.test(path));
+  if (isKnown || open) reply = await run({ ...full, account: signed?.account });
   else if (reads === 'text') reply = LOGIN_PAGE;
   else reply = new Reply('', 666);
   store.changed();

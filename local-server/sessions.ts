@@ -57,13 +57,14 @@ export function signOutOthers({ live, store }: House, { user }: Account, session
 export function signedIn(
   store: Store,
   ids: (string | undefined)[],
-): { session: Session; account: Account } | undefined {
+): { session: Session; account: Account; isClassAlone: boolean } | undefined {
   for (const id of ids) {
     const session = findSession(store, id);
     const account = session && accountById(store, session.userAccountId);
     if (account) {
       session.lastUsed = Date.now();
-      return { session, account };
+      const isClass = account.user['isStudentUser'] === true && !isTeacher(account);
+      return { session, account, isClassAlone: isClass && !pupilOf(account, session) };
     }
   }
   return undefined;

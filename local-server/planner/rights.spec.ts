@@ -50,6 +50,18 @@ it("keeps each pupil's plans from the class and from the other pupils", async ()
   expect(await ada('SportsPlans.do')).toContain('Adas Plan');
 });
 
+it('stores nothing for a class in which no pupil has signed in, and lets teachers save as themselves', async () => {
+  const [nobody, teacher] = [await as('class'), await as('academy')];
+  const count = plans(server.store).length;
+  // As for a lost session: the pupil comes back, and the page sends it again.
+  expect(await nobody('Planner/Save.do', planner({ title: 'Whose?' }))).toContain('pleaseLogin');
+  expect(plans(server.store)).toHaveLength(count);
+  const { sessionEntityId } = JSON.parse(
+    await teacher('Planner/Save.do', planner({ title: 'Ours' })),
+  );
+  expect(planById(server.store, sessionEntityId)?.userProfileId).toBe(-1);
+});
+
 it('lets a class keep its password and its details', async () => {
   const own = { uaId: 4105, userAccountId: 4105, pw: 'mine4now', pw2: 'mine4now', city: 'X' };
   for (const pupil of [await as('class', 7001), await as('class')]) {

@@ -9,11 +9,9 @@ import {
 } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { haveDone, Undone } from '../../core/http/have-done';
-import type { Values } from '../../core/http/query';
-import { readJson } from '../../core/read-json';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -21,8 +19,7 @@ import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { capitalizeName, longEnough } from '../person-name';
-import { UserAccountService } from '../user-account.service';
-import type { AccountProfile } from '../user-details';
+import { PupilService } from '../pupil.service';
 
 function nameRules(field: SchemaPath<string>): void {
   required(field);
@@ -55,9 +52,9 @@ function phraseRules(field: SchemaPath<string>): void {
   ],
 })
 export class StudentModalComponent {
-  private readonly account = inject(UserAccountService);
   private readonly api = inject(ApiService);
   private readonly modals = inject(ModalController);
+  private readonly pupils = inject(PupilService);
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
 
@@ -133,7 +130,7 @@ export class StudentModalComponent {
     const { fullName, phrase } = this.fresh();
     const userName = capitalizeName(fullName.trim());
     try {
-      await haveDone(this.ask('Create', userName, phrase, { student: true }), {
+      await haveDone(this.pupils.ask('Create', userName, phrase, { student: true }), {
         refusal: /duplicate/,
         read: () => true,
         find: async () => (await this.profiles()).some((one) => one.userName === userName),
@@ -154,27 +151,13 @@ export class StudentModalComponent {
   }
 
   private async enter(userName: string, phrase: string): Promise<void> {
-    const reply = await firstValueFrom(this.ask('Login', userName, phrase));
-    if (!reply || reply.includes('invalid')) {
-      return this.toasts.presentToast('Your memorable phrase is incorrect');
+    const isIn = await this.pupils.enter(userName, phrase);
+    if (!isIn) {
+      const unclear = 'There was an error logging in, please try again';
+      const refused = 'Your memorable phrase is incorrect';
+      return this.toasts.presentToast(isIn === undefined ? unclear : refused);
     }
-    const profile = readProfile(reply);
-    if (!profile) {
-      return this.toasts.presentToast('There was an error logging in, please try again');
-    }
-    this.account.setUserProfile(profile);
     await this.modals.dismiss();
     await this.toasts.presentSuccess(`You are now logged in as ${userName}`);
   }
-
-  private ask(action: string, userName: string, phrase: string, more?: Values): Observable<string> {
-    const path = `${this.productionServer}/drills/UserProfile/${action}.do`;
-    const params = { userName, password: phrase.toLowerCase(), ...more };
-    return this.api.getKvText(path, params);
-  }
-}
-
-function readProfile(reply: string): AccountProfile | undefined {
-  const profile = readJson<AccountProfile | null>(reply);
-  return profile?.userProfileId ? profile : undefined;
 }

@@ -39,6 +39,11 @@ export class HttpQueueService {
   /** Waits before each deed until it is known whose the session is; nothing where that is known. */
   makeSure: () => Promise<unknown> | undefined = () => undefined;
 
+  /** Whether the session knows the pupil who uses a class's account, as the server last described it. */
+  hasPupil = true;
+  /** Brings the pupil of this page into a session that lacks them. */
+  bringPupil: () => Promise<unknown> | undefined = () => undefined;
+
   getFiredAutoLogin(): Observable<AutoLoginTrigger> {
     return this.autoLogin.asObservable();
   }

@@ -46,6 +46,9 @@ type LoginState = 'notTried' | 'success' | 'fail';
 /** The login of an account; a pupil's, within one, needs a session. */
 const LOGIN = /(?<!UserProfile)\/Login\.do/;
 
+/** Whatever else is sent waits until a class's pupil is there. */
+const SIGNS_IN = /(?:Login|LogoutAction)\.do|properties\.jsp/;
+
 /** How long a request waits for a re-login, not counting an open password prompt. */
 const PATIENCE = 30_000;
 
@@ -97,7 +100,9 @@ export class HttpSessionInterceptor {
 
   /** Fails on a reply that holds a login page in place of what was asked for. */
   private send(request: HttpRequest<unknown>, next: HttpHandlerFn): Observable<HttpEvent<unknown>> {
-    return next(request).pipe(
+    const coming =
+      this.queue.hasPupil || SIGNS_IN.test(request.url) ? null : this.queue.bringPupil();
+    return (coming ? from(coming).pipe(switchMap(() => next(request))) : next(request)).pipe(
       tap((event) => {
         if (!(event instanceof HttpResponse)) return;
         this.inspect(event, request.url);
@@ -118,7 +123,9 @@ export class HttpSessionInterceptor {
     const lost = LOGIN.test(asked) ? undefined : lostSessionIn(reply.body, reply.url);
     if (lost) throw lost;
     this.updateLastJSession(reply.url ?? '', reply.body);
-    if (this.lastSessionId && bringsUser(reply.url ?? '')) {
+    const isUser = bringsUser(reply.url ?? '');
+    if (isUser) this.queue.hasPupil = /"userProfile":\s*\{/.test(String(reply.body));
+    if (this.lastSessionId && isUser) {
       this.queue.resetAutoLogin();
       this.loginState.next('success');
     }
