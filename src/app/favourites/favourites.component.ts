@@ -100,6 +100,7 @@ export class FavouritesComponent {
   );
   protected readonly parts = computed(() => {
     const selected = this.selected();
+    const isLacking = this.hasFailed() || this.watched.hasFailed();
     const names: Part[] = selected ? [selected.part] : ['favourites', 'rated'];
     const parts = names.map((name) => ({
       name,
@@ -110,7 +111,7 @@ export class FavouritesComponent {
       // Watched questions come from elsewhere: they stay when the lists fail.
       groups: this.groups().filter(
         ({ isEmpty, kind, part }) =>
-          part === name && (!this.hasFailed() || (kind === 'answers' && !isEmpty)),
+          part === name && (kind === 'answers' ? !isEmpty || !isLacking : !this.hasFailed()),
       ),
     }));
     return parts.filter(({ groups }) => groups.length);

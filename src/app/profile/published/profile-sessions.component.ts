@@ -29,6 +29,11 @@ import { PublishedItemsService } from './published-items.service';
       />
     }
   `,
+  styles: `
+    app-page-message.line {
+      padding-inline: var(--space-4);
+    }
+  `,
 })
 export class ProfileSessionsComponent {
   readonly user = input.required<ShownPerson>();
