@@ -1,7 +1,7 @@
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { SettingsPage } from './pages/settings.page.ts';
-import { expect, loseAnswers, reported, test } from './support/test.ts';
+import { expect, loseAnswers, mute, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 
@@ -20,6 +20,7 @@ test('a new name, address, e-mail and password hold after a restart of the phone
   const settings = new SettingsPage(page);
   // Changed on another device meanwhile.
   account.user['postCode'] = '00501';
+  await mute(control, 'UpdateBasicUserDetails', 'UpdateUNP');
   await settings.open();
 
   await expect(settings.field('Postcode')).toHaveValue('00501');

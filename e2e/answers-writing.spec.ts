@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
 import { WritingPage } from './pages/writing.page.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 const STAFF = 'staff@kestrova.test';
 /** Without drills on the clipboard, which would open beside the page. */
@@ -17,6 +17,13 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   expectedErrors,
 }) => {
   test.slow();
+  const deeds = [
+    'AnswersForum/ChangeCategory',
+    'ClearReportFlags',
+    'DeleteThread',
+    'ReportMessage',
+  ];
+  await mute(control, 'UpdateAnswer', ...deeds);
   const asker = new WritingPage(await openApp('/app/answers'));
   await asker.page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
   await asker.writeQuestion(TITLE, 'Our pitch is 40 metres wide. Who goes, who stays?');
@@ -75,8 +82,10 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
   await expect(staff.page.getByText('All good, saved!!')).toBeVisible();
   await staff.page.getByRole('button', { name: 'Cancel' }).click();
   await staff.choose(/^Options (for|of) the question/, 'Edit');
+  await staff.page.getByLabel('Text as HTML').fill('<p>It is 40 metres wide.</p>');
   await staff.page.getByRole('button', { name: 'Toggle HTML' }).click();
-  await staff.page.getByRole('button', { name: 'Cancel' }).click();
+  await staff.page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(staff.thread).toContainText('It is 40 metres wide.');
   await colleague.reply();
   await colleague.answerText.fill('And the goalkeeper calls it.');
   await staff.choose(/^Options (for|of) the question/, 'Delete Question');

@@ -4,7 +4,7 @@ import { DrillsPage } from './pages/drills.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { DrillPage } from './pages/drill.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, mute, test } from './support/test.ts';
 
 const user = 'colleague@kestrova.test';
 const [first, second, third] = [
@@ -114,7 +114,8 @@ test('keeps a drill that was picked without a network, also over a new start', a
   expectedErrors();
 });
 
-test('is printed, shared and edited as the plan that it becomes', async ({ openApp }) => {
+test('is printed, shared and edited as the plan that it becomes', async ({ control, openApp }) => {
+  await mute(control, 'ClearClipboard');
   const page = await openApp('/app/folders', { user, width: 1280 });
   const clipboard = new ClipboardPage(page);
   await expect(clipboard.titles).toHaveText([first, second, third]);

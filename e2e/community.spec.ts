@@ -2,7 +2,7 @@ import { sketches, sketchRecord } from '../local-server/sketches/sketch.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { CommunityPage } from './pages/community.page.ts';
 import { FramePage } from './pages/frame.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, mute, test } from './support/test.ts';
 
 const titled = (server: LocalServer, title: string) =>
   sketches(server.store).find((sketch) => sketch.title === title)!;
@@ -185,5 +185,26 @@ test('everything is done by keyboard', async ({ expectedErrors, openApp }) => {
   await keyboard.press('Enter');
   await expect(community.viewer).toHaveCount(0);
   await expect(community.card(opened.trim())).toBeFocused();
+  expectedErrors();
+});
+
+test('staff judge a drawing, also where the server says nothing', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  await mute(control, 'Sketches/ClearFlags', 'ToggleChalkBoardQuality');
+  const page = await openApp('/app/community', { user: 'staff@kestrova.test', width: 1280 });
+  const community = new CommunityPage(page);
+  await community.cards.first().click();
+  for (const [option, answer] of [
+    ['Toggle Quality', 'Quality Updated'],
+    ['Clear Flags', 'The flags have been deleted.'],
+  ]) {
+    await community.shown().getByRole('button', { name: 'Staff options' }).click();
+    await page.getByRole('button', { name: option }).click();
+    if (option === 'Clear Flags') await page.getByRole('button', { name: 'Yes' }).click();
+    await expect(page.getByText(answer)).toBeVisible();
+  }
   expectedErrors();
 });

@@ -1,11 +1,15 @@
 import type { Locator } from '@playwright/test';
 import { setTimeout as pause } from 'node:timers/promises';
 import { DrillPage, FIRST_DRILL } from './pages/drill.page.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 const COMMENT = 'Worked well with my under-14s';
 
-test('keeps a favourite, a rating, a comment and a reply over a reload', async ({ openApp }) => {
+test('keeps a favourite, a rating, a comment and a reply over a reload', async ({
+  control,
+  openApp,
+}) => {
+  await mute(control, 'AddToFavourites', 'RateDrill', 'SaveDrillComment', 'ReplyToDrillComment');
   const drill = await DrillPage.open(openApp);
   await drill.use('Favourite');
   await expect(drill.menuEntry('Favourited')).toBeVisible();
@@ -199,11 +203,12 @@ test('shows what others asked about the drill, with the answers', async ({ openA
   await expect(drill.page.getByText('Give each team three gates')).toBeVisible();
 });
 
-test('lets staff alone look after the drill and its comments', async ({ openApp }) => {
+test('lets staff alone look after the drill and its comments', async ({ control, openApp }) => {
   const coach = await DrillPage.open(openApp);
   await coach.use('Comment');
   await coach.writeComment(COMMENT);
   await coach.button('2 stars').click();
+  await mute(control, 'ReportComment', 'ClearReportFlags', 'RateDrill');
   await coach.commentOption(COMMENT, /Report/);
   await coach.page.getByRole('checkbox', { name: 'Inappropriate' }).click();
   await coach.page.locator('app-report-comment').getByRole('button', { name: 'Report' }).click();
@@ -214,6 +219,11 @@ test('lets staff alone look after the drill and its comments', async ({ openApp 
   await expect(staff.button('Staff options')).toBeVisible();
   await staff.use('Comment');
   await expect(staff.comment(COMMENT).getByText('This comment has been reported')).toBeVisible();
+  await staff.commentOption(COMMENT, /Clear Flags/);
+  await expect(staff.comment(COMMENT).getByText('This comment has been reported')).toHaveCount(0);
+  staff.page.on('dialog', (dialog) => dialog.accept('5'));
+  await staff.commentOption(COMMENT, /Edit Rating/);
+  await expect(staff.comment(COMMENT).getByRole('img', { name: '5 stars' })).toBeVisible();
   await staff.commentOption(COMMENT, /Rating & Comment/);
   await staff.button('Delete').click();
   await staff.button('Ok').click();

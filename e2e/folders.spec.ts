@@ -2,10 +2,15 @@ import { join } from 'node:path';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
-  test(`a folder is made, filled, renamed and deleted at ${width} px`, async ({ openApp }) => {
+  test(`a folder is made, filled, renamed and deleted at ${width} px`, async ({
+    control,
+    openApp,
+  }) => {
+    const deeds = ['Create', 'Update', 'Delete'].map((deed) => `MyStuff/${deed}Folder`);
+    await mute(control, 'SaveCustomPractice', 'MyStuff/MoveSession', ...deeds);
     const page = await openApp('/app/folders', { width });
     const folders = new FoldersPage(page);
     await folders.addFolder('Rain & mud');

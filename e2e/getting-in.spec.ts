@@ -2,7 +2,7 @@ import { passwordLinks } from '../local-server/account/registration.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
-import { expect, type OpenApp, reported, test } from './support/test.ts';
+import { expect, mute, type OpenApp, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 const DAY = 86_400_000;
@@ -74,6 +74,7 @@ test.describe('registration', () => {
 
 test.describe('a forgotten password', () => {
   test('is replaced by the mailed link, which serves once', async ({
+    control,
     openApp,
     server,
     expectedErrors,
@@ -88,6 +89,7 @@ test.describe('a forgotten password', () => {
     expect(await entry.alert()).toContain('Unfortunately no accounts were found');
     await entry.button('Ok').click();
     await entry.field('EMAIL ADDRESS').fill(coach);
+    await mute(control, 'SetTemporaryPassword');
     await entry.button('Reset Password').click();
     await expect(entry.page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
 

@@ -1,5 +1,5 @@
 import { accounts } from '../local-server/samples/accounts.ts';
-import { expect, test } from './support/test.ts';
+import { expect, mute, test } from './support/test.ts';
 
 test('who looks after a group names it anew, gives it a picture and sees what its members do', async ({
   openApp,
@@ -18,6 +18,7 @@ test('who looks after a group names it anew, gives it a picture and sees what it
   await control('next', { action: 'drills/SaveNewNoltVtitle.do', body: 'error' });
   await button('SAVE').click();
   await expect(page.getByText('there was an error saving')).toBeVisible();
+  await mute(control, 'SaveNewNoltVtitle');
   await button('SAVE').click();
   await expect(page.getByRole('heading', { name: 'Larkfield & District #1' })).toBeVisible();
   const banner = page.locator('app-sports-hub-banner');

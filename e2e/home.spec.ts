@@ -1,5 +1,5 @@
 import { ViewerPage } from './pages/viewer.page.ts';
-import { expect, loseAnswers, test } from './support/test.ts';
+import { expect, loseAnswers, mute, test } from './support/test.ts';
 
 for (const width of [390, 1280]) {
   test(`every kind of card opens at ${width} px, and the feed is there again after it`, async ({
@@ -56,7 +56,8 @@ test('another sport leaves nothing of the former one open', async ({ openApp }) 
   await expect(page.locator('app-activity-segment')).not.toContainText('Hockey');
 });
 
-test('a colleague is invited, accepts, and is removed again', async ({ openApp }) => {
+test('a colleague is invited, accepts, and is removed again', async ({ control, openApp }) => {
+  await mute(control, 'UpdateRoleLinks');
   const coach = await openApp('/app/home/myTeam');
   await coach.getByRole('button', { name: 'Add', exact: true }).click();
   await coach.getByLabel('Email').fill('staff@kestrova.test');
@@ -90,6 +91,7 @@ test('staff take an item out of the feed, and are told when that fails', async (
   await control('next', { action: 'drills/Trending/RemoveContent.do', body: 'error' });
   await remove();
   await expect(page.getByText('This item could not be removed')).toBeVisible();
+  await mute(control, 'Trending/RemoveContent');
   await remove();
   await expect(cards.first()).not.toHaveAttribute('aria-label', title!);
 });

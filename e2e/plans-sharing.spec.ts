@@ -1,6 +1,6 @@
 import type { Mail } from '../local-server/control.ts';
 import { SharingPage } from './pages/sharing.page.ts';
-import { expect, test } from './support/test.ts';
+import { expect, mute, test } from './support/test.ts';
 
 const PLAN = 'Monday: U12 girls';
 
@@ -45,7 +45,12 @@ for (const width of [390, 1280]) {
     await expect(page.getByText('Gates Race').first()).toBeVisible();
   });
 
-  test(`coaches who share a plan talk about it at ${width} px`, async ({ openApp, server }) => {
+  test(`coaches who share a plan talk about it at ${width} px`, async ({
+    control,
+    openApp,
+    server,
+  }) => {
+    await mute(control, 'ShareItems');
     const page = await openApp('/app/folders', { width });
     const coach = new SharingPage(page);
     await coach.open(PLAN);

@@ -94,10 +94,13 @@ test('a letter stays in its box until it has arrived whole', async ({
   await expect(page.getByText('Feedback must be longer than 10 characters')).toBeVisible();
   await expect(send).toBeDisabled();
   await box.fill(letter);
-  for (const answer of [{ status: 500 }, { body: '<form action="pleaseLogin.jsp">' }]) {
+  for (const [answer, told] of [
+    [{ status: 500 }, 'we may have your feedback already'],
+    [{ body: '<form action="pleaseLogin.jsp">' }, 'Your feedback was not sent'],
+  ] as const) {
     await control('next', { action: 'servlet/EmailForm', ...answer });
     await send.click();
-    await expect(page.getByText('Your feedback was not sent')).toBeVisible();
+    await expect(page.getByText(told)).toBeVisible();
     await expect(box).toHaveValue(letter);
   }
   await send.click();

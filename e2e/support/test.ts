@@ -178,6 +178,13 @@ export function reported(page: Page): Promise<string> {
   });
 }
 
+/** The server does these deeds, and answers with nothing, as it may: who is unsure looks there. */
+export async function mute(control: Fixtures['control'], ...actions: string[]): Promise<void> {
+  for (const action of actions) {
+    await control('next', { action: `drills/${action}.do`, isDone: true, times: 100 });
+  }
+}
+
 /** The server does what it is asked there, and no answer comes back. */
 export function loseAnswers(page: Page, address: string | RegExp): Promise<unknown> {
   return page.route(address, async (route) => {

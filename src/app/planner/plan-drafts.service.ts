@@ -13,6 +13,8 @@ export interface PlanDraft {
   opened?: SessionEntityBean;
   /** What was sent without an answer. */
   sent?: SessionEntityBean;
+  /** When, if its answer was still awaited; epoch ms. */
+  sentAt?: number;
 }
 
 interface WrittenDraft extends PlanDraft {

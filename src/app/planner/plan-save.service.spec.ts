@@ -26,8 +26,11 @@ interface PlanServer {
   own(): { id: number; title: string }[];
 }
 
-/** "late": the server saves as it was asked, and its answer is lost; "cut": the save does not arrive. */
-type Line = 'good' | 'late' | 'cut' | 'dead';
+/**
+ * "late": the server saves as it was asked, and its answer is lost; "last": with it the line; "cut": the
+ * save does not arrive.
+ */
+type Line = 'good' | 'late' | 'last' | 'cut' | 'dead';
 
 let startServer: () => PlanServer;
 let server: PlanServer;
@@ -72,7 +75,8 @@ beforeEach(() => {
     defer(() => {
       if (line === 'dead' || (line === 'cut' && isSave)) return throwError(() => 0);
       const reply = work();
-      const isLost = line === 'late' && isSave;
+      const isLost = (line === 'late' || line === 'last') && isSave;
+      if (isSave && line === 'last') line = 'dead';
       return isLost ? throwError(() => 0) : of(JSON.stringify(reply ?? 'planner error'));
     });
   TestBed.configureTestingModule({
@@ -145,7 +149,7 @@ const titles = (id: number) => rowsOf(open(id)).map(({ title }) => title);
 it('stores a new plan once, and its news once, however often the answer is lost', async () => {
   const device = new Device(newPlan());
   const before = server.own().length;
-  expect(await device.save('late')).toBe(false);
+  expect(await device.save('last')).toBe(false);
   rowsOf(device.plan)[0].title = 'changed since';
   expect(await device.save()).toBe(true);
   expect(server.own()).toHaveLength(before + 1);
@@ -154,7 +158,7 @@ it('stores a new plan once, and its news once, however often the answer is lost'
 
   addRow(device.plan.sections![0], 1).title = 'third';
   addRow(addSection(device.plan), 2).title = 'fourth';
-  expect(await device.save('late')).toBe(false);
+  expect(await device.save('last')).toBe(false);
   expect(await device.save()).toBe(true);
   expect(titles(id)).toEqual(['changed since', 'second', 'third', 'fourth']);
   expect(rowsOf(open(id)).map(({ columns }) => columns?.length)).toEqual([1, 1, 1, 2]);
@@ -167,13 +171,44 @@ it('stores a new plan once, also when the app ends before the answer comes', asy
   vi.spyOn(TestBed.inject(PlanDraftsService), 'renew').mockImplementation((_plan, draft) => {
     left = structuredClone(draft);
   });
-  await device.save('late');
+  await device.save('last');
   const plan = left!.plan;
   TestBed.inject(PlanSaveService).resume(left!);
   plan.title = 'Monday, under 14';
   expect(await new Device(plan).save()).toBe(true);
   expect(server.own()).toHaveLength(before + 1);
   expect(server.own()[0].title).toBe('Monday, under 14');
+});
+
+it('waits for a first save that is still at work when the page is there again', async () => {
+  const before = server.own().length;
+  let left: PlanDraft | undefined;
+  vi.spyOn(TestBed.inject(PlanDraftsService), 'renew').mockImplementation((_plan, draft) => {
+    left = structuredClone(draft);
+  });
+  await new Device(newPlan()).save('cut');
+  const { plan, sent } = left!;
+  TestBed.inject(PlanSaveService).resume(left!);
+  rowsOf(plan)[0].title = 'changed since';
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const saving = new Device(plan).save();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(server.own()).toHaveLength(before);
+  server.save(JSON.parse(JSON.stringify(sent)));
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect(await saving).toBe(true);
+  expect(server.own()).toHaveLength(before + 1);
+  expect(titles(server.own()[0].id)).toEqual(['changed since', 'second']);
+});
+
+it('calls a plan saved whose answer alone is lost', async () => {
+  const device = new Device(newPlan());
+  expect(await device.save('late')).toBe(true);
+  rowsOf(device.plan)[0].title = 'changed since';
+  expect(await device.save('late')).toBe(true);
+  expect(titles(device.plan.sessionEntityId)).toEqual(['changed since', 'second']);
+  expect(await device.save('cut')).toBe(false);
 });
 
 it('saves nothing while it can’t learn what others have changed, and tells a deleted plan', async () => {
@@ -286,7 +321,7 @@ it.each(Array.from({ length: 20 }, (_, seed) => seed + 1))(
         moveRecord(source, source.list.indexOf(row), target, pick([0, target.list.length]));
       },
       async save(device) {
-        const isSaved = await device.save(pick(['good', 'good', 'good', 'late', 'cut', 'dead']));
+        const isSaved = await device.save(pick(['good', 'good', 'late', 'last', 'cut', 'dead']));
         if (isSaved) written.set(device, []);
         else for (const text of written.get(device)!) unsure.add(text);
       },

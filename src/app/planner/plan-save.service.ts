@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
+import { haveDone, Undone } from '../core/http/have-done';
 import { queryOf } from '../core/http/query';
+import { pause } from '../core/pause';
 import { mergePlans } from '../plan/merge-plans';
 import { asStored, nameNewRecords } from '../plan/plan-tree';
 import { preparePlan, readSavedPlan } from '../plan/plan-wire';
@@ -17,12 +18,18 @@ import { RecentPlansService } from './recent-plans.service';
  * The plan as the server now holds it; nothing when it was not taken, which the makers are told.
  * "gone": there is no such plan for this user any more. "read only": they may only look at it now.
  * "unread": it could not be learnt what others have changed, and a save would put that back.
+ * "unsure": nobody can be reached who knows whether it was taken.
  */
-export type Saved = SessionEntityBean | Obstacle | undefined;
+export type Saved = SessionEntityBean | Obstacle | 'unsure' | undefined;
 type Obstacle = 'gone' | 'read only' | 'unread';
 
 /** How many of the newest plans may be the one whose first save got no answer. */
 const NEWEST = 5;
+/** So long the server may be at work on a save that the page did not see the end of; ms. */
+const AT_WORK = 30_000;
+const LOOK_AGAIN = 2000;
+/** How long somebody waits to hear whether the makers know; ms. */
+const MAIL_PATIENCE = 3000;
 
 /** Sends whole plans to the main server. */
 @Service()
@@ -37,6 +44,8 @@ export class PlanSaveService {
   private readonly opened = new WeakMap<SessionEntityBean, SessionEntityBean>();
   /** What was sent of them without an answer: it may have arrived. */
   private readonly unanswered = new WeakMap<SessionEntityBean, SessionEntityBean>();
+  /** Since when a save is under way; epoch ms. */
+  private readonly underWay = new WeakMap<SessionEntityBean, number>();
 
   /** Remembers a plan as the server has it: from here on it is edited. */
   begin(plan: SessionEntityBean): void {
@@ -45,12 +54,17 @@ export class PlanSaveService {
 
   /** What a plan that is being edited needs to be taken up again after a restart. */
   stateOf(plan: SessionEntityBean): Omit<PlanDraft, 'plan'> {
-    return { opened: this.opened.get(plan), sent: this.unanswered.get(plan) };
+    return {
+      opened: this.opened.get(plan),
+      sent: this.unanswered.get(plan),
+      sentAt: this.underWay.get(plan),
+    };
   }
 
   /** Goes on with a plan that was left unsaved, together with what the server holds by now. */
-  resume({ plan, opened, sent }: PlanDraft, stored?: SessionEntityBean): void {
+  resume({ plan, opened, sent, sentAt }: PlanDraft, stored?: SessionEntityBean): void {
     if (sent) this.unanswered.set(plan, sent);
+    if (sentAt) this.underWay.set(plan, sentAt);
     if (!opened) return;
     this.opened.set(plan, opened);
     if (stored) this.merge(plan, opened, stored);
@@ -58,12 +72,12 @@ export class PlanSaveService {
 
   /** What others have changed meanwhile comes into the plan, also where the save then fails. */
   async save(plan: SessionEntityBean, isMinimised = false): Promise<Saved> {
-    const obstacle = await this.takeIn(plan);
+    const obstacle = (await this.awaitFormer(plan)) ?? (await this.takeIn(plan));
     if (obstacle) return obstacle;
     nameNewRecords(plan);
-    const sent = structuredClone(plan);
     // The app may end before the answer comes, and the save be done all the same.
-    this.unanswered.set(plan, sent);
+    this.unanswered.set(plan, structuredClone(plan));
+    this.underWay.set(plan, Date.now());
     this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
     const body = {
       dec: 'none',
@@ -71,15 +85,38 @@ export class PlanSaveService {
     };
     // Read as text: that way a lost session is noticed, and the plan sent again in a new one.
     const request = this.api.postKvText('drills/Planner/Save.do', {}, { body });
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    const saved = readSavedPlan(reply);
-    if (saved || reply) this.unanswered.delete(plan);
-    if (saved) await this.drafts.drop(plan);
-    else {
+    try {
+      const find = () => this.findSent(plan);
+      const saved = await haveDone(request, { read: readSavedPlan, find });
+      this.unanswered.delete(plan);
+      await this.drafts.drop(plan);
+      return saved;
+    } catch (error) {
+      if (error instanceof Undone && error.isRefused && error.reply) this.unanswered.delete(plan);
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
-      void this.feedback.sendFeedback('Planner Saving Error NEW', comments);
+      const mail = this.feedback.sendFeedback('Planner Saving Error NEW', comments);
+      const isTold = await Promise.race([mail, pause(MAIL_PATIENCE)]);
+      return isTold ? undefined : 'unsure';
+    } finally {
+      this.underWay.delete(plan);
     }
-    return saved;
+  }
+
+  /** What the server has of a plan whose save got no answer, if that has arrived. */
+  private async findSent(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
+    const obstacle = await this.takeIn(plan);
+    return obstacle || this.unanswered.has(plan) ? undefined : this.opened.get(plan);
+  }
+
+  /** A save that a former page did not see the end of may arrive yet: beside it another would double it. */
+  private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
+    const end = Math.min(this.underWay.get(plan) ?? 0, Date.now()) + AT_WORK;
+    while (this.unanswered.has(plan) && Date.now() < end) {
+      const obstacle = await this.takeIn(plan);
+      if (obstacle) return obstacle;
+      if (this.unanswered.has(plan)) await pause(LOOK_AGAIN);
+    }
+    return undefined;
   }
 
   private async takeIn(plan: SessionEntityBean): Promise<Obstacle | undefined> {
@@ -101,9 +138,9 @@ export class PlanSaveService {
     theirs: SessionEntityBean,
   ): void {
     const sent = this.unanswered.get(plan);
-    const before = (sent && recogniseSent(plan, sent, opened, theirs)) ?? opened;
-    this.unanswered.delete(plan);
-    Object.assign(plan, mergePlans(before, plan, theirs));
+    const arrived = sent && recogniseSent(plan, sent, opened, theirs);
+    if (arrived) this.unanswered.delete(plan);
+    Object.assign(plan, mergePlans(arrived ?? opened, plan, theirs));
     this.opened.set(plan, theirs);
   }
 
@@ -130,9 +167,9 @@ export class PlanSaveService {
       const before = recogniseSent(plan, sent, undefined, stored) ?? stored;
       Object.assign(plan, mergePlans(before, plan, stored), { sessionEntityId: id });
       this.opened.set(plan, stored);
+      this.unanswered.delete(plan);
       break;
     }
-    this.unanswered.delete(plan);
     return undefined;
   }
 }

@@ -54,11 +54,11 @@ describe('feedback', () => {
     expect(record.user.password).toBe('s3cret');
   });
 
-  it.each<[string, object, boolean]>([
+  it.each<[string, object, boolean | undefined]>([
     ['a thank-you', { body: 'sent' }, true],
     ['nothing', { body: '' }, true],
     ['a login page', { body: '<form action="pleaseLogin.jsp">' }, false],
-    ['a failure', { status: 500 }, false],
+    ['a failure', { status: 500 }, undefined],
   ])(
     'tells whether a letter arrived that the server answers with %s',
     async (_, reply, arrived) => {

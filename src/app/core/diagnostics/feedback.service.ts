@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { ApiService } from '../api.service';
 import { withoutSecrets } from '../http/addresses';
-import { haveDone } from '../http/have-done';
+import { haveDone, isUnsure } from '../http/have-done';
 import { HttpFiltersService } from '../http/http-filters.service';
 import { SETTINGS } from '../settings';
 import { DevelopmentService } from './development.service';
@@ -34,8 +34,15 @@ export class FeedbackService {
       });
   }
 
-  /** Whether the letter has arrived. One that development keeps to itself counts as arrived. */
-  async sendFeedback(title = 'KestrovaII', comments = '', record?: ReportedUser): Promise<boolean> {
+  /**
+   * Whether the letter has arrived; nothing where nobody can tell. One that development keeps to itself
+   * counts as arrived.
+   */
+  async sendFeedback(
+    title = 'KestrovaII',
+    comments = '',
+    record?: ReportedUser,
+  ): Promise<boolean | undefined> {
     const isTester = record?.user?.userName === TESTER;
     if (!isTester && (await this.development.isDevelopment())) return true;
     const { feedbackRecipient, feedbackSender } = this.settings;
@@ -56,6 +63,12 @@ export class FeedbackService {
       dateTime: Date.now(),
     };
     const options = { ttl: 0, page: true };
-    return haveDone(this.api.formPost('servlet/EmailForm', body, options)).catch(() => false);
+    const request = this.api.formPost('servlet/EmailForm', body, options);
+    return haveDone(request).catch((error) => (isUnsure(error) ? undefined : false));
   }
 }
+
+/** What writers read of a letter that has not arrived, and of one that nobody knows of. */
+export const NOT_SENT = 'Your feedback was not sent. It is still here: please try again.';
+export const MAY_HAVE_ARRIVED =
+  'No answer came, so we may have your feedback already. It is still here: please send it again only if you are sure that we don’t.';

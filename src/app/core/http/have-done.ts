@@ -103,4 +103,5 @@ const MAY_HAVE_GONE =
 export const notSent = (error: unknown, refused: string, heading: string): [string, string] =>
   isUnsure(error) ? [MAY_HAVE_GONE, 'Not Confirmed'] : [refused, heading];
 
-const isUnsure = (error: unknown): boolean => error instanceof Undone && !error.isRefused;
+/** Nobody can tell whether it was done. */
+export const isUnsure = (error: unknown): boolean => error instanceof Undone && !error.isRefused;

@@ -4,7 +4,11 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
-import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import {
+  FeedbackService,
+  MAY_HAVE_ARRIVED,
+  NOT_SENT,
+} from '../../core/diagnostics/feedback.service';
 import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
@@ -52,7 +56,7 @@ export class FeedbackModalComponent {
     textLength(fields.commentText, 'Feedback', 11, 2000),
   );
   protected readonly isSending = signal(false);
-  protected readonly isLost = signal(false);
+  protected readonly trouble = signal('');
 
   constructor() {
     holdWhile(() => !!this.form.commentText().value());
@@ -69,13 +73,13 @@ export class FeedbackModalComponent {
     event.preventDefault();
     if (this.isSending() || this.form().invalid()) return;
     this.isSending.set(true);
-    this.isLost.set(false);
+    this.trouble.set('');
     const words = this.form().value().commentText;
     const { subject, text } = letterOf(this.type(), words, this.feedbackOptions());
     const hasArrived = await this.feedback.sendFeedback(subject, text, this.user);
     this.isSending.set(false);
-    this.isLost.set(!hasArrived);
     if (hasArrived) await this.thank();
+    else this.trouble.set(hasArrived === undefined ? MAY_HAVE_ARRIVED : NOT_SENT);
   }
 
   private async thank(): Promise<void> {

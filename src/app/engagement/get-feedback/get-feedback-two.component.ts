@@ -4,7 +4,11 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
-import { FeedbackService } from '../../core/diagnostics/feedback.service';
+import {
+  FeedbackService,
+  MAY_HAVE_ARRIVED,
+  NOT_SENT,
+} from '../../core/diagnostics/feedback.service';
 import { ToastService } from '../../core/toast.service';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -39,7 +43,7 @@ export class GetFeedbackTwoComponent {
   });
   protected readonly isSending = signal(false);
   protected readonly trouble = signal('');
-  private sentFeedback = false;
+  private sentFeedback: boolean | undefined = false;
   /** What the user wanted to send; until then, nothing typed leaves the page. */
   private message = 'no message';
 
@@ -50,7 +54,7 @@ export class GetFeedbackTwoComponent {
     // By whatever way it closes. A letter on its way is not sent again.
     inject(DestroyRef).onDestroy(() => {
       this.isGone = true;
-      if (!this.sentFeedback && !this.isSending()) void this.send();
+      if (this.sentFeedback === false && !this.isSending()) void this.send();
     });
   }
 
@@ -63,15 +67,16 @@ export class GetFeedbackTwoComponent {
     this.sentFeedback = await this.send();
     this.isSending.set(false);
     if (!this.sentFeedback) {
-      if (this.isGone) void this.send();
-      return this.trouble.set('Your feedback was not sent. It is still here: please try again.');
+      const mayHaveArrived = this.sentFeedback === undefined;
+      if (this.isGone && !mayHaveArrived) void this.send();
+      return this.trouble.set(mayHaveArrived ? MAY_HAVE_ARRIVED : NOT_SENT);
     }
     this.actions.recordUserAction('givenUserFeedbackText');
     await this.close();
     await this.toasts.presentSuccess('Thanks for your feedback!');
   }
 
-  private send(): Promise<boolean> {
+  private send(): Promise<boolean | undefined> {
     const { sportName } = this.sport();
     const text = `rating: ${this.rating()}| sport: ${sportName}| message: ${this.message}`;
     return this.feedback.sendFeedback('Feedback From Popup', text, this.user);

@@ -3,11 +3,13 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
-import type { UserAccount } from '../../account/user-details';
+import type { PublicProfile, UserAccount } from '../../account/user-details';
 import { UserProfileService } from '../../account/user-profile.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { haveDone } from '../../core/http/have-done';
 import { pause } from '../../core/pause';
+import { holds } from '../../core/same-words';
 import { AutoSave } from '../../ui/auto-save';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -78,8 +80,13 @@ export class EditBioComponent implements OnInit {
       'drills/User/ProfileStatus.do',
       { userAccountId, profileStatus },
     );
-    const saved = (await firstValueFrom(request).catch(() => undefined))?.userAccount;
-    if (!saved?.userAccountId) return false;
+    const saved = await haveDone(request, {
+      read: (reply) => reply?.userAccount,
+      find: async () => {
+        const { userAccount } = await this.read(userAccountId);
+        return holds(statusOf(userAccount), changes) && userAccount;
+      },
+    });
     this.account.changeAccount(userAccountId, { profileStatus: saved.profileStatus });
     this.account.setProfile({ ...profile, userAccount: { ...known, ...saved } });
     return true;
@@ -88,9 +95,12 @@ export class EditBioComponent implements OnInit {
   /** What was changed in another tab must not be put back, so the record is read anew. */
   private async latest(): Promise<UserAccount> {
     const known = this.account.currentUser().profile?.userAccount ?? this.userAccount();
-    const request = this.profiles.getUserProfile(known.userAccountId, { userAccount: true });
-    const fresh = await firstValueFrom(request).catch(() => undefined);
+    const fresh = await this.read(known.userAccountId).catch(() => undefined);
     return fresh?.userAccount ?? known;
+  }
+
+  private read(userAccountId: number): Promise<PublicProfile> {
+    return firstValueFrom(this.profiles.getUserProfile(userAccountId, { userAccount: true }));
   }
 
   protected explainWhy(name: string): void {

@@ -18,7 +18,7 @@ import { LongRow } from './long-row';
 const USED = 'usedPlanner';
 /** How long the notice of a save stands. */
 const SAVED_MS = 1500;
-const NOT_SAVED = 'Your plan could not be saved. Please try again.';
+const KEPT = 'It is kept on this device, so please try again.';
 /** Why the plan can't be saved any more. */
 const DELETED = ['Plan deleted', 'This plan has been deleted elsewhere.'];
 /** Of another's plan the server tells no more. */
@@ -67,8 +67,13 @@ export class SavePlan {
     // What others have changed may have come in.
     document.layOut();
     if (saved === 'gone' || saved === 'read only') return this.saveAnew(saved, minimised);
-    const isUnread = saved === 'unread';
-    await this.messages.say(isUnread ? NOT_SAVED : 'error saving plan, Kestrova has been emailed');
+    await this.messages.say(
+      saved === 'unread'
+        ? `Your plan could not be saved. ${KEPT}`
+        : saved === 'unsure'
+          ? `We could not confirm that your plan was saved. ${KEPT}`
+          : 'error saving plan, Kestrova has been emailed',
+    );
     return false;
   }
 
