@@ -1,4 +1,4 @@
-/** Ends the page: it begins anew with an empty memory. Whoever waits for that is not waited for. */
+/** Ends the page, which begins anew with an empty memory. What waits for that never goes on. */
 export const pageLoad = {
   /** At an address of the app, or else where it stands. */
   anew(path?: string): Promise<unknown> {

@@ -74,7 +74,8 @@ export class DeleteAccountService {
   /** At once: what still asks for the account would have its details called expired. */
   private async leave(): Promise<void> {
     void this.toasts.presentFarewell('Your account has been deleted!');
-    await this.signOut.leaveForGood('/welcome');
+    // There is no session left that the server would have to end.
+    await this.signOut.leaveForGood('/welcome').catch(() => this.signOut.drop('/welcome'));
   }
 
   private sayLinked(): Promise<void> {
