@@ -80,6 +80,22 @@ for (const [device, back] of [
   }
 }
 
+test('Forward leads on to the page that Back has left, also past an item that was open', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/search/passing', { width: 1280 });
+  await page.locator('app-search app-drill-card').first().click();
+  await expect(viewer(page)).toBeVisible();
+  await page.getByRole('button', { name: 'Community', exact: true }).click();
+  const community = page.locator('app-community-main, app-community').first();
+  await expect(community).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-search')).toBeVisible();
+  await page.goForward();
+  await expect(community).toBeVisible();
+  await expect(page).toHaveURL(/community/);
+});
+
 for (const device of ['browser', 'phone']) {
   test(`Back on a ${device} ends the writing before it leaves what was written in`, async ({
     openApp,

@@ -1,11 +1,11 @@
 import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../account/user-action.service';
+import { termInAddress } from '../frame/search-address';
 import { SectionServices } from '../frame/sections';
 import { injectPlace } from '../ui/place';
 import { SplitViewComponent } from '../viewer/split-view/split-view.component';
 import { SearchComponent } from './page/search.component';
-import { termInAddress } from './page/search-term';
 import { SearchService } from './search.service';
 
 /** The search tab: what was found, and beside it what is open of that. */

@@ -134,6 +134,28 @@ it('answers a repeated term at once, in the same sport and spelling alone', asyn
   expect(asked.length).toBeGreaterThan(7);
 });
 
+it('finds what is new by the button, or after a day, and keeps what a silent source had found', async () => {
+  await service.getSearchResults('passing', hockey);
+  const drills = () => shown.at(-1)?.drillResults?.map(({ pageHref }) => pageHref);
+  const before = drills();
+  replies['drills/planner/gSearch.jsp'] = {};
+  replies['drills/SearchDrills.do'] = [drill('drills/Hockey/a/new-H5.jsp')];
+  replies['drills/Threads/Search.do'] = 503;
+  const again = service.getSearchResults('passing', hockey, undefined, true);
+  await vi.waitFor(() => expect(drills()).toEqual(before));
+  await again;
+  expect(drills()).toEqual(['drills/Hockey/a/new-H5.jsp']);
+  expect(shown.at(-1)?.answerResults).toHaveLength(1);
+
+  replies['drills/Threads/Search.do'] = [];
+  await service.getSearchResults('passing', hockey);
+  replies['drills/SearchDrills.do'] = [];
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 90_000_000);
+  await service.getSearchResults('passing', hockey);
+  expect(drills()).toEqual([]);
+  vi.restoreAllMocks();
+});
+
 it('asks again what had failed, and where films alone were kept', async () => {
   replies['drills/SearchDrills.do'] = 503;
   const tool = toolStream();

@@ -52,6 +52,8 @@ const NOTHING: FullSearch = {
 
 /** A source that stays silent must not hold up the others; ms. */
 const PATIENCE = 30_000;
+/** After so long there may be something new to find; ms. */
+const DAY = 86_400_000;
 
 type Status = 'running' | 'complete';
 type Publish = (results: SearchResults, status: Status, search?: RunningSearch) => void;
@@ -104,12 +106,14 @@ export class SearchService extends DetailColumn {
 
   /**
    * Searches every source. The results come on `search`, or on the stream of whoever has one: there
-   * the last value says "complete", also when sources have failed.
+   * the last value says "complete", also when sources have failed. What the device keeps shows at once;
+   * where that is old, or `isAnew` asks for it, the sources' new answers then take its place.
    */
   async getSearchResults(
     term: string,
     sport: Sport,
     tool?: BehaviorSubject<BotSearchAction>,
+    isAnew = false,
   ): Promise<void> {
     const token = {};
     const { sportCodeId } = sport;
@@ -135,8 +139,14 @@ export class SearchService extends DetailColumn {
       if (this.followed === token) this.latest.next(copy);
     };
     const known = searches.get(sportCodeId ?? -1)?.get(term);
-    if (known && isWhole(known)) publish(wholeRecord(known.results), 'complete');
-    else await this.searchAll(term, sport, publish, known && begunSearch(known));
+    if (!known || !isWhole(known)) {
+      await this.searchAll(term, sport, publish, known && begunSearch(known));
+      return;
+    }
+    const shown = wholeRecord(known.results);
+    const isOld = isAnew || Date.now() - known.saved > DAY;
+    publish(shown, isOld ? 'running' : 'complete');
+    if (isOld) await this.searchAll(term, sport, publish, undefined, shown);
   }
 
   private begin(term: string, sportCodeId: number | undefined): void {
@@ -158,10 +168,14 @@ export class SearchService extends DetailColumn {
     sport: Sport,
     publish: Publish,
     former?: FormerSearch,
+    /** What stays on the screen until all is found anew. */
+    shown?: SearchResults,
   ): Promise<void> {
     const { owner } = this;
     let status: Status = 'running';
-    const grown = () => publish(search.results, status, search);
+    const grown = () => {
+      if (!shown || status === 'complete') publish(search.results, status, search);
+    };
     const search = this.newSearch(term, sport, grown, former);
     if (former) grown();
     const keep = () => {
@@ -171,6 +185,7 @@ export class SearchService extends DetailColumn {
       return this.saved.store(results, term, sportCodeId, 'kestrova_search', [...missing]);
     };
     const { walk } = await search.run();
+    if (shown) search.keep(shown);
     status = 'complete';
     const { results } = search;
     const found = resultsCount(results);

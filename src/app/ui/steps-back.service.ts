@@ -48,7 +48,8 @@ const OPENING = ['Modal', 'Popover', 'Alert', 'ActionSheet'].map((kind) => `ion$
 export class StepsBackService {
   private readonly nav = inject(NavController);
   private readonly closables = new Set<Closable>();
-  private wasOnEntry = isOnEntry();
+  /** The mark of the entry that the browser is at, which stands for what is open. */
+  private entry = entryNow();
   private isReturning = false;
 
   constructor() {
@@ -105,15 +106,20 @@ export class StepsBackService {
   }
 
   private keepEntry(): void {
-    const isMissing = !isOnEntry() && !this.isReturning && !hasOwnWayBack();
-    if (isMissing && this.layers().length) history.pushState({ ...history.state, over: true }, '');
-    this.wasOnEntry = isOnEntry();
+    const isMissing = !entryNow() && !this.isReturning && !hasOwnWayBack();
+    if (isMissing && this.layers().length) {
+      // The entry below carries the mark, too: a step forward leads elsewhere.
+      const over = Date.now();
+      history.replaceState({ ...history.state, under: over }, '');
+      history.pushState({ ...history.state, over }, '');
+    }
+    this.entry = entryNow();
   }
 
   /** The router hears of no step that has closed something. */
   private take(): boolean {
-    const isLeaving = this.wasOnEntry && !isOnEntry();
-    this.wasOnEntry = isOnEntry();
+    const isLeaving = !!this.entry && !entryNow() && history.state?.under === this.entry;
+    this.entry = entryNow();
     if (hasOwnWayBack() || !(isLeaving || this.isReturning)) return false;
     if (this.isReturning) this.isReturning = false;
     else this.step();
@@ -171,7 +177,7 @@ async function isLeaving(overlay: HTMLElement): Promise<boolean> {
   return true;
 }
 
-const isOnEntry = (): boolean => !!history.state?.over;
+const entryNow = (): number | undefined => history.state?.over;
 
 /** One that a tap beside it doesn't close may have an answer of its own to the Escape key. */
 function close(dialog: Dialog): boolean {

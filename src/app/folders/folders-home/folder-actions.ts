@@ -37,7 +37,7 @@ export class FolderActions {
     event.stopPropagation();
     const folder = this.open.record();
     if (!folder) return;
-    const change = await this.dialogs.settings(event, folder, this.open.whole());
+    const change = await this.dialogs.settings(event, folder, this.open.whole() ?? {});
     if (!change) return;
     if ('hasBeenDeleted' in change) {
       this.folders.pluckFolder(folder);
@@ -66,7 +66,7 @@ export class FolderActions {
   async openFilter(): Promise<void> {
     const filter = await this.dialogs.filter({
       ...this.view.filter(),
-      myFolders: this.open.whole(),
+      myFolders: this.open.whole() ?? {},
       sessionsAndDrills: this.view.ordered(),
     });
     if (filter) this.view.filter.set(filter);

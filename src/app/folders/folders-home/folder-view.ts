@@ -15,9 +15,11 @@ const SEARCH_PAUSE = 1000;
 export class FolderView {
   private readonly open = inject(OpenFolder);
 
-  readonly order = linkedSignal<ItemOrder>(() =>
+  private readonly usualOrder = computed<ItemOrder>(() =>
     this.open.isHub() || this.open.record()?.bespokeClass ? 'title' : 'date',
   );
+  /** A chosen order stays while the page is open, however often the folder is read. */
+  readonly order = linkedSignal(() => this.usualOrder());
   readonly searchTerm = signal('');
   /** The term that the lists follow, a moment after the last letter. */
   private readonly appliedTerm = signal('');

@@ -221,6 +221,8 @@ export class FoldersHomeComponent {
   protected doRefresh(control?: HTMLIonRefresherElement): void {
     this.refresher = control;
     this.open.getParams(true);
+    // A list that was put together here is never read.
+    if (!this.open.isLoading()) void control?.complete();
   }
 
   protected byPlace = (_index: number, row: GridRow): number => row.rowIndex;

@@ -58,12 +58,16 @@ export class OpenFolder {
     const { sessionFolderId, subFolders } = this.record() ?? {};
     return sessionFolderId === HUB_CHOOSER ? subFolders : undefined;
   });
+  /** The contents as the server gave them, and what the root view has besides. */
+  readonly whole = computed(
+    () => (this.isRoot() ? this.withExtras(this.delivered()) : this.delivered()),
+    { equal: () => false },
+  );
   /** Everything in the folder, in lists of this page's own; absent before the first delivery. */
   readonly contents = computed((): ListedContents | undefined => {
     const hubFolders = this.hubFolders();
     if (hubFolders) return { folders: sortFolders(hubFolders), items: [] };
-    const delivered = this.delivered();
-    const whole = this.isRoot() ? this.withExtras(delivered) : delivered;
+    const whole = this.whole();
     return whole && listContents(whole, (date) => this.dates.convertStringDate(date));
   });
 
@@ -97,11 +101,6 @@ export class OpenFolder {
       if (folder.sessionFolderId === this.record()?.sessionFolderId) this.record.set(folder);
     });
     this.destroyRef.onDestroy(() => this.contentsOf?.unsubscribe());
-  }
-
-  /** The contents as the server gave them, whatever the page leaves out. */
-  whole(): FolderContents {
-    return this.delivered() ?? {};
   }
 
   personalId(): number {

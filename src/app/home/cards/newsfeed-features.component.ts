@@ -32,7 +32,11 @@ const FEATURES: Feature[] = [
   template: `
     <app-card-slider [items]="features()" label="More of Kestrova">
       <ng-template let-feature>
-        <div class="feature">
+        <div
+          class="feature"
+          role="presentation"
+          (click)="feature.name === 'search' && openSearch()"
+        >
           <img [src]="'./assets/gfx/newsfeed-features/' + feature.picture + '-icon.svg'" alt="" />
           <h3>
             @if (feature.name === 'search') {
@@ -49,9 +53,13 @@ const FEATURES: Feature[] = [
                 aria-label="Find drills and plans"
                 enterkeyhint="search"
                 (focus)="searchFocused()"
-                (click)="openSearch()"
               />
-              <button type="submit" class="bare-button" aria-label="Find">
+              <button
+                type="submit"
+                class="bare-button"
+                aria-label="Find"
+                (click)="$event.stopPropagation()"
+              >
                 <app-icon name="far-search" />
               </button>
             </form>

@@ -9,11 +9,11 @@ export class InAppAdvertService {
   private readonly popovers = inject(PopoverController);
 
   recordView(name: string): void {
-    this.analytics.logEvent('inappadvertView', { view: name });
+    this.analytics.logEvent('inappadvertView', { 0: 'view', 1: name });
   }
 
   recordClick(name: string): void {
-    this.analytics.logEvent('inappadvertClick', { click: name });
+    this.analytics.logEvent('inappadvertClick', { 0: 'click', 1: name });
   }
 
   async partnerPromo(event: Event): Promise<void> {

@@ -161,7 +161,8 @@ export class SessionHomeComponent {
 
   private setFilteredItems(): void {
     this.wait(REBUILD);
-    this.show(byRating(this.library.filterArray(this.searchTerm())));
+    const order = this.mostPop() ? byRating : byDate;
+    this.show(order(this.library.filterArray(this.searchTerm())));
   }
 
   protected orderByRating(): void {

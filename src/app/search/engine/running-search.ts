@@ -74,6 +74,14 @@ export class RunningSearch {
     return { walk: Promise.resolve(walk) };
   }
 
+  /** Who did not answer this time has found what it had found before. */
+  keep(former: SearchResults): void {
+    for (const { groups } of sources) {
+      if (!this.missing.has(groups[0])) continue;
+      for (const group of groups) Object.assign(this.results, { [group]: former[group] });
+    }
+  }
+
   private async findPages(): Promise<SearchResultItem<never>[]> {
     const { sport } = this.around;
     const query = { query: this.term, sportName: sport.sportName, start: 1, num: 10 };

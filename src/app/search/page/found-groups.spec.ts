@@ -2,7 +2,8 @@ import { expect, it } from 'vitest';
 import type { Group } from '../engine/sources';
 import type { SearchResults } from '../search-results';
 import { contentOf, filterChoices, foundGroups, openedFrom, settledGroups } from './found-groups';
-import { termForAddress, termInAddress } from './search-term';
+import { termInAddress } from '../../frame/search-address';
+import { termForAddress } from './search-term';
 
 it.each([
   ['under 10s passing', 'under-10s-passing', 'under 10s passing'],

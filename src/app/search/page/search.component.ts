@@ -184,15 +184,16 @@ export class SearchComponent {
   }
 
   /** A page without a term shows the search before. */
-  protected searchAgain(): void {
-    void this.engine.getSearchResults(this.searchTerm() || this.search().term, this.currentSport());
+  protected searchAgain(isAnew = false): void {
+    const term = this.searchTerm() || this.search().term;
+    void this.engine.getSearchResults(term, this.currentSport(), undefined, isAnew);
   }
 
   /** Without the focus the phone's keyboard goes. */
   protected newSearch(event: Event, field: HTMLInputElement): void {
     event.preventDefault();
     const isSame = termForAddress(field.value) === termForAddress(this.searchTerm());
-    if (isSame && this.hasGap()) this.searchAgain();
+    if (isSame && this.searchTerm()) this.searchAgain(true);
     else void this.nav.navigateRoot(searchAddress(termForAddress(field.value)));
     void this.split.close();
     field.blur();

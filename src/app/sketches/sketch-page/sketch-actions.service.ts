@@ -46,7 +46,7 @@ export class SketchActionsService {
     } catch (error) {
       if (!(error instanceof Undone && error.isRefused)) return this.tellUnsure(sketch);
       void this.toasts.presentToast(
-        'Sorry you do not currently have permission to copy this. If you believe this is incorrect please contact Kestrova',
+        'Sorry you do not currently have permission to copy this\n if you believe this is incorrect please contact Kestrova',
       );
     }
   }

@@ -92,9 +92,11 @@ export class RightMenuComponent {
   }
 
   private inTurn(work: () => Promise<void>): void {
-    this.running = this.running
-      .then(work)
-      .catch((error) => console.error('The right-hand menu failed', error));
+    this.running = this.running.then(work).catch((error) => {
+      console.error('The right-hand menu failed', error);
+      // Whoever asked for it may have hidden the floating one.
+      this.fab.setVisilibility('visible');
+    });
   }
 
   private async answer(message: RightBarMessage | undefined): Promise<void> {

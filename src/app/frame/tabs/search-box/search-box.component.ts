@@ -8,8 +8,11 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { FRAME_SECTIONS } from '../../sections';
+import { searchedTerm } from '../../search-address';
 import { SearchLauncher } from './search-launcher.service';
 import { SearchSuggestionsComponent } from './search-suggestions.component';
 
@@ -37,6 +40,15 @@ export class SearchBoxComponent {
   readonly searchHasFocus = signal(false);
 
   constructor() {
+    const router = inject(Router);
+    const showTerm = () => {
+      const term = searchedTerm(router.parseUrl(router.url));
+      if (term !== undefined && !this.searchHasFocus()) this.searchTerm.set(term);
+    };
+    if (!this.searchTerm()) showTerm();
+    router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd) showTerm();
+    });
     inject(DestroyRef).onDestroy(() => {
       if (this.searchHasFocus()) this.launcher.keep(this.searchTerm());
     });
