@@ -62,6 +62,15 @@ it('links what really exists on the main host', async () => {
   expect(links).toHaveLength(10);
 });
 
+it.each(["children's passing drills", 'The players’ passing drills'])(
+  'reads "%s"',
+  async (question) => {
+    const { body } = await ask(question);
+    const [call] = body.submit_tool_outputs.tool_calls;
+    expect(JSON.parse(call.function.arguments)).toEqual({ query: 'passing drills' });
+  },
+);
+
 it('uses what was said, remembers it, and admits what it does not know', async () => {
   const { body: first } = await ask('A warm up for 14 girls');
   const [{ thread_id: id }] = first;

@@ -45,9 +45,11 @@ export function readQuestion(question: string, store: Store, sport: Sport): Subj
   return { ...(topic && { topic }), ...(players && { players }), words: ordered[0] };
 }
 
-/** The words of a text, those apart that a sign or a number parts. */
+/** The words of a text, those apart that a sign or a number parts; "children's" is read as "children". */
 const wordsOf = (text: string): string[][] =>
-  (text.match(/\p{L}+(?:[ -]\p{L}+)*/gu) ?? []).map((part) => part.split(/[ -]/));
+  (text.replace(/['’]\p{L}*/gu, '').match(/\p{L}+(?:[ -]\p{L}+)*/gu) ?? []).map((part) =>
+    part.split(/[ -]/),
+  );
 
 /** The question among some that asks for the same as this one. */
 export function sameQuestion<T extends { title: string }>(

@@ -64,7 +64,7 @@ const unread: Sample[] = [
 ];
 
 const read: Sample[] = [
-  { did: 'accepted', contentType: 'RoleLink', by: [4111, 4112, 4113, 4114, 4115], confirmed: true },
+  { did: 'accepted', contentType: 'RoleLink', by: [4111, 4112], confirmed: true },
   { did: 'shared', contentType: 'SessionEntity', by: [4102], planId: 100_152 },
   { did: 'rated', contentType: 'SessionEntity', by: [4118], planId: 100_150, rating: 5 },
   { did: 'commented', contentType: 'SessionEntity', by: [4117], planId: 100_151 },

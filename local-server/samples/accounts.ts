@@ -454,7 +454,7 @@ function sampleColleagues(): Account[] {
         corvaneUser: index === 1,
         refusesFollowers: index === 3,
         // Older lists name some people twice.
-        following: index === 0 ? [4101, 4102, 4101] : [],
+        following: [[4101, 4102, 4101], [4101]][index] ?? [],
       },
     });
   });

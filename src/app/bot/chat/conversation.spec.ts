@@ -67,20 +67,22 @@ function conversation(
   return { chat, links, sent, setAttribute, stored, texts };
 }
 
-it('shows a question as often as it was asked', async () => {
+it('shows a question as often as it was asked, also while the assistant searches', async () => {
   const first = talk('Why?', 'So');
   const again = [message('b2', 'assistant', 'As I said'), message('b1', 'user', 'Why?')];
-  const { chat, texts } = conversation([first, [...again, ...first]], of([]) as never);
+  const search = {
+    type: 'submit_tool_outputs',
+    runId: 'run_1',
+    submit_tool_outputs: { tool_calls: [] },
+  } as unknown as BotReply;
+  const { chat, texts } = conversation([first, search, [...again, ...first]], of([]) as never);
   for (const question of ['Why?', 'Why?']) {
     void chat.ask(question);
     await vi.advanceTimersByTimeAsync(20_000);
   }
-  expect(texts().filter((text) => !text.startsWith('Hi'))).toEqual([
-    'Why?',
-    'So',
-    'Why?',
-    'As I said',
-  ]);
+  void chat.toolComplete(chat.messages().at(-1)!.tool!);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(texts().filter((text) => text === 'Why?')).toHaveLength(2);
 });
 
 it('sends a question only once it is known where it belongs', async () => {
