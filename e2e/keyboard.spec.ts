@@ -35,9 +35,19 @@ async function type(target: Locator, text: string): Promise<void> {
   await target.page().keyboard.type(text);
 }
 
-/** What opens takes the focus by itself; the next key would begin behind it otherwise. */
-const holdsFocus = (layer: Locator) =>
-  expect.poll(() => layer.evaluate((one) => one.contains(document.activeElement))).toBe(true);
+/** As a screen reader activates a control: no key is pressed, and no finger. */
+async function activate(target: Locator): Promise<void> {
+  await expect(target).toBeVisible();
+  await target.evaluate((control: HTMLElement) => {
+    control.focus();
+    control.click();
+  });
+}
+
+async function dictate(target: Locator, text: string): Promise<void> {
+  await target.focus();
+  await target.page().keyboard.insertText(text);
+}
 
 const user = 'jonas@kestrova.test';
 
@@ -47,64 +57,141 @@ test.beforeEach(async ({ control }) => {
   for (const name of done) await control('deed', { user, name });
 });
 
-test('a coach signs in, collects a drill, and writes, saves and shares a plan by keyboard', async ({
-  openApp,
-}) => {
-  test.slow();
-  const page = await openApp('/welcome/login', { user: null, width: 1280 });
-  await type(page.getByRole('textbox', { name: 'EMAIL' }), user);
-  await type(page.getByRole('textbox', { name: 'PASSWORD' }), 'practice');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('tab', { name: 'Trending' })).toBeFocused({ timeout: 15_000 });
+for (const [way, { press, type }] of Object.entries({
+  'by keyboard': { press, type },
+  'with a screen reader': { press: activate, type: dictate },
+})) {
+  test(`a coach signs in, collects a drill, and writes, saves and shares a plan ${way}`, async ({
+    openApp,
+  }) => {
+    test.slow();
+    const page = await openApp('/welcome/login', { user: null, width: 1280 });
+    await type(page.getByRole('textbox', { name: 'EMAIL' }), user);
+    await type(page.getByRole('textbox', { name: 'PASSWORD' }), 'practice');
+    await press(page.getByRole('button', { name: 'Log In' }));
+    await expect(page.getByRole('tab', { name: 'Trending' })).toBeFocused();
 
-  const drill = 'Out from the Defensive Free Hit';
-  await press(page.getByRole('button', { name: drill }).first());
-  await expect(page.getByRole('heading', { name: drill, exact: true })).toBeFocused();
-  const add = page.getByRole('button', { name: 'Add to Clipboard' });
-  await press(add);
-  const clipboard = new ClipboardPage(page);
-  await expect(clipboard.titles).toHaveText([drill]);
-  await holdsFocus(page.locator('app-right-menu'));
-  await expect(page.locator('#tab-content')).toHaveJSProperty('inert', true);
-  await page.keyboard.press('Escape');
-  await expect(add).toBeFocused();
+    const drill = 'Out from the Defensive Free Hit';
+    await press(page.getByRole('button', { name: drill }).first());
+    await expect(page.getByRole('heading', { name: drill, exact: true })).toBeFocused();
+    const add = page.getByRole('button', { name: 'Add to Clipboard' });
+    await press(add);
+    const clipboard = new ClipboardPage(page);
+    await expect(clipboard.titles).toHaveText([drill]);
+    const panel = page.locator('app-right-menu');
+    const clipboardHeading = panel.getByRole('heading', { name: 'Clipboard', exact: true });
+    await expect(clipboardHeading).toBeFocused();
+    await expect(page.locator('#tab-content')).toHaveJSProperty('inert', true);
+    await press(panel.getByRole('button', { name: 'Close' }));
+    await expect(add).toBeFocused();
 
-  await press(page.getByRole('button', { name: 'Clipboard , items: 1' }));
-  await holdsFocus(page.locator('app-right-menu'));
-  await press(page.getByRole('button', { name: 'Edit / Print / Share Plan' }));
-  const menu = page.locator('ion-popover.sessionOptions');
-  await holdsFocus(menu);
-  await press(menu.getByRole('button', { name: 'Edit as Plan' }));
+    await press(page.getByRole('button', { name: 'Clipboard , items: 1' }));
+    await expect(clipboardHeading).toBeFocused();
+    await press(page.getByRole('button', { name: 'Edit / Print / Share Plan' }));
+    const menu = page.locator('ion-popover.sessionOptions');
+    await expect(menu.getByRole('button').first()).toBeFocused();
+    await press(menu.getByRole('button', { name: 'Edit as Plan' }));
 
-  const planner = new PlannerPage(page);
-  await holdsFocus(planner.editor().locator('xpath=ancestor::ion-modal'));
-  await press(planner.button('Edit Title'));
-  const title = planner.editor().getByRole('textbox', { name: 'Title', exact: true });
-  await expect(title).toBeFocused();
-  await title.press('ControlOrMeta+a');
-  await page.keyboard.type('Thursday by keys');
-  await page.keyboard.press('Escape');
-  await expect(planner.button('Edit Title')).toBeFocused();
-  await press(planner.button('Save'));
-  await expect(planner.button('Save')).toHaveCount(0);
+    const planner = new PlannerPage(page);
+    await expect(planner.editor().getByRole('heading').first()).toBeFocused();
+    await press(planner.button('Edit Title'));
+    const title = planner.editor().getByRole('textbox', { name: 'Title', exact: true });
+    await expect(title).toBeFocused();
+    await title.selectText();
+    await type(title, 'Thursday by keys');
+    await press(planner.button('Done'));
+    await expect(planner.button('Edit Title')).toBeFocused();
+    await press(planner.button('Save'));
+    await expect(planner.button('Save')).toHaveCount(0);
 
-  const planMenu = planner.button('Plan menu');
-  await expect(planMenu).toBeFocused();
-  await press(planMenu);
-  await press(menu.getByRole('button', { name: 'Stop Editing' }));
-  await expect(planMenu).toBeFocused();
-  await press(planMenu);
-  await press(menu.getByRole('button', { name: 'Send via Email' }));
-  const sharing = page.locator('app-mail-my-team');
-  const address = sharing.getByRole('textbox', { name: 'Enter Name or Email' });
-  await type(address, 'ada@example.test');
-  await page.keyboard.press('Enter');
-  await expect(sharing.getByRole('listitem')).toHaveText('ada@example.test');
-  await expect(address).toBeFocused();
-  await press(sharing.getByRole('button', { name: 'SHARE', exact: true }));
-  await expect(page.getByText('Session Shared')).toBeVisible();
-  await expect(planMenu).toBeFocused();
-});
+    const planMenu = planner.button('Plan menu');
+    await expect(planMenu).toBeFocused();
+    await press(planMenu);
+    await expect(menu.getByRole('button').first()).toBeFocused();
+    await press(menu.getByRole('button', { name: 'Stop Editing' }));
+    await expect(planMenu).toBeFocused();
+    await press(planMenu);
+    await press(menu.getByRole('button', { name: 'Send via Email' }));
+    const sharing = page.locator('app-mail-my-team');
+    await expect(sharing.getByRole('heading').first()).toBeFocused();
+    const address = sharing.getByRole('textbox', { name: 'Enter Name or Email' });
+    await type(address, 'ada@example.test');
+    await press(sharing.getByRole('button', { name: 'Add', exact: true }));
+    await expect(sharing.getByRole('listitem')).toHaveText('ada@example.test');
+    await expect(address).toBeFocused();
+    await press(sharing.getByRole('button', { name: 'SHARE', exact: true }));
+    await expect(page.getByText('Session Shared')).toBeVisible();
+    await expect(planMenu).toBeFocused();
+  });
+}
+
+for (const width of [390, 1280]) {
+  test(`leads into what opens and back to what has opened it, ${width} px wide`, async ({
+    openApp,
+  }) => {
+    test.slow();
+    const page = await openApp('/app/home', { user, width });
+    const button = (name: string | RegExp) =>
+      page.getByRole('button', { name }).filter({ visible: true }).first();
+    await page.addLocatorHandler(button('GOT IT!'), () => button('GOT IT!').click());
+    const opens = async (control: Locator, name: string | RegExp) => {
+      await activate(control);
+      await expect(page.locator(':is(h1, h2, h3):focus')).toHaveText(name);
+    };
+    const closes = async (way: Locator | 'Escape', opener: Locator) => {
+      if (way === 'Escape') await page.keyboard.press('Escape');
+      else await activate(way);
+      await expect(opener).toBeFocused();
+    };
+
+    const drill = /Out from the Defensive Free Hit/i;
+    const card = page.locator('app-newsfeed').getByRole('button', { name: drill }).first();
+    await opens(card, drill);
+    await expect(page).toHaveTitle(drill);
+    await closes(
+      page
+        .locator('app-virtual-content-swiper, app-drill')
+        .getByRole('button', { name: width < 768 ? 'Back' : 'Close' })
+        .first(),
+      card,
+    );
+
+    const menu = button('Open the menu');
+    await activate(menu);
+    const bell = page.getByRole('button', { name: /^Notifications/ });
+    await expect(page.locator('app-side-menu button').first()).toBeFocused();
+    await opens(bell, 'Notifications');
+    await closes(page.locator('app-notifications').getByRole('button', { name: 'Back' }), bell);
+    await closes('Escape', menu);
+
+    await page.goto(new URL('/app/drills', page.url()).href);
+    await expect(page).toHaveTitle(/Drills/);
+    const category = page
+      .locator('app-sport-categories')
+      .getByRole('link', { name: 'Passing & Receiving', exact: true });
+    await opens(category, 'Passing & Receiving');
+    await expect(page).toHaveTitle(/Passing & Receiving/);
+    const row = page.locator('app-category-page a.row', { hasText: 'Four-Corner' });
+    await opens(row, /Four-Corner/);
+    await page.goBack();
+    await expect(row).toBeFocused();
+    await page.goBack();
+    await expect(category).toBeFocused();
+
+    await page.goto(new URL('/app/folders', page.url()).href);
+    const folder = page.getByRole('button', { name: 'Harbour exchange' }).first();
+    await opens(folder, 'Harbour exchange');
+    await expect(page).toHaveTitle(/Harbour Exchange/);
+    const share = button('Share folder');
+    await opens(share, /Share Folder/);
+    await closes(button('Close'), share);
+    await activate(button('Add to this folder'));
+    await activate(button('New folder'));
+    await expect(page.getByRole('textbox').first()).toBeFocused();
+    await closes('Escape', button('Add to this folder'));
+    await closes(button('Back'), folder);
+  });
+}
 
 test('a coach asks a question by keyboard, and answers another one', async ({ openApp }) => {
   const writing = new WritingPage(await openApp('/app/answers', { user, width: 1280 }));

@@ -9,10 +9,13 @@ import { SignInService } from './account/sign-in.service';
 import { UserAccountService } from './account/user-account.service';
 import { AnalyticsService } from './core/analytics.service';
 import { inIframe, isNativeApp } from './core/device/platform';
+import { followReader, skipToContent } from './core/focus/reader';
+import { followKeys } from './core/focus/ring';
 import { latePart } from './core/late-part';
 import { ConsoleService } from './core/diagnostics/console.service';
 import { FeedbackService } from './core/diagnostics/feedback.service';
 import { HttpQueueService } from './core/http/http-queue.service';
+import { leadIntoLayers } from './core/toolkit/lead-into-layers';
 import { ServerReachService } from './core/server-reach.service';
 import { QueryParametersService } from './core/query-parameters.service';
 import { ToastService } from './core/toast.service';
@@ -22,10 +25,6 @@ import { PageAheadService } from './start/page-ahead.service';
 import { OffLineComponent } from './start/off-line/off-line.component';
 import { SignedInFrameComponent } from './start/signed-in-frame.component';
 import { socialSignIn } from './account/social/social-sign-in';
-import { nameDialogs } from './ui/modal/name-dialogs';
-import { holdFocus } from './ui/modal/hold-focus';
-import { returnPage } from './ui/modal/page-return';
-import { keepFocus, skipToContent } from './ui/keep-focus';
 import { PageTitleService } from './ui/page-title.service';
 import { oneDeedPerPress } from './ui/one-press';
 import { StepsBackService } from './ui/steps-back.service';
@@ -64,11 +63,10 @@ export class AppComponent {
   protected readonly reach = inject(ServerReachService);
 
   constructor() {
-    nameDialogs();
     oneDeedPerPress();
-    keepFocus();
-    returnPage();
-    holdFocus();
+    followReader();
+    followKeys();
+    leadIntoLayers();
     // These listen from their creation on.
     inject(PageTitleService);
     inject(ConsoleService);
@@ -97,7 +95,6 @@ export class AppComponent {
       .subscribe(() => void socialSignIn(this.injector));
   }
 
-  /** Past the bars and menus, which stand on every page. */
   protected skip(event: Event): void {
     event.preventDefault();
     skipToContent();

@@ -21,6 +21,7 @@ import { routes } from './app.routes';
 import { signedInPerson } from './account/signed-in';
 import { ChunkErrorHandler } from './core/chunk-error-handler';
 import { CatalogueLoader } from './core/i18n/catalogue-loader';
+import { provideKeptFocus } from './core/focus/kept-focus';
 import { MessageCompiler } from './core/i18n/message-compiler';
 import { QuietUntilRead } from './core/i18n/quiet-until-read';
 import { HeldLocation } from './core/held-location';
@@ -47,6 +48,7 @@ export function appConfig(settings: Settings): ApplicationConfig {
     providers: [
       { provide: Sanitizer, useExisting: TextSanitizer },
       provideAddressGate(),
+      provideKeptFocus(),
       { provide: SETTINGS, useValue: settings },
       provideToolkit({
         mode: 'ios',

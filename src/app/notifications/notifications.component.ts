@@ -1,13 +1,5 @@
 import { TryAgainDirective } from '../ui/directives/try-again.directive';
-import {
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -46,7 +38,6 @@ export class NotificationsComponent {
   protected readonly offersMore = computed(
     () => this.hasMore() || (this.notifications()?.length ?? 0) < PAGE,
   );
-  private readonly wayBack = viewChild.required<ElementRef<HTMLElement>>('wayBack');
   private checkOnce = true;
 
   constructor() {
@@ -59,11 +50,6 @@ export class NotificationsComponent {
         this.checkOnce = false;
         if (list.length < PAGE) void this.loadOlder();
       });
-  }
-
-  /** The menu's page that had the focus is hidden now. */
-  ionViewWillEnter(): void {
-    this.wayBack().nativeElement.focus({ preventScroll: true });
   }
 
   protected async loadOlder(): Promise<void> {

@@ -2,34 +2,21 @@ import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { firstValueFrom, Subject } from 'rxjs';
 import { HeldLocation } from '../core/held-location';
+import { openDialogs } from '../core/toolkit/layers';
 import { newUuid } from '../core/uuid';
 import { layerOf, openParts } from './open-parts';
 
 /** Above all dialogs, one of which may hold the page itself. */
 const PRIORITY = 102;
-const DIALOGS = ['ion-action-sheet', 'ion-alert', 'ion-loading', 'ion-modal', 'ion-popover'];
 
 /** Of the pages open now; only the last one, which lies over the others, follows the way back. */
 const openings: { id: string; press: () => void }[] = [];
-
-export interface Dialog extends HTMLElement {
-  backdropDismiss: boolean;
-  dismiss(data?: unknown, role?: string): Promise<boolean>;
-}
 
 /** Whether a page is open that is told of each step back. */
 export const hasOwnWayBack = (): boolean => openings.length > 0;
 
 /** Tells the page that lies over the others of a step back. */
 export const pressOwnWayBack = (): void => openings.at(-1)?.press();
-
-/** What lies over the page, from the top down; what only shows itself for a moment holds nobody. */
-export function openDialogs(): Dialog[] {
-  const open = document.querySelectorAll<Dialog>(
-    DIALOGS.map((name) => `${name}:not(.overlay-hidden, .glimpse)`).join(),
-  );
-  return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
-}
 
 /**
  * Keeps the browser's and the phone's way back from dropping what is on the page: it is told

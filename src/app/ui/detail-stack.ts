@@ -1,4 +1,4 @@
-import { findInFront } from './in-use';
+import { findInFront } from '../core/focus/in-use';
 
 /** The stacks on which sections open things, over their list or beside it, by their style classes. */
 export type StackName =

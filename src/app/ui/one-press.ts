@@ -1,3 +1,5 @@
+import { onDialogs } from '../core/toolkit/layers';
+
 /** Two touches this close together, in ms and px, are one press of a hard hand. */
 const SAME_PRESS = 400;
 const SAME_PLACE = 30;
@@ -17,19 +19,15 @@ interface Press {
 
 /**
  * One press, one deed: the second click of a double click, and whatever is pressed in a dialog that is
- * closing, reaches nothing. Otherwise it hits the same button again, or what has come in its place.
+ * closing, reaches nothing. Otherwise it hits the same button again, or what has come in its place. Nor
+ * does a press on a button that works and only keeps the focus.
  */
 export function oneDeedPerPress(page: Document = document): void {
   let last: Press = { time: -SAME_PRESS, x: 0, y: 0 };
   const closing = new WeakSet<EventTarget>();
-  for (const kind of ['Modal', 'Popover', 'Alert', 'ActionSheet']) {
-    page.addEventListener(`ion${kind}WillDismiss`, ({ target }) => target && closing.add(target));
-    // The same layer may be shown again.
-    page.addEventListener(
-      `ion${kind}WillPresent`,
-      ({ target }) => target && closing.delete(target),
-    );
-  }
+  onDialogs('WillDismiss', (dialog) => closing.add(dialog), page);
+  // The same one may be shown again.
+  onDialogs('WillPresent', (dialog) => closing.delete(dialog), page);
 
   page.addEventListener(
     'click',
@@ -39,7 +37,7 @@ export function oneDeedPerPress(page: Document = document): void {
       last = press;
       const isLate = event.composedPath().some((element) => closing.has(element));
       const isOnce = isSecond && isOn(event, PRESSABLE) && !isOn(event, REPEATABLE);
-      if (!isLate && !isOnce) return;
+      if (!isLate && !isOnce && !isOn(event, '[aria-disabled="true"]')) return;
       event.preventDefault();
       event.stopImmediatePropagation();
     },

@@ -1,4 +1,5 @@
 import { effect, ElementRef, inject, signal, untracked } from '@angular/core';
+import { LAYERS } from '../core/toolkit/layers';
 
 /** An editor or a panel that has opened within a page. */
 interface Part {
@@ -6,7 +7,6 @@ interface Part {
   close: () => unknown;
 }
 
-const LAYERS = 'ion-modal, ion-popover, ion-menu';
 /** The last one opened comes first. */
 const parts = signal<readonly Part[]>([]);
 

@@ -5,7 +5,8 @@ import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
 import { pause } from '../core/pause';
-import { type Dialog, hasOwnWayBack, openDialogs, pressOwnWayBack } from './back-action.service';
+import { type Dialog, onDialogs, openDialogs } from '../core/toolkit/layers';
+import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
 import { escapePastMessages } from './modal/escape-past-messages';
@@ -33,8 +34,6 @@ const DEEPEST = 10;
 /** After all that leads through a section, before the toolkit's way through its pages. */
 const PAGES = 1;
 
-const OPENING = ['Modal', 'Popover', 'Alert', 'ActionSheet'].map((kind) => `ion${kind}WillPresent`);
-
 /**
  * The one place that says what a step back does, for every section: it closes what lies on top, be it
  * an editor within a page, a page of a dialog, the dialog, a menu or an open item. Only with nothing
@@ -55,8 +54,9 @@ export class StepsBackService {
   constructor() {
     inject(HeldLocation).taker = () => this.take();
     document.addEventListener('keydown', escapePastMessages);
-    for (const name of [...OPENING, 'ionWillOpen'])
-      document.addEventListener(name, () => setTimeout(() => this.keepEntry()));
+    const opened = () => setTimeout(() => this.keepEntry());
+    onDialogs('WillPresent', opened);
+    document.addEventListener('ionWillOpen', opened);
     inject(Router).events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.keepEntry();
     });

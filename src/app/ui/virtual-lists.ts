@@ -1,4 +1,4 @@
-import { findInFront } from './in-use';
+import { findInFront } from '../core/focus/in-use';
 
 /**
  * Has the long lists on the page, or in a part of it, measured again: what was laid out while hidden

@@ -135,7 +135,6 @@ export class AnswersMainComponent {
 
   /** The address may be the same as before: of another search, or the reader has gone on to a neighbour. */
   protected choose(address: string): void {
-    this.split().pressed();
     if (this.router.url === address) void this.open(this.place());
     else void this.nav.navigateForward(address);
   }

@@ -1,12 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { filter, fromEvent, startWith, switchMap, timer } from 'rxjs';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AlertController } from '@ionic/angular/alert-controller';
@@ -31,7 +23,7 @@ import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
-import { fieldInUse } from '../../ui/in-use';
+import { fieldInUse } from '../../core/focus/in-use';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -94,7 +86,6 @@ export class ClipboardComponent {
   private readonly popovers = inject(PopoverController);
   private readonly alerts = inject(AlertController);
   private readonly texts = inject(TranslateService);
-  private readonly injector = inject(Injector);
 
   protected readonly clipboard = toSignal(this.service.getClipboard());
   protected readonly saving = toSignal(this.service.getClipSaving());
@@ -169,9 +160,6 @@ export class ClipboardComponent {
     if (target < 0 || target >= list.length) return;
     [list[index], list[target]] = [list[target], list[index]];
     void this.service.arrange(list);
-    // A row that moves in the page loses the focus.
-    const handle = event.currentTarget as HTMLElement;
-    afterNextRender(() => handle.focus(), { injector: this.injector });
   }
 
   protected emptyTitle(field: HTMLInputElement): void {

@@ -1,30 +1,12 @@
-import {
-  type EnvironmentProviders,
-  inject,
-  provideEnvironmentInitializer,
-  type Renderer2,
-  RendererFactory2,
-} from '@angular/core';
+import type { EnvironmentProviders, Renderer2 } from '@angular/core';
+import { provideGuard } from '../renderers';
 import { fileAddress, linkAddress, styleValue } from './own-addresses';
 
 /**
  * Every address and style that a template binds passes here, so no template has to ask what was in a
  * record. What is refused stays empty, as if the file were missing.
  */
-export function provideAddressGate(): EnvironmentProviders {
-  return provideEnvironmentInitializer(() => {
-    const factory = inject(RendererFactory2);
-    const create = factory.createRenderer.bind(factory);
-    // One renderer serves all components of a kind.
-    const guarded = new WeakSet<Renderer2>();
-    factory.createRenderer = (host, type) => {
-      const renderer = create(host, type);
-      if (!guarded.has(renderer)) guard(renderer);
-      guarded.add(renderer);
-      return renderer;
-    };
-  });
-}
+export const provideAddressGate = (): EnvironmentProviders => provideGuard(guard);
 
 function guard(renderer: Renderer2): void {
   const { setAttribute, setProperty, setStyle } = renderer;

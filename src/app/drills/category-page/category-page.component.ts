@@ -22,6 +22,7 @@ import { injectIsPainted } from '../../ui/after-paint';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
+import { titleWindow } from '../../ui/page-title.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
@@ -55,7 +56,6 @@ const RESERVE = 600;
   ],
   templateUrl: './category-page.component.html',
   styleUrl: './category-page.component.scss',
-  host: { '(focusin)': 'lastFocused = $event.target' },
 })
 export class CategoryPageComponent {
   private readonly router = inject(Router);
@@ -81,13 +81,12 @@ export class CategoryPageComponent {
   private readonly isPainted = injectIsPainted(this.rows);
   /** None at first, so that a tap on the category is answered at once. */
   protected readonly reserve = computed(() => (this.isPainted() ? RESERVE : 0));
-  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   /** A list that comes at once needs nothing in its place. */
   protected readonly isLate = injectIsPainted();
-  protected lastFocused: EventTarget | null = null;
   private halt = (): void => undefined;
 
   constructor() {
+    titleWindow(() => this.cat()?.catTitle);
     afterRenderEffect(() => {
       const rows = this.rows()?.nativeElement;
       const index = this.openDrillIndex();
@@ -105,18 +104,6 @@ export class CategoryPageComponent {
     this.halt();
     const top = (index - 1) * this.rowHeight();
     this.halt = glide(rows, 'scrollTop', top, SCROLL_MS);
-  }
-
-  /**
-   * For who works by keyboard, when what had the focus is gone: back to the row, else the title. Tells
-   * whether it was.
-   */
-  takeFocus(): boolean {
-    if (document.activeElement !== document.body) return false;
-    const last = this.lastFocused as HTMLElement | null;
-    const target = last?.isConnected ? last : this.heading()?.nativeElement;
-    target?.focus({ preventScroll: true });
-    return true;
   }
 
   protected toCategories(): void {

@@ -92,7 +92,6 @@ export class OpenCategoryComponent {
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   /** By its name in the template: the class itself loads later. */
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');
-  private readonly list = viewChild.required(CategoryPageComponent);
 
   constructor() {
     // The first drill then opens at once, also where the network has gone meanwhile.
@@ -112,15 +111,6 @@ export class OpenCategoryComponent {
     });
     effect(() => {
       if (this.cat()) untracked(() => this.load());
-    });
-    effect((onCleanup) => {
-      if (!this.cat() || this.isDrillOpen()) return;
-      // The drill takes its own way back along, sooner or later.
-      let looks = 0;
-      const timer = setInterval(() => {
-        if (this.list().takeFocus() || ++looks > 10) clearInterval(timer);
-      }, SLIDE_MS);
-      onCleanup(() => clearInterval(timer));
     });
     effect(() => {
       if (this.drills()) this.service.lastCat = this.cat() ?? undefined;

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { map, Subject, switchMap, take } from 'rxjs';
-import { findInFront } from '../../ui/in-use';
+import { findInFront } from '../../core/focus/in-use';
 import { showBubble } from '../../ui/modal/bubble';
 import { PromptGate } from '../../ui/modal/prompt-gate.service';
 import { ClipboardTutService } from '../clipboard-demo/clipboard-tut.service';

@@ -1,4 +1,13 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import {
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
@@ -31,6 +40,7 @@ const MENU_MS = 100;
       </button>
     </div>
     <button
+      #main
       type="button"
       class="main"
       aria-label="Add to this folder"
@@ -51,10 +61,18 @@ export class AddFabComponent {
 
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
+  private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
   protected readonly showBG = signal(false);
 
   constructor() {
     closeByStepBack(this.showBG, () => this.showBG.set(false));
+    const host: HTMLElement = inject(ElementRef).nativeElement;
+    // What it dims is out of use.
+    effect(() => {
+      for (const part of host.parentElement?.children ?? []) {
+        if (part !== host) part.toggleAttribute('inert', this.showBG());
+      }
+    });
   }
 
   protected toggle(): void {
@@ -62,6 +80,8 @@ export class AddFabComponent {
   }
 
   protected choose(what: 'file' | 'folder'): void {
+    // The menu folds, and the way back from what opens leads here.
+    this.main().nativeElement.focus();
     this.toggle();
     if (what === 'file') void this.addFileModal();
     else void this.addFolderModal();

@@ -29,6 +29,7 @@ import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-sc
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
 import { glide } from '../../ui/glide';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { titleWindow } from '../../ui/page-title.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { WIDE } from '../../ui/screen-width';
@@ -160,6 +161,7 @@ export class FoldersHomeComponent {
   });
 
   constructor() {
+    titleWindow(() => (this.open.homeFolder() ? undefined : this.open.record()?.folderName));
     // Inputs are there from the first run on, and a page keeps its folder.
     let hasBegun = false;
     effect(() => {

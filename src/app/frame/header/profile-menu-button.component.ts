@@ -13,12 +13,7 @@ import { NewNotifications } from './new-notifications';
   selector: 'app-profile-menu-button',
   imports: [IconComponent, ProfileThumbComponent],
   template: `
-    <button
-      type="button"
-      class="bare-button"
-      aria-label="Open the menu"
-      (click)="toggleMenu($event)"
-    >
+    <button type="button" class="bare-button" aria-label="Open the menu" (click)="toggleMenu()">
       <app-profile-thumb [user]="currentUser()" [imageSize]="80" />
       <span class="badge"><app-icon name="fas-bars" /></span>
       @if (currentUser() && showSpot()) {
@@ -35,11 +30,9 @@ export class ProfileMenuButtonComponent {
   readonly currentUser = input<UserAccount>();
   protected readonly showSpot = inject(NewNotifications).showSpot;
 
-  protected async toggleMenu({ currentTarget }: Event): Promise<void> {
+  protected async toggleMenu(): Promise<void> {
     if (inIframe() && (await this.showOuterMenu())) return;
-    const menu = await this.menus.enable(true, 'm1');
-    const giveBack = () => (currentTarget as HTMLElement).focus();
-    menu?.addEventListener('ionDidClose', giveBack, { once: true });
+    await this.menus.enable(true, 'm1');
     if (!(await this.menus.open('m1'))) return;
     this.analytics.logEvent('opened_profile_menu');
     setTimeout(() => remeasureLists('app-notifications'), 1000);

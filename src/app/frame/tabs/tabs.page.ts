@@ -18,7 +18,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { PlayerRegistryService } from '../../core/player-registry.service';
 import { ContentService } from '../content.service';
 import { FabService } from '../../ui/fab.service';
-import { findInFront } from '../../ui/in-use';
+import { findInFront } from '../../core/focus/in-use';
 import { FooterNavService } from '../footer-nav.service';
 import { hasNoDrills } from '../../core/sports/sport-definition';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
@@ -108,7 +108,7 @@ export class TabsPage implements AfterViewInit {
     if (isNarrow()) this.footer.setNavFooter(false);
     this.currentTab.set(tab);
     this.titles.section = this.headingOf(tab);
-    this.titles.changed();
+    this.titles.look();
     if (tab === 'home') this.content.setHeadingFromLast('home');
     else this.content.setHeading(this.headingOf(tab));
     const drills = this.lastRoutes.get('drills');

@@ -2,12 +2,10 @@ import {
   afterRenderEffect,
   Component,
   computed,
-  type ElementRef,
   inject,
   input,
   type OnInit,
   signal,
-  viewChild,
 } from '@angular/core';
 import { SharedCommentsComponent } from '../../plans/shared-comments.component';
 import { BackActionService } from '../../ui/back-action.service';
@@ -125,21 +123,10 @@ export class PlannerComponent implements OnInit {
   /** Every row has been drawn at its height, so that the browser may leave out those out of sight. */
   protected readonly isSettled = signal(false);
 
-  private readonly menuButton = viewChild<ElementRef<HTMLElement>>('menuButton');
-
   constructor() {
     inject(KeepPlan);
     const isTyping = () => !!this.editing.editing();
     closeByStepBack(isTyping, () => this.editing.updateEditing());
-    let wasSaving = false;
-    afterRenderEffect(() => {
-      const isSaving = this.saving.isSaving();
-      // The button that was pressed has gone with the changes.
-      if (wasSaving && !isSaving && document.activeElement === document.body) {
-        this.menuButton()?.nativeElement.focus();
-      }
-      wasSaving = isSaving;
-    });
     afterRenderEffect((onCleanup) => {
       const drawn = this.drawnRows();
       const isComplete = drawn >= countRows(this.document.page()?.sections ?? []);

@@ -1,5 +1,5 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
-import { controlsIn } from '../in-use';
+import { controlsIn } from '../../core/focus/in-use';
 
 /**
  * For words that may stand in a page alone: with no control among them that would bring them into

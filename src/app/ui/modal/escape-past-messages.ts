@@ -1,7 +1,6 @@
-import { openDialogs } from '../back-action.service';
+import { LAYERS, openDialogs } from '../../core/toolkit/layers';
 
-const OVERLAYS = ['alert', 'action-sheet', 'loading', 'modal', 'popover', 'toast'];
-const OPEN = OVERLAYS.map((name) => `ion-${name}:not(.overlay-hidden)`).join();
+const OPEN = `:is(${LAYERS}, ion-toast):not(.overlay-hidden)`;
 
 /** The toolkit hands the Escape key to what came last: a short message would swallow it. */
 export function escapePastMessages({ key }: KeyboardEvent): void {

@@ -3,7 +3,7 @@ import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { pause } from '../../core/pause';
-import { fieldInUse } from '../in-use';
+import { fieldInUse } from '../../core/focus/in-use';
 
 type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
 

@@ -1,5 +1,5 @@
 import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
-import { openDialogs } from '../back-action.service';
+import { openDialogs } from '../../core/toolkit/layers';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { fieldInUse } from '../in-use';
+import { fieldInUse } from '../../core/focus/in-use';
 import { OverlayService } from './overlay.service';
 
 /**

@@ -2,11 +2,9 @@ import {
   afterNextRender,
   Component,
   computed,
-  DestroyRef,
   effect,
   ElementRef,
   inject,
-  Injector,
   input,
   output,
   signal,
@@ -24,15 +22,14 @@ import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.compon
 import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { PageTitleService } from '../../ui/page-title.service';
 import { SLIDE_MS } from '../../ui/lingering';
-import { headingIn } from '../../ui/in-use';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import type { ContentViewerParams } from '../content-item';
 import { VIEWER_SECTIONS } from '../sections';
 import { openerOf } from '../way-back/openers';
 import type { DetailColumn } from './detail-column';
-import { pressedCard, REBUILT } from './pressed-card';
 import { SearchBlankComponent } from './search-blank.component';
 import { whenClosed } from './when-closed';
 
@@ -62,12 +59,9 @@ export class SplitViewComponent {
   readonly closing = output<void>();
 
   private readonly fab = inject(FabService);
-  private readonly injector = inject(Injector);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly sections = inject(VIEWER_SECTIONS);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = viewChild(IonNav, { read: ElementRef<HTMLIonNavElement> });
-  private readonly detail = viewChild.required<ElementRef<HTMLElement>>('detail');
   protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   protected readonly blank = SearchBlankComponent;
   protected readonly rootParams = {};
@@ -81,8 +75,6 @@ export class SplitViewComponent {
   private wasOpen = false;
   readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen));
   private wanted: ContentViewerParams | undefined;
-  private opener: (() => HTMLElement | undefined) | undefined;
-  private isByKeyboard = false;
 
   constructor() {
     inject(StepsBackService).add({
@@ -91,15 +83,16 @@ export class SplitViewComponent {
       isInFront: () => this.host.checkVisibility(),
       close: () => this.close(),
     });
+    const titles = inject(PageTitleService);
     effect(() => {
       if (!this.isOpen()) untracked(() => void this.emptyStack());
+      titles.look(this.host);
     });
     // An open item may have put the name of its list there.
     const headings = inject(ContentService);
     whenClosed(this, () => {
       if (this.host.checkVisibility()) headings.setHeading(this.heading());
     });
-    this.followByAddress();
     this.followSport();
     afterNextRender(() => {
       const stack = this.nav()?.nativeElement;
@@ -121,7 +114,6 @@ export class SplitViewComponent {
     this.wanted = params;
     if (this.isTurning()) return;
     this.wasOpen = this.isOpen();
-    this.notePress();
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
     try {
@@ -133,33 +125,6 @@ export class SplitViewComponent {
     } finally {
       this.isTurning.set(false);
     }
-    // Who came by keyboard goes on in there.
-    if (this.isByKeyboard) void this.focusItem();
-  }
-
-  private notePress(): void {
-    const focused = document.activeElement as HTMLElement;
-    if (!this.detail().nativeElement.contains(focused)) this.opener = pressedCard(focused);
-    this.isByKeyboard = focused.matches(':focus-visible');
-  }
-
-  /** For the list of a section that opens things by address: something in it was pressed. */
-  pressed(): void {
-    this.notePress();
-    if (this.isByKeyboard && this.isOpen()) void this.focusItem();
-  }
-
-  /** Who came by keyboard goes on in there, and afterwards where he was. */
-  private followByAddress(): void {
-    let wasOpen = false;
-    effect(() => {
-      const isOpen = this.isOpen();
-      if (this.stack() || isOpen === wasOpen) return;
-      wasOpen = isOpen;
-      if (!this.isByKeyboard) return;
-      if (isOpen) void this.focusItem();
-      else void this.giveFocusBack();
-    });
   }
 
   private followSport(): void {
@@ -192,33 +157,7 @@ export class SplitViewComponent {
   /** Some slides have no way out of their own. */
   close(): void {
     if (!this.stack()) return this.closing.emit();
-    const hadFocus = this.detail().nativeElement.contains(document.activeElement);
     this.column().setChildRoot('Closed');
-    if (hadFocus) void this.giveFocusBack();
-  }
-
-  /** Its title, which says what has been opened; until it stands there, the column. */
-  private async focusItem(): Promise<void> {
-    const detail: HTMLElement = this.detail().nativeElement;
-    this.focus(() => detail);
-    for (let looks = 0; looks < 10; looks++) {
-      await pause(REBUILT);
-      if (document.activeElement !== detail) return;
-      const heading = headingIn(detail);
-      if (!heading) continue;
-      heading.tabIndex = -1;
-      heading.focus({ preventScroll: true });
-    }
-  }
-
-  private async giveFocusBack(): Promise<void> {
-    const { opener } = this;
-    this.focus(() => opener?.());
-    // A slow device builds the list later than others.
-    for (let looks = 0; looks < 4; looks++) {
-      await pause(REBUILT);
-      if (document.activeElement === document.body) this.focus(() => opener?.());
-    }
   }
 
   /** On a phone the column is seen leaving with what it shows. */
@@ -232,11 +171,5 @@ export class SplitViewComponent {
   protected stackChanged(): void {
     const pages = this.nav()?.nativeElement.childElementCount;
     if (pages === 1 && !this.isTurning()) this.column().setChildRoot('Closed');
-  }
-
-  /** Once the column or the list can take it. */
-  private focus(find: () => HTMLElement | undefined): void {
-    if (this.destroyRef.destroyed) return;
-    afterNextRender(() => find()?.focus({ preventScroll: true }), { injector: this.injector });
   }
 }

@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
-import { debounceTime, fromEvent, Subject } from 'rxjs';
+import { debounceTime, Subject } from 'rxjs';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
 import { pause } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
@@ -47,7 +47,7 @@ const GLIMPSE = 1500;
         [side]="side()"
         [arrow]="false"
         [keepContentsMounted]="true"
-        (willPresent)="appear()"
+        (willPresent)="isToLeave = false"
         (willDismiss)="leave()"
       >
         <ng-template>
@@ -108,9 +108,7 @@ export class RecentsComponent {
   protected readonly isTaken = signal(false);
   private readonly changes = new Subject<void>();
   /** Until the popover comes again; its own word of that may be late. */
-  private isToLeave = true;
-  /** What has lost the focus in this very moment. */
-  private justLeft: HTMLElement | null = null;
+  protected isToLeave = true;
 
   private readonly isOffered = computed(() => {
     const { user } = this.user();
@@ -154,12 +152,6 @@ export class RecentsComponent {
     effect(() => {
       if (!this.canAppear() && !untracked(this.isTaken)) this.showRecents.set(false);
     });
-    fromEvent<FocusEvent>(document, 'focusout')
-      .pipe(takeUntilDestroyed())
-      .subscribe(({ target }) => {
-        this.justLeft = target as HTMLElement;
-        queueMicrotask(() => (this.justLeft = null));
-      });
     this.changes
       .pipe(debounceTime(1000), takeUntilDestroyed())
       .subscribe(() => void this.recentsChanged());
@@ -205,12 +197,6 @@ export class RecentsComponent {
     // Somebody may have been as quick as that.
     if (this.showRecents() || !button?.checkVisibility()) return;
     await this.glimpse(button);
-  }
-
-  protected appear(): void {
-    this.isToLeave = false;
-    // Every popover takes the focus; one that only shows itself leaves it to the page.
-    if (!this.isTaken()) this.justLeft?.focus({ preventScroll: true });
   }
 
   protected leave(): void {

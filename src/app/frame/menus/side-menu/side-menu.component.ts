@@ -50,9 +50,6 @@ export class SideMenuComponent {
   protected readonly canOpenProfile = computed(() => !!this.pages.ownProfile && !this.isStudent());
   protected readonly settings = inject(AccountSettingsService);
 
-  /** The button of the page that lies over the menu. */
-  private opener: HTMLElement | undefined;
-
   /** Where the tab rail has no room for the recent plans. */
   private readonly isLow = injectMedia('(width > 768px) and (height < 700px)');
   protected readonly recentPlans = resource({
@@ -69,13 +66,7 @@ export class SideMenuComponent {
     if (target === document.body) void this.menus.close('m1');
   }
 
-  /** The page that lay over this one takes the focus with it. */
-  ionViewWillEnter(): void {
-    this.opener?.focus({ preventScroll: true });
-  }
-
-  protected async openNotifications({ currentTarget }: Event): Promise<void> {
-    this.opener = currentTarget as HTMLElement;
+  protected async openNotifications(): Promise<void> {
     const page = await this.pages.notifications?.();
     if (page) await this.host.closest('ion-nav')?.push(page);
   }

@@ -1,11 +1,9 @@
 import {
-  afterNextRender,
   Component,
   computed,
   effect,
   ElementRef,
   inject,
-  Injector,
   signal,
   type Type,
   viewChild,
@@ -16,9 +14,8 @@ import { IonMenu } from '@ionic/angular/ion-menu';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { UserAccountService } from '../../../account/user-account.service';
-import { openDialogs } from '../../../ui/back-action.service';
+import { openDialogs } from '../../../core/toolkit/layers';
 import { FabService } from '../../../ui/fab.service';
-import { fieldInUse } from '../../../ui/in-use';
 import { injectMedia, isNarrow, WIDE } from '../../../ui/screen-width';
 import { type RightBarMessage, RightBarService } from '../../right-bar.service';
 import { FRAME_SECTIONS, SectionServices } from '../../sections';
@@ -45,7 +42,6 @@ export class RightMenuComponent {
   private readonly account = inject(UserAccountService);
   private readonly menus = inject(MenuController);
   private readonly fab = inject(FabService);
-  private readonly injector = inject(Injector);
   private readonly stack = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>(IonNav, {
     read: ElementRef,
   });
@@ -60,7 +56,6 @@ export class RightMenuComponent {
   readonly coversPage = computed(
     () => (!!this.rightBarSelected() || this.menuIsOpen()) && !this.isBeside(),
   );
-  private opener: HTMLElement | undefined;
   /** What lies in the panel, also while it is closed: a swipe brings it back. */
   private held: Panel | '' = '';
   /** One wish after the other: the toolkit drops what comes while the panel moves. */
@@ -133,8 +128,6 @@ export class RightMenuComponent {
     const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
     if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
-    // Whoever typed has opened nothing, and may have finished before the panel goes.
-    this.opener = fieldInUse() ? undefined : (document.activeElement as HTMLElement);
     // A search begins anew; the clipboard lies there as after a swipe, and only asks for news.
     const isThere = panel === 'clipboard' && this.held === panel;
     this.select(panel);
@@ -172,13 +165,6 @@ export class RightMenuComponent {
   protected escape(event: Event): void {
     if (!this.menuIsOpen() || event.defaultPrevented || openDialogs().length) return;
     this.inTurn(() => this.close());
-  }
-
-  /** As soon as the page is in use again. */
-  protected giveFocusBack(): void {
-    const { opener, injector } = this;
-    const giveBack = () => document.activeElement === document.body && opener?.focus();
-    afterNextRender({ write: giveBack }, { injector });
   }
 
   protected opening(): void {

@@ -1,4 +1,4 @@
-import { fieldInUse } from '../../../ui/in-use';
+import { fieldInUse } from '../../../core/focus/in-use';
 
 /** What somebody types in, or has come to by keys. */
 function inUse(): HTMLElement | undefined {

@@ -14,10 +14,13 @@ export const findInFront = (selector: string): HTMLElement[] =>
 export const isShown = (element: Element): boolean =>
   isLaidOut(element) && element.checkVisibility({ visibilityProperty: true });
 
+/** What the user types in. */
+export const FIELD = 'input, textarea, [contenteditable="true"]';
+
 /** The field that the user types in: what opens by itself must not take the focus from it. */
 export function fieldInUse(): HTMLElement | undefined {
   const focused = document.activeElement as HTMLElement | null;
-  return focused?.matches('input, textarea, [contenteditable="true"]') ? focused : undefined;
+  return focused?.matches(FIELD) ? focused : undefined;
 }
 
 /** Whether it is seen and can be worked with. */

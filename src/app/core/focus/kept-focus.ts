@@ -1,0 +1,94 @@
+import type { EnvironmentProviders, Renderer2 } from '@angular/core';
+import { provideGuard } from '../renderers';
+import { isInUse } from './in-use';
+import { buttonsIn, isBefore, isFocusLost, lead, readersPlace, wordsOf } from './reader';
+
+/** What opens and closes as a whole: whoever closes it leads the reader back. */
+const PAGES = '.ion-page, [data-opened]';
+
+/** Where something stood that has left the page, and the reader with it. */
+interface Gap {
+  element: HTMLElement;
+  words: string;
+  around: Element | null;
+  before: Element | null;
+}
+
+let gap: Gap | undefined;
+
+/**
+ * Keeps the focus where the reader is while templates change the page around it: a row that moves takes
+ * it along, one that goes hands it to the next, and a button that can't be pressed while it works keeps
+ * it. Whoever knows a better place leads there at the same moment.
+ */
+export const provideKeptFocus = (): EnvironmentProviders => provideGuard(keepFocus);
+
+function keepFocus(renderer: Renderer2): void {
+  const { removeChild, setProperty } = renderer;
+  renderer.removeChild = (parent, child, ...others) => {
+    noteGap(child);
+    removeChild.call(renderer, parent, child, ...others);
+  };
+  renderer.setProperty = (element, name, value) => {
+    if (name === 'disabled' && element.localName === 'button' && isWorking(element, !!value))
+      return;
+    setProperty.call(renderer, element, name, value);
+    // What was out of use for a moment had taken the focus with it.
+    const isBack = name === 'inert' && !value;
+    if (isBack && element.contains(gap?.around ?? readersPlace())) queueMicrotask(goOn);
+  };
+}
+
+/** Only what is not disabled can have the focus; `one-press.ts` holds back what is pressed then. */
+function isWorking(element: Element, isDisabled: boolean): boolean {
+  const isKept = isDisabled && element === document.activeElement;
+  if (isKept) element.ariaDisabled = 'true';
+  else if (element.ariaDisabled) element.ariaDisabled = null;
+  return isKept;
+}
+
+function noteGap(child: Element): void {
+  const element = readersPlace();
+  if (gap?.element !== element) gap = undefined;
+  const place = gap?.around ?? element;
+  if (!element || !place?.isConnected || !child.contains(place)) return;
+  if (child.contains(place.closest(PAGES))) {
+    gap = undefined;
+    return;
+  }
+  gap = {
+    element,
+    words: gap?.words ?? wordsOf(element),
+    around: child.parentElement,
+    before: child.previousElementSibling,
+  };
+  queueMicrotask(goOn);
+}
+
+/** In the same control, which may only have moved or been drawn anew, or else in the next one. */
+function goOn(): void {
+  const place = readersPlace();
+  if (!place || !isFocusLost()) return;
+  const words = gap?.words ?? wordsOf(place);
+  const isSame = (one: HTMLElement) => isInUse(one) && wordsOf(one) === words;
+  if (isSame(place)) lead(place);
+  else if (gap?.element === place) lead(nextTo(gap, isSame));
+}
+
+function nextTo(
+  { around, before }: Gap,
+  isSame: (one: HTMLElement) => boolean,
+): HTMLElement | undefined {
+  let mark = before;
+  for (let place = around; place?.isConnected; place = place.parentElement) {
+    const buttons = buttonsIn(place);
+    const same = buttons.filter(isSame);
+    const isNext = (one: Element) =>
+      !mark?.isConnected || (isBefore(mark, one) && !mark.contains(one));
+    const next = buttons.find(isNext);
+    const found = same.length === 1 ? same[0] : (next ?? (mark && buttonsIn(mark)[0]));
+    if (found || place.matches(PAGES)) return found ?? undefined;
+    mark = place;
+  }
+  return undefined;
+}

@@ -1,0 +1,83 @@
+import { LAYERS } from '../toolkit/layers';
+import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse } from './in-use';
+
+/** What the reader came to or pressed last. Not every press gives the focus, as on phones. */
+let place: HTMLElement | undefined;
+let isPressed = false;
+
+/** Has to listen before anybody asks where the reader is. */
+export function followReader(): void {
+  document.addEventListener('focusin', ({ target }) => {
+    // The toolkit has it hold the focus until something in it has it.
+    if ((target as Element).matches(LAYERS)) return;
+    place = target as HTMLElement;
+    isPressed = false;
+  });
+  document.addEventListener(
+    'click',
+    ({ target }) => {
+      const control = (target as Element).closest<HTMLElement>(CONTROL);
+      const focused = isFocusLost() ? undefined : (document.activeElement as HTMLElement);
+      place = control ?? focused;
+      isPressed = !!place;
+    },
+    { capture: true },
+  );
+}
+
+export const readersPlace = (): HTMLElement | undefined => place;
+
+/** What has just opened was opened by it. */
+export const pressedControl = (): HTMLElement | undefined => (isPressed ? place : undefined);
+
+export const isFocusLost = (): boolean =>
+  !document.activeElement || document.activeElement === document.body;
+
+/** Leads the reader on, without scrolling; the press that has led there still counts. */
+export function lead(to: HTMLElement | undefined): void {
+  if (!to) return;
+  const wasPressed = isPressed;
+  const inside = to.shadowRoot?.querySelector<HTMLElement>('a, button, input');
+  (inside ?? to).focus({ preventScroll: true });
+  isPressed = wasPressed;
+}
+
+/** Finds a control again, by what it says: lists are drawn anew while something else is open. */
+export function findAgain(control: HTMLElement | undefined): () => HTMLElement | undefined {
+  const words = control && wordsOf(control);
+  const isSame = (one: HTMLElement) => wordsOf(one) === words && isInUse(one);
+  return () =>
+    !control || isSame(control)
+      ? control
+      : [...document.querySelectorAll<HTMLElement>(CONTROL)].find(isSame);
+}
+
+export const wordsOf = (control: Element): string =>
+  control.ariaLabel ?? control.textContent.trim();
+
+/** What the reader goes on from in a page, dialog or menu: its heading, or else its first control. */
+export const entryOf = (around: Element): HTMLElement | undefined =>
+  titleIn(around) ?? buttonsIn(around)[0];
+
+/** What says where one is: the heading, or the chosen one of the tabs above it. */
+export function titleIn(around: Element): HTMLElement | undefined {
+  const heading = headingIn(around);
+  const tab = [...around.querySelectorAll<HTMLElement>('[aria-selected="true"]')].find(isInUse);
+  // Below the tabs a heading names an entry, whose control the next key would miss.
+  if (tab && (!heading || isBefore(tab, heading))) return tab;
+  if (heading) heading.tabIndex = -1;
+  return heading;
+}
+
+export const isBefore = (one: Element, other: Element): boolean =>
+  !!(one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING);
+
+/** A field would bring up a phone's keyboard. */
+export const buttonsIn = (around: Element): HTMLElement[] =>
+  controlsIn(around).filter((control) => !control.matches(FIELD));
+
+/** Past the bars and menus, which stand on every page. */
+export function skipToContent(): void {
+  const page = frontPage();
+  if (page) lead(entryOf(page));
+}

@@ -1,0 +1,32 @@
+/** How far the ring around a focused element reaches; px. */
+const RING = 5;
+
+/** Tells the stylesheet who works by keys, and where the ring would be cut off. */
+export function followKeys(): void {
+  const { dataset } = document.documentElement;
+  const listen = { capture: true, passive: true };
+  document.addEventListener('keydown', () => (dataset['keys'] = ''), listen);
+  document.addEventListener('pointerdown', () => delete dataset['keys'], listen);
+  document.addEventListener('focusin', ({ target }) => {
+    if (!('keys' in dataset) || !(target instanceof HTMLElement)) return;
+    if (isCutOff(target)) target.dataset['ring'] = 'inside';
+    else delete target.dataset['ring'];
+  });
+}
+
+/** Whether a ring around it would not be seen whole. */
+function isCutOff(element: Element): boolean {
+  const ring = element.getBoundingClientRect();
+  const cuts = ({ top, left, right, bottom }: Pick<DOMRect, 'top' | 'left' | 'right' | 'bottom'>) =>
+    ring.top - RING < top ||
+    ring.left - RING < left ||
+    ring.right + RING > right ||
+    ring.bottom + RING > bottom;
+  if (cuts({ top: 0, left: 0, right: innerWidth, bottom: innerHeight })) return true;
+  for (let around = element.parentElement; around; around = around.parentElement) {
+    const { contentVisibility, overflow } = getComputedStyle(around);
+    const isCutting = overflow !== 'visible' || contentVisibility === 'auto';
+    if (isCutting && cuts(around.getBoundingClientRect())) return true;
+  }
+  return false;
+}

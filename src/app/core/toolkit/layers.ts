@@ -1,0 +1,36 @@
+/** What the toolkit lays over the page, as its events call it. */
+const KINDS = {
+  Modal: 'ion-modal',
+  Popover: 'ion-popover',
+  Alert: 'ion-alert',
+  ActionSheet: 'ion-action-sheet',
+  Loading: 'ion-loading',
+};
+const TAGS = Object.values(KINDS);
+
+/** Dialogs and menus, in which pages can lie. */
+export const LAYERS = [...TAGS, 'ion-menu'].join();
+
+export interface Dialog extends HTMLElement {
+  backdropDismiss: boolean;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+}
+
+/** What lies over the page, from the top down; what only shows itself for a moment holds nobody. */
+export function openDialogs(): Dialog[] {
+  const open = document.querySelectorAll<Dialog>(
+    TAGS.map((name) => `${name}:not(.overlay-hidden, .glimpse)`).join(),
+  );
+  return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
+}
+
+/** Tells of each dialog that opens or closes. */
+export function onDialogs(
+  moment: 'WillPresent' | 'DidPresent' | 'WillDismiss' | 'DidDismiss',
+  work: (dialog: HTMLElement) => void,
+  page: Document = document,
+): void {
+  for (const kind of Object.keys(KINDS)) {
+    page.addEventListener(`ion${kind}${moment}`, ({ target }) => work(target as HTMLElement));
+  }
+}
