@@ -21,7 +21,7 @@ export class ClipboardPage {
   }
 
   async moveDown(title: string): Promise<void> {
-    await this.button(`Move ${title} with the arrow keys`).press('ArrowDown');
+    await this.button(`Move ${title}`).press('ArrowDown');
   }
 
   /** Once more, wherever the focus is. */
@@ -55,7 +55,7 @@ export class ClipboardPage {
   }
 
   private async handleOf(title: string): Promise<[x: number, y: number]> {
-    const handle = this.button(`Move ${title} with the arrow keys`);
+    const handle = this.button(`Move ${title}`);
     // The panel may still be sliding in.
     await handle.hover();
     const { x, y, width, height } = (await handle.boundingBox()) ?? {

@@ -130,7 +130,7 @@ export class PlanPrintingService {
             cssClass: 'printPDF thumbsOnly',
             htmlAttributes: { 'aria-label': 'Updating the plan’s picture' },
           }
-        : { cssClass: 'sessionOverview' }),
+        : { cssClass: 'sessionOverview', htmlAttributes: { 'aria-label': 'Print Preview' } }),
     });
     await modal.present();
     return modal.onDidDismiss<'print' | 'editPlan'>();

@@ -52,6 +52,16 @@ export class EditCountryComponent implements OnInit {
     this.newName = name;
   }
 
+  /** As in a list of the browser's own: a letter leads to the next country that begins with it. */
+  protected goToLetter({ key, target, currentTarget }: KeyboardEvent): void {
+    const labels = [...(currentTarget as Element).querySelectorAll('label')];
+    const place = labels.findIndex((label) => label.contains(target as Node)) + 1;
+    const next = [...labels.slice(place), ...labels.slice(0, place)].find(({ textContent }) =>
+      textContent.trim().toLowerCase().startsWith(key.toLowerCase()),
+    );
+    if (key.trim()) next?.querySelector('input')?.focus();
+  }
+
   protected async saveCountry(): Promise<void> {
     const chosen: ChosenCountry = { id: this.newId(), name: this.newName };
     if (!this.saveToDB() || !this.user()) {

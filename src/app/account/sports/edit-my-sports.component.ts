@@ -20,6 +20,7 @@ import { AnalyticsService } from '../../core/analytics.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ToastService } from '../../core/toast.service';
+import { announce } from '../../ui/announce';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { isNarrow } from '../../ui/screen-width';
@@ -106,21 +107,22 @@ export class EditMySportsComponent {
     return this.texts.instant(`sports.${name}`);
   }
 
-  protected addSport({ sportCodeId }: SportDefinition): Promise<void> {
-    return this.change(adding(sportCodeId));
+  protected addSport({ sportCodeId, sportName }: SportDefinition): Promise<void> {
+    return this.change(adding(sportCodeId), `${this.label(sportName)} added`);
   }
 
   protected removeSport(interest: UserSportInterest): Promise<void> {
-    return this.change(removing(interest));
+    return this.change(removing(interest), `${this.label(interest.sportName)} removed`);
   }
 
-  private async change(change: SportInterestChange): Promise<void> {
+  private async change(change: SportInterestChange, news: string): Promise<void> {
     const { sportCodeId } = change;
     if (this.working().includes(sportCodeId)) return;
     this.working.update((list) => [...list, sportCodeId]);
     this.didSportEdit = true;
     try {
       await this.changes.change(change);
+      announce(news);
     } catch {
       // The error filter has told the user; the row can be pressed again.
     } finally {

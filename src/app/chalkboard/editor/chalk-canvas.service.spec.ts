@@ -186,6 +186,7 @@ describe('editing', () => {
     expect(said).toEqual([
       'End of the line',
       'Start of the line',
+      expect.stringMatching(/^\d+ % from the left, \d+ % from the top$/),
       'End of the line',
       'Second bend',
     ]);

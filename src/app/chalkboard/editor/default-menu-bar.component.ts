@@ -101,7 +101,7 @@ export class DefaultMenuBarComponent {
       this.toolTaken.emit();
       return;
     }
-    const bar = this.host.lastElementChild;
+    const bar = this.host.firstElementChild;
     const tip = this.toolbar.toolTip();
     const next = bar?.querySelector('textarea') ?? bar?.querySelector('button');
     next?.focus({ preventScroll: true });

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type ActiveSelection, type FabricObject, FabricText, Point, Textbox } from 'fabric/es';
 import { newUuid } from '../../core/uuid';
+import { announce } from '../../ui/announce';
 import { isCropArea } from '../board/areas';
 import { type ChalkCanvas, isSelectionOfSeveral } from '../board/chalk-canvas';
 import { ChalkShapeService } from '../board/chalk-shape.service';
@@ -9,6 +10,7 @@ import { LinePath } from '../board/line-path';
 import type { StrokeKind } from '../board/lines';
 import { ChalkCanvasService, type ChalkObject } from './chalk-canvas.service';
 import { keepPitchLowest } from './ground';
+import { nameOfObject } from './object-name';
 import { toolOfObject } from './tool-of-object';
 
 export type Order = 'bringToFront' | 'bringForward' | 'sendBackward' | 'sendToBack';
@@ -136,6 +138,7 @@ export class ObjectEditsService {
     const { canvas: sheet, selectedObject: object } = this.controller;
     if (!sheet || !object || isCropArea(object)) return;
     const objects = isSelectionOfSeveral(object) ? [...object.getObjects()] : [object];
+    announce(`Deleted: ${nameOfObject(object, sheet, this.controller.sportName)}`);
     sheet.discardActiveObject();
     sheet.remove(...objects);
     this.controller.forgetSelection();

@@ -1,8 +1,9 @@
-import type { TPointerEvent } from 'fabric/es';
+import type { FabricObject, TPointerEvent } from 'fabric/es';
 import type { ChalkCanvas } from '../board/chalk-canvas';
 import { LinePath } from '../board/line-path';
 import type { ChalkCanvasService } from './chalk-canvas.service';
 import { isDrawn } from './export-area';
+import { nameOfObject } from './object-name';
 
 const STEPS: Record<string, [number, number]> = {
   ArrowLeft: [-1, 0],
@@ -13,6 +14,9 @@ const STEPS: Record<string, [number, number]> = {
 
 const STRAIGHT_GRIPS = ['Start of the line', 'End of the line'];
 const CURVE_GRIPS = ['Start of the line', 'First bend', 'Second bend', 'End of the line'];
+
+/** What was placed by keyboard last: the arrows move it while nothing is chosen. */
+const placed = new WeakMap<ChalkCanvas, FabricObject>();
 
 /**
  * Draws, chooses, moves and aims by keyboard; answers whether the key meant anything. `say` tells
@@ -26,27 +30,36 @@ export function pressSheetKey(
 ): boolean {
   // A text that is typed on the sheet takes all keys.
   if (event.target instanceof HTMLTextAreaElement) return false;
-  const object = canvas.getActiveObject();
+  const last = placed.get(canvas);
+  const object = canvas.getActiveObject() ?? (last && canvas.contains(last) ? last : undefined);
   const step = STEPS[event.key];
   if (step && object) {
     const length = event.shiftKey ? 10 : 1;
     const by = { x: step[0] * length, y: step[1] * length };
-    if (object instanceof LinePath && object.held !== undefined) object.moveGrip(by);
+    const isGrip = object instanceof LinePath && object.held !== undefined;
+    if (isGrip) object.moveGrip(by);
     else object.set({ left: object.left + by.x, top: object.top + by.y });
     object.setCoords();
     canvas.fire('object:moving', { target: object } as never);
     canvas.redraw();
+    if (!isGrip) say(spokenPlace(object, canvas));
   } else if (event.key === 'Enter') {
     // As a tap in the middle of the sheet.
     const { width, height } = canvas.sheetSize;
     controller.usePointer(event.type);
     controller.mouseDown({ x: width / 2, y: height / 2 });
+    const before = canvas.getObjects().length;
     controller.mouseUp();
+    const object = canvas.getObjects().filter(isDrawn).at(-1);
+    if (!object || canvas.getObjects().length < before) return true;
+    placed.set(canvas, object);
+    say(`${nameOfObject(object, canvas, controller.sportName)}: ${spokenPlace(object, canvas)}`);
   } else if ((event.key === 'Home' || event.key === 'End') && object instanceof LinePath) {
     say(holdGrip(object, event.key === 'Home'));
     canvas.renderTop();
   } else if (event.key === 'Escape' && object) {
     controller.clearSelection();
+    placed.delete(canvas);
   } else if (event.key === 'PageDown' || event.key === 'PageUp') {
     chooseNext(event, canvas);
   } else {
@@ -62,6 +75,12 @@ function holdGrip(line: LinePath, atStart: boolean): string {
   const [end, bend] = atStart ? [0, 1] : [last, last - 1];
   line.held = line.held === end && last > 1 ? bend : end;
   return (last > 1 ? CURVE_GRIPS : STRAIGHT_GRIPS)[line.held];
+}
+
+function spokenPlace(object: FabricObject, { sheetSize }: ChalkCanvas): string {
+  const { x, y } = object.getCenterPoint();
+  const share = (part: number, whole: number) => Math.round((100 * part) / whole);
+  return `${share(x, sheetSize.width)} % from the left, ${share(y, sheetSize.height)} % from the top`;
 }
 
 function chooseNext(event: KeyboardEvent, canvas: ChalkCanvas): void {

@@ -24,10 +24,13 @@ import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
 import { fieldInUse } from '../../core/focus/in-use';
+import { announce } from '../../ui/announce';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { shownText } from '../../ui/texts';
+import { MoveHandleDirective } from '../../ui/moving/move-handle.directive';
+import type { Mover } from '../../ui/moving/move-menu.component';
 import { RightBarService } from '../../frame/right-bar.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
@@ -46,6 +49,8 @@ const USED_OPTIONS = 'usedClipboardOptionsButton';
 /** Before the options show themselves, in ms. */
 const HINT_PAUSE = 3000;
 
+const keyOf = ({ row, sessionPracticeId }: SessionPracticeBean) => row ?? sessionPracticeId;
+
 /** The clipboard in the frame's right-hand menu: the picked drills in their order. */
 @Component({
   selector: 'app-clipboard',
@@ -62,6 +67,7 @@ const HINT_PAUSE = 3000;
     IonReorder,
     IonReorderGroup,
     IonSpinner,
+    MoveHandleDirective,
     PageMessageComponent,
     RouterLink,
     ScrollByKeysDirective,
@@ -131,6 +137,7 @@ export class ClipboardComponent {
   }
 
   protected deleteSP(entry: SessionPracticeBean): void {
+    announce(`${this.titleOf(entry)} removed`);
     void this.service.deleteSP(entry);
   }
 
@@ -152,15 +159,17 @@ export class ClipboardComponent {
     void this.service.arrange(detail.complete([...this.entries()]));
   }
 
-  /** The handle also moves its entry by the arrow keys. */
-  protected moveByKey(event: Event, index: number, step: 1 | -1): void {
-    event.preventDefault();
-    const list = [...this.entries()];
-    const target = index + step;
-    if (target < 0 || target >= list.length) return;
-    [list[index], list[target]] = [list[target], list[index]];
-    void this.service.arrange(list);
-  }
+  protected readonly mover = (entry: SessionPracticeBean): Mover => ({
+    step: (step) => {
+      const list = [...this.entries()];
+      const index = list.findIndex((one) => keyOf(one) === keyOf(entry));
+      const target = index + step;
+      if (index < 0 || !list[target]) return undefined;
+      [list[index], list[target]] = [list[target], list[index]];
+      void this.service.arrange(list);
+      return `${target + 1} of ${list.length}`;
+    },
+  });
 
   protected emptyTitle(field: HTMLInputElement): void {
     field.value = '';

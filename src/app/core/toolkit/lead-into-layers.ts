@@ -1,4 +1,4 @@
-import { controlsIn } from '../focus/in-use';
+import { controlsIn, FIELD } from '../focus/in-use';
 import { entryOf, findAgain, isFocusLost, lead, readersPlace } from '../focus/reader';
 import { onDialogs, openDialogs } from './layers';
 
@@ -16,11 +16,11 @@ export function leadIntoLayers(): void {
   onDialogs('WillPresent', (dialog) => {
     openers.set(dialog, findAgain(readersPlace()));
     // Some are shown again.
-    if ((dialog as { focusTrap?: boolean }).focusTrap !== false)
-      dialog.classList.remove(FREE_FOCUS);
+    if (!isPassing(dialog)) dialog.classList.remove(FREE_FOCUS);
     name(dialog);
-    // The toolkit takes the focus from the page also for what only shows itself for a moment.
-    if (dialog.matches('.glimpse')) lead(readersPlace());
+    // The toolkit takes the focus from the page also for what only shows itself.
+    const place = readersPlace();
+    if (isPassing(dialog) && !place?.matches(FIELD)) lead(place);
   });
   onDialogs('DidPresent', (dialog) => {
     // What is drawn only when it stands there has its heading late.
@@ -50,8 +50,11 @@ export function leadIntoLayers(): void {
   holdKeys();
 }
 
+/** Opened by itself, and in nobody's way. */
+const isPassing = (layer: Element & { focusTrap?: boolean }): boolean => layer.focusTrap === false;
+
 function enter(layer: Element): void {
-  if (layer.matches('.glimpse')) return;
+  if (isPassing(layer)) return;
   // Whoever types goes on typing beside a panel that has opened by itself.
   if (isFocusLost() || document.activeElement === layer) lead(entryOf(layer));
 }

@@ -25,6 +25,7 @@ import { SearchSuggestionsComponent } from '../../frame/tabs/search-box/search-s
 import { DrillCardComponent } from '../../ui/cards/drill-card.component';
 import { SessionCardComponent } from '../../ui/cards/session-card.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { announce } from '../../ui/announce';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectWidth } from '../../ui/own-width';
@@ -129,6 +130,11 @@ export class SearchComponent {
   protected readonly hasGap = computed(() => !this.isBusy() && this.search().hasGap);
 
   constructor() {
+    // Once, when it rests.
+    effect(() => {
+      const isDone = this.isShown() && !!this.searchTerm() && !this.isBusy();
+      if (isDone) announce(`${untracked(this.totalSearchResults)} results`);
+    });
     leadBackToAll({
       name: this.searchTerm,
       isPart: computed(() => !!this.selected()),

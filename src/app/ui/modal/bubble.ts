@@ -11,8 +11,8 @@ type Popover = Pick<
 export async function showBubble(popover: Popover): Promise<unknown> {
   popover.classList.add('bubble');
   popover.focusTrap = false;
-  // Else it would take the focus from who works by keys.
-  if (document.querySelector(':focus-visible')) popover.keyboardClose = false;
+  // Else it would take the focus.
+  popover.keyboardClose = false;
   const giveWay = ({ target }: Event): void => {
     if (!popover.contains(target as Node)) void popover.dismiss();
   };

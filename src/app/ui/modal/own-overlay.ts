@@ -14,7 +14,10 @@ export function injectClose<Result = void>(): (result?: Result) => Promise<void>
   };
 }
 
-/** A tap beside the dialog closes it only while that costs no words: then its own buttons are left. */
+/**
+ * A tap beside the dialog closes it only while that costs no words. Who presses the Escape key or steps
+ * back means it.
+ */
 export function holdWhile(isWriting: () => boolean): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   effect(() => {
@@ -22,10 +25,11 @@ export function holdWhile(isWriting: () => boolean): void {
     const dialog = host.closest<Overlay>('ion-modal');
     if (dialog) Object.assign(dialog, { backdropDismiss });
   });
+  closeByKey(() => isWriting() && void host.closest<Overlay>('ion-modal')?.dismiss());
 }
 
 /** A dialog that a tap beside it leaves open still closes by the Escape key and by a step back. */
-export function closeByKey(close: () => void): void {
+export function closeByKey(close: () => unknown): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const press = ({ key }: KeyboardEvent) => {
     if (key === 'Escape' && openDialogs()[0]?.contains(host)) close();

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { applyMove, type MovedKind, type ReorderRecord } from '../../../plan/layout/moves';
 import { landedAt, neighbour } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
-import { announce } from '../../../ui/announce';
+import type { Mover } from '../../../ui/moving/move-menu.component';
 import { spokenPlace } from '../moving/spoken-place';
 import { PlanDocument } from '../plan-document';
 import { AddRow } from './add-row';
@@ -11,7 +11,7 @@ import { NextItem } from './next-item';
 /** A drop reported again within this time moves nothing; ms. */
 const REPEATED = 1000;
 
-/** Moves sections, rows, blocks and diagrams: by a drop, or by the arrow keys on a handle. */
+/** Moves sections, rows, blocks and diagrams: by a drop, or by the buttons and keys of a handle. */
 @Injectable()
 export class MoveItems {
   private readonly document = inject(PlanDocument);
@@ -27,20 +27,22 @@ export class MoveItems {
     void this.rows.fillFirstSection();
   }
 
-  /** Moves an item to the next place before or after its own; the keys stay on its handle. */
-  step(type: MovedKind, place: Place, step: 1 | -1): void {
+  /** Moves an item to the next place before or after its own; the focus stays on its handle. */
+  moverOf(type: MovedKind, from: Place): Mover {
     const { plan } = this.document;
-    const target = neighbour(plan, type, place, step);
-    if (
-      !target ||
-      !applyMove(plan, { original: { ...place, type }, target: { ...target, type } })
-    ) {
-      return;
-    }
-    this.document.resetDoc();
-    void this.rows.fillFirstSection();
-    const landed = landedAt(type, place, target);
-    this.next.goTo(landed);
-    announce(spokenPlace(plan, type, landed));
+    let place = from;
+    return {
+      step: (step) => {
+        const target = neighbour(plan, type, place, step);
+        const move = target && { original: { ...place, type }, target: { ...target, type } };
+        if (!move || !applyMove(plan, move)) return undefined;
+        this.document.resetDoc();
+        void this.rows.fillFirstSection();
+        place = landedAt(type, place, target);
+        this.next.goTo(place);
+        return spokenPlace(plan, type, place);
+      },
+      end: () => this.next.goTo(place),
+    };
   }
 }

@@ -1,4 +1,5 @@
 import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
+import { openDialogs } from '../../../core/toolkit/layers';
 import { placeKey } from '../../../plan/layout/neighbours';
 import { type Place, rowAt } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -23,7 +24,9 @@ export class NextItem {
       const handle = part === 'handle' && find(`planner-move${key} button:enabled`);
       // Its handle alone could be all that is seen of it.
       find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
-      (handle || find(`[data-item]${key} .pencil`))?.focus();
+      const next = handle || find(`[data-item]${key} .pencil`);
+      // The buttons that move it may lie over the page.
+      if (openDialogs()[0]?.contains(this.element)) next?.focus();
     };
     afterNextRender(take, { injector: this.injector });
   }

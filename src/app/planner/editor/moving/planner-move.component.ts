@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { MoveHandleDirective } from '../../../ui/moving/move-handle.directive';
 import type { MovedKind } from '../../../plan/layout/moves';
 import { placeKey } from '../../../plan/layout/neighbours';
 import type { Place } from '../../../plan/layout/positions';
@@ -7,23 +8,21 @@ import { MoveItems } from '../actions/move-items';
 import { PlannerDragDropService } from './planner-drag-drop.service';
 import { KIND_NAMES } from './spoken-place';
 
-/** The handle by which an item of the page is dragged, or moved by the arrow keys. */
+/** The handle by which an item of the page is dragged, or moved by buttons and keys. */
 @Component({
   selector: 'planner-move',
-  imports: [IconComponent],
+  imports: [IconComponent, MoveHandleDirective],
   host: { '[attr.data-place]': 'key()' },
   template: `
     <button
       type="button"
       class="control"
-      [attr.aria-label]="'Move ' + name()"
-      [title]="'Drag to move the ' + name() + ', or use the arrow keys'"
+      [appMoveHandle]="mover"
+      [item]="place()"
+      [name]="name()"
+      [title]="'Drag to move the ' + name() + ', press for buttons, or use the arrow keys'"
       [disabled]="disabled()"
       (pointerdown)="drag($event)"
-      (keydown.arrowUp)="step($event, -1)"
-      (keydown.arrowLeft)="step($event, -1)"
-      (keydown.arrowDown)="step($event, 1)"
-      (keydown.arrowRight)="step($event, 1)"
     >
       <app-icon name="far-arrows" />
     </button>
@@ -44,6 +43,7 @@ export class PlannerMoveComponent {
   private readonly drags = inject(PlannerDragDropService);
   private readonly moves = inject(MoveItems);
   protected readonly name = computed(() => KIND_NAMES[this.type()]);
+  protected readonly mover = (place: Place) => this.moves.moverOf(this.type(), place);
   protected readonly key = computed(() => placeKey(this.place()));
 
   protected async drag(press: PointerEvent): Promise<void> {
@@ -52,10 +52,5 @@ export class PlannerMoveComponent {
     press.preventDefault();
     const move = await this.drags.drag(press, this.type(), this.place());
     if (move) this.moves.drop(move);
-  }
-
-  protected step(event: Event, step: 1 | -1): void {
-    event.preventDefault();
-    this.moves.step(this.type(), this.place(), step);
   }
 }

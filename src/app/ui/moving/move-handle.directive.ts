@@ -1,0 +1,78 @@
+import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { announce } from '../announce';
+import { anchorAt } from '../modal/anchor';
+import type { Mover } from './move-menu.component';
+
+/** A finger that goes further has dragged; px. */
+const TAP = 8;
+
+/**
+ * Lets a handle that something is dragged by also move it by the arrow keys, and by buttons that a press
+ * on it brings up.
+ */
+@Directive({
+  selector: '[appMoveHandle]',
+  host: {
+    '[attr.aria-label]': '"Move " + name()',
+    '(pointerdown)': 'noteStart($event)',
+    '(keydown.arrowup)': 'step($event, -1)',
+    '(keydown.arrowleft)': 'step($event, -1)',
+    '(keydown.arrowdown)': 'step($event, 1)',
+    '(keydown.arrowright)': 'step($event, 1)',
+    '(keydown.enter)': 'open($event)',
+    '(keydown.space)': 'open($event)',
+  },
+})
+export class MoveHandleDirective<T> {
+  readonly appMoveHandle = input.required<(item: T) => Mover>();
+  readonly item = input.required<T>();
+  readonly name = input.required<string>();
+
+  private readonly popovers = inject(PopoverController);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
+  private start: Pick<MouseEvent, 'clientX' | 'clientY'> | undefined;
+
+  constructor() {
+    // The toolkit's handle lets no click through to its own listeners.
+    const press = (event: MouseEvent) => {
+      if (this.host.contains(event.target as Node) && this.isTap(event)) void this.open(event);
+    };
+    document.addEventListener('click', press, { capture: true });
+    inject(DestroyRef).onDestroy(() =>
+      document.removeEventListener('click', press, { capture: true }),
+    );
+  }
+
+  protected noteStart(event: PointerEvent): void {
+    this.start = event;
+  }
+
+  /** A screen reader presses without a finger. */
+  private isTap({ clientX, clientY }: MouseEvent): boolean {
+    const { start } = this;
+    this.start = undefined;
+    return !start || Math.hypot(clientX - start.clientX, clientY - start.clientY) < TAP;
+  }
+
+  protected async open(event: Event): Promise<void> {
+    event.preventDefault();
+    const mover = this.appMoveHandle()(this.item());
+    const { MoveMenuComponent } = await import('./move-menu.component');
+    const popover = await this.popovers.create({
+      component: MoveMenuComponent,
+      componentProps: { heading: `Move ${this.name()}`, mover },
+      event: anchorAt(this.host) as Event,
+      cssClass: 'moving',
+    });
+    await popover.present();
+    await popover.onWillDismiss();
+    mover.end?.();
+  }
+
+  protected step(event: Event, step: 1 | -1): void {
+    event.preventDefault();
+    const place = this.appMoveHandle()(this.item()).step(step);
+    if (place) announce(place);
+  }
+}

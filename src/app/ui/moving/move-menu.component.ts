@@ -1,0 +1,81 @@
+import { Component, input, signal } from '@angular/core';
+import { announce } from '../announce';
+import { IconComponent } from '../icon/icon.component';
+import { injectClose } from '../modal/own-overlay';
+
+/** Moves one thing, from where it is when it begins to. */
+export interface Mover {
+  /** Tells where it stands then; nothing when there is no place further on. */
+  step(step: 1 | -1): string | undefined;
+  /** Its buttons have gone. */
+  end?(): void;
+}
+
+/** Buttons that move something up and down, for whoever can't drag it. */
+@Component({
+  selector: 'app-move-menu',
+  imports: [IconComponent],
+  template: `
+    <h2>{{ heading() }}</h2>
+    <div data-repeat>
+      <button type="button" (click)="go(-1)"><app-icon name="far-chevron-up" /> Up</button>
+      <button type="button" (click)="go(1)"><app-icon name="far-chevron-down" /> Down</button>
+    </div>
+    <p>{{ place() }}</p>
+    <button type="button" class="wide-button main" (click)="close()">Done</button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--space-3);
+      padding: var(--space-4);
+    }
+
+    h2 {
+      overflow: hidden;
+      font-size: var(--text-s);
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+
+    div {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--space-2);
+    }
+
+    div button {
+      min-height: 56px;
+      border: 1px solid var(--line-strong);
+      border-radius: var(--corner);
+      background: var(--card);
+      color: var(--brand-text);
+      cursor: pointer;
+      font-weight: 700;
+
+      &:active {
+        background: var(--page);
+      }
+    }
+
+    p {
+      min-height: 1.4em;
+      color: var(--ink-quiet);
+      font-size: var(--text-xs);
+      text-align: center;
+    }
+  `,
+})
+export class MoveMenuComponent {
+  readonly heading = input.required<string>();
+  readonly mover = input.required<Mover>();
+
+  protected readonly place = signal('');
+  protected readonly close = injectClose();
+
+  protected go(step: 1 | -1): void {
+    const place = this.mover().step(step) ?? `No further ${step > 0 ? 'down' : 'up'}`;
+    this.place.set(place);
+    announce(place);
+  }
+}
