@@ -57,10 +57,12 @@ test.beforeEach(async ({ control }) => {
   for (const name of done) await control('deed', { user, name });
 });
 
-for (const [way, { press, type }] of Object.entries({
+const ways = {
   'by keyboard': { press, type },
   'with a screen reader': { press: activate, type: dictate },
-})) {
+};
+
+for (const [way, { press, type }] of Object.entries(ways)) {
   test(`a coach signs in, collects a drill, and writes, saves and shares a plan ${way}`, async ({
     openApp,
   }) => {
