@@ -58,11 +58,11 @@ test.beforeEach(async ({ control }) => {
 });
 
 const ways = {
-  'by keyboard': { press, type },
-  'with a screen reader': { press: activate, type: dictate },
+  'by keyboard': { press, type, finish: (done: Locator) => done.page().keyboard.press('Escape') },
+  'with a screen reader': { press: activate, type: dictate, finish: activate },
 };
 
-for (const [way, { press, type }] of Object.entries(ways)) {
+for (const [way, { press, type, finish }] of Object.entries(ways)) {
   test(`a coach signs in, collects a drill, and writes, saves and shares a plan ${way}`, async ({
     openApp,
   }) => {
@@ -101,7 +101,7 @@ for (const [way, { press, type }] of Object.entries(ways)) {
     await expect(title).toBeFocused();
     await title.selectText();
     await type(title, 'Thursday by keys');
-    await press(planner.button('Done'));
+    await finish(planner.button('Done'));
     await expect(planner.button('Edit Title')).toBeFocused();
     await press(planner.button('Save'));
     await expect(planner.button('Save')).toHaveCount(0);
@@ -191,7 +191,7 @@ for (const width of [390, 1280]) {
     await activate(button('New folder'));
     await expect(page.getByRole('textbox').first()).toBeFocused();
     await closes('Escape', button('Add to this folder'));
-    await closes(button('Back'), folder);
+    await closes(button(/^Back$/), folder);
   });
 }
 

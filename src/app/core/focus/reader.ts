@@ -46,10 +46,12 @@ export function lead(to: HTMLElement | undefined): void {
 export function findAgain(control: HTMLElement | undefined): () => HTMLElement | undefined {
   const words = control && wordsOf(control);
   const isSame = (one: HTMLElement) => wordsOf(one) === words && isInUse(one);
-  return () =>
-    !control || isSame(control)
-      ? control
-      : [...document.querySelectorAll<HTMLElement>(CONTROL)].find(isSame);
+  return () => {
+    if (!control || isSame(control)) return control;
+    const same = [...document.querySelectorAll<HTMLElement>(CONTROL)].find(isSame);
+    // It may only count one more view.
+    return same ?? (isInUse(control) ? control : undefined);
+  };
 }
 
 export const wordsOf = (control: Element): string =>

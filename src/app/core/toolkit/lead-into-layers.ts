@@ -39,9 +39,11 @@ export function leadIntoLayers(): void {
       leave(dialog);
     }),
   );
-  document.addEventListener('ionWillOpen', ({ target }) =>
-    openers.set(target as Element, findAgain(readersPlace())),
-  );
+  document.addEventListener('ionWillOpen', ({ target }) => {
+    const place = readersPlace();
+    // Whoever typed has opened nothing.
+    openers.set(target as Element, findAgain(place?.matches(FIELD) ? undefined : place));
+  });
   document.addEventListener('ionDidOpen', ({ target }) => enter(target as Element));
   // The page is in use again, and the menu holds the focus no more, right after that.
   document.addEventListener('ionDidClose', ({ target }) =>

@@ -16,7 +16,9 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { followReader } from '../../../core/focus/reader';
 import { pause } from '../../../core/pause';
+import { leadIntoLayers } from '../../../core/toolkit/lead-into-layers';
 import { FirstPageService } from '../../../core/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FRAME_SECTIONS } from '../../sections';
@@ -195,6 +197,8 @@ it.each(['a popover', 'typing'])('gives only its button during %s', async (occup
 });
 
 it('leaves the focus where a press has put it', async () => {
+  followReader();
+  leadIntoLayers();
   const { list, after } = await open();
   const button = document.body.appendChild(document.createElement('button'));
   button.focus();
