@@ -67,6 +67,21 @@ for (const { by, width } of [
   });
 }
 
+test('is arranged by buttons, for whoever can neither drag nor use keys', async ({ openApp }) => {
+  const page = await openApp('/app/home', { user });
+  const clipboard = new ClipboardPage(page);
+  await expect(clipboard.titles).toHaveText([first, second, third]);
+  const handle = clipboard.button(`Move ${first}`);
+  await handle.click();
+  const menu = page.locator('ion-popover.moving');
+  await menu.getByRole('button', { name: 'Down' }).click();
+  await menu.getByRole('button', { name: 'Down' }).click();
+  await expect(menu.getByText('3 of 3')).toBeVisible();
+  await expect(clipboard.titles).toHaveText([second, third, first]);
+  await menu.getByRole('button', { name: 'Done' }).click();
+  await expect(handle).toBeFocused();
+});
+
 test('takes the first drill after a sign-in by the form, and stays at it', async ({ openApp }) => {
   const page = await openApp('/logged-out/login', { user: null, width: 1280 });
   await new EntryPage(page).logIn('coach@kestrova.test', 'practice');

@@ -30,6 +30,20 @@ for (const width of [390, 1280]) {
       await expect(planner.practices()).toHaveCount(index + 1);
       await expect(planner.practices().nth(index)).toContainText(title.toUpperCase());
     }
+    // By buttons, which also move what nobody can drag.
+    const [first, second] = drillsOfTuesday;
+    await planner.practices().nth(1).getByRole('heading').first().click();
+    await planner.practices().nth(1).getByRole('button', { name: 'Move practice' }).click();
+    const moving = page.locator('ion-popover.moving');
+    for (const [way, title] of [
+      ['Up', second],
+      ['Down', first],
+    ]) {
+      await moving.getByRole('button', { name: way }).click();
+      await expect(planner.practices().first()).toContainText(title.toUpperCase());
+    }
+    await moving.getByRole('button', { name: 'Done' }).click();
+    await expect(planner.button('Move practice')).toBeFocused();
     // Anywhere in its tall cell.
     await planner.practices().first().locator('.column').first().click();
     await planner.editor().getByRole('textbox', { name: 'Time' }).fill('15');

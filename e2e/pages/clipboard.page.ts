@@ -101,7 +101,7 @@ export class ClipboardPage {
     await this.page.getByRole('dialog').getByRole('button', { name: choice, exact: true }).click();
   }
 
-  private button(name: string) {
+  button(name: string) {
     return this.panel().getByRole('button', { name });
   }
 }

@@ -7,6 +7,7 @@ import { isNativeApp } from '../../core/device/platform';
 import { hasPlansLibrary } from '../../core/sports/sport-definition';
 import { searchAddress } from '../../frame/search-address';
 import { CreateService } from '../../create/create.service';
+import { announce } from '../../ui/announce';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectMedia } from '../../ui/screen-width';
@@ -16,6 +17,8 @@ import type { OnboardingSlide } from './slide-list';
 
 /** Nobody races through the slides; ms. */
 const READING = 1000;
+
+const HEADINGS = { social: 'What people say...', start: 'Where to start...' };
 
 type Target = 'drills' | 'plans' | 'home' | 'community' | 'plan' | 'create';
 
@@ -69,8 +72,8 @@ export class OnboardingSlidesComponent {
   private readonly isDay1 = computed(() => this.user().user?.memberDays === 0);
   protected readonly canClose = computed(() => !this.isDay1() || (this.isEnd() && this.inDrills));
   protected readonly heading = computed(() => {
-    if (this.socialSlide()) return 'What people say...';
-    return this.isEnd() ? 'Where to start...' : 'What Next?';
+    const slide = this.all()[this.activeSlide() - 1];
+    return typeof slide === 'string' ? HEADINGS[slide] : 'What Next?';
   });
   protected readonly ways = computed(() => this.waysOn());
   private reading: ReturnType<typeof setTimeout> | undefined;
@@ -110,6 +113,9 @@ export class OnboardingSlidesComponent {
   }
 
   protected next(): void {
+    const slide = this.all()[this.activeSlide()];
+    if (typeof slide === 'string') announce(HEADINGS[slide]);
+    else announce([slide.title, slide.text1, slide.text2, slide.text3].filter(Boolean).join('. '));
     this.carousel()?.next();
     this.read();
   }
