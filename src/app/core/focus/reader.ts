@@ -44,15 +44,19 @@ export function lead(to: HTMLElement | undefined): void {
 
 /** Finds a control again, by what it says: lists are drawn anew while something else is open. */
 export function findAgain(control: HTMLElement | undefined): () => HTMLElement | undefined {
-  const words = control && wordsOf(control);
-  const isSame = (one: HTMLElement) => wordsOf(one) === words && isInUse(one);
-  return () => {
-    if (!control || isSame(control)) return control;
-    const same = [...document.querySelectorAll<HTMLElement>(CONTROL)].find(isSame);
-    // It may only count one more view.
-    return same ?? (isInUse(control) ? control : undefined);
-  };
+  if (!control) return () => undefined;
+  const words = wordsOf(control);
+  const find = (isSame: (text: string) => boolean) =>
+    [control, ...document.querySelectorAll<HTMLElement>(CONTROL)].find(
+      (one) => isSame(wordsOf(one)) && isInUse(one),
+    );
+  // A card may count one more view by now.
+  return () =>
+    find((text) => text === words) ??
+    find((text) => withoutNumbers(text) === withoutNumbers(words));
 }
+
+const withoutNumbers = (text: string): string => text.replace(/\d+/g, '');
 
 export const wordsOf = (control: Element): string =>
   control.ariaLabel ?? control.textContent.trim();
