@@ -1,7 +1,7 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from '../renderers';
 import { isInUse } from './in-use';
-import { buttonsIn, isBefore, isFocusLost, lead, readersPlace, wordsOf } from './reader';
+import { buttonsIn, isAlike, isBefore, isFocusLost, lead, readersPlace, wordsOf } from './reader';
 
 /** What opens and closes as a whole: whoever closes it leads the reader back. */
 const PAGES = '.ion-page, [data-opened]';
@@ -70,7 +70,7 @@ function goOn(): void {
   const place = readersPlace();
   if (!place || !isFocusLost()) return;
   const words = gap?.words ?? wordsOf(place);
-  const isSame = (one: HTMLElement) => isInUse(one) && wordsOf(one) === words;
+  const isSame = (one: HTMLElement) => isInUse(one) && isAlike(wordsOf(one), words);
   if (isSame(place)) lead(place);
   else if (gap?.element === place) lead(nextTo(gap, isSame));
 }

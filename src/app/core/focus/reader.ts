@@ -50,11 +50,12 @@ export function findAgain(control: HTMLElement | undefined): () => HTMLElement |
     [control, ...document.querySelectorAll<HTMLElement>(CONTROL)].find(
       (one) => isSame(wordsOf(one)) && isInUse(one),
     );
-  // A card may count one more view by now.
-  return () =>
-    find((text) => text === words) ??
-    find((text) => withoutNumbers(text) === withoutNumbers(words));
+  return () => find((text) => text === words) ?? find((text) => isAlike(text, words));
 }
+
+/** A card may count one more view by now. */
+export const isAlike = (one: string, other: string): boolean =>
+  withoutNumbers(one) === withoutNumbers(other);
 
 const withoutNumbers = (text: string): string => text.replace(/\d+/g, '');
 
