@@ -122,7 +122,7 @@ export class PageTitleService {
     if (front === before && !isRenamed) return true;
     const pressed = pressedControl();
     const isReturn = this.openers.has(front) && !(pressed && isInUse(pressed));
-    const opener = findAgain(before && readersPlace());
+    const ways = before ? [pressed, readersPlace()].map(findAgain) : [];
     if (before && isFree(front)) {
       const back = isReturn ? this.openers.get(before)?.() : undefined;
       // What has been pressed may still be on its way.
@@ -130,7 +130,7 @@ export class PageTitleService {
       if (!isThere && this.looks < LOOKS) return false;
       lead(back ?? entryOf(front));
     } else if (isRenamed) announce(this.name);
-    if (!isReturn && front !== before) this.openers.set(front, opener);
+    if (!isReturn && front !== before) this.openers.set(front, () => ways[0]?.() ?? ways[1]?.());
     this.fronts.set(layer, front);
     return true;
   }

@@ -3,7 +3,8 @@ import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse } from './in-
 
 /** What the reader came to or pressed last. Not every press gives the focus, as on phones. */
 let place: HTMLElement | undefined;
-let isPressed = false;
+/** What was pressed since then; it may have made way for something else. */
+let pressed: HTMLElement | undefined;
 
 /** Has to listen before anybody asks where the reader is. */
 export function followReader(): void {
@@ -11,7 +12,7 @@ export function followReader(): void {
     // The toolkit has it hold the focus until something in it has it.
     if ((target as Element).matches(LAYERS)) return;
     place = target as HTMLElement;
-    isPressed = false;
+    pressed = undefined;
   });
   document.addEventListener(
     'click',
@@ -19,7 +20,7 @@ export function followReader(): void {
       const control = (target as Element).closest<HTMLElement>(CONTROL);
       const focused = isFocusLost() ? undefined : (document.activeElement as HTMLElement);
       place = control ?? focused;
-      isPressed = !!place;
+      pressed = place;
     },
     { capture: true },
   );
@@ -28,7 +29,7 @@ export function followReader(): void {
 export const readersPlace = (): HTMLElement | undefined => place;
 
 /** What has just opened was opened by it. */
-export const pressedControl = (): HTMLElement | undefined => (isPressed ? place : undefined);
+export const pressedControl = (): HTMLElement | undefined => pressed;
 
 export const isFocusLost = (): boolean =>
   !document.activeElement || document.activeElement === document.body;
@@ -36,10 +37,10 @@ export const isFocusLost = (): boolean =>
 /** Leads the reader on, without scrolling; the press that has led there still counts. */
 export function lead(to: HTMLElement | undefined): void {
   if (!to) return;
-  const wasPressed = isPressed;
+  const before = pressed;
   const inside = to.shadowRoot?.querySelector<HTMLElement>('a, button, input');
   (inside ?? to).focus({ preventScroll: true });
-  isPressed = wasPressed;
+  pressed = before;
 }
 
 /** Finds a control again, by what it says: lists are drawn anew while something else is open. */
