@@ -77,7 +77,6 @@ test('is arranged by buttons, for whoever can neither drag nor use keys', async 
   await menu.getByRole('button', { name: 'Down' }).click();
   await menu.getByRole('button', { name: 'Down' }).click();
   await expect(menu.getByText('3 of 3')).toBeVisible();
-  await page.screenshot({ path: '/tmp/focus/move.png' });
   await menu.getByRole('button', { name: 'Done' }).click();
   await expect(clipboard.titles).toHaveText([second, third, first]);
   await expect(handle).toBeFocused();

@@ -121,10 +121,12 @@ export class PageTitleService {
     if (!this.name) return false;
     if (front === before && !isRenamed) return true;
     const pressed = pressedControl();
-    const isReturn = this.openers.has(front) && !(pressed && isInUse(pressed));
+    const opener = before && this.openers.get(before)?.();
+    const isNewPress = !!pressed && pressed !== opener && isInUse(pressed);
+    const isReturn = this.openers.has(front) && !isNewPress;
     const ways = before ? [pressed, readersPlace()].map(findAgain) : [];
     if (before && isFree(front)) {
-      const back = isReturn ? this.openers.get(before)?.() : undefined;
+      const back = isReturn ? opener : undefined;
       // What has been pressed may still be on its way.
       const isThere = back ?? (titleIn(front) && (!isReturn || this.looks > PATIENCE));
       if (!isThere && this.looks < LOOKS) return false;
