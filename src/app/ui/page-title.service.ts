@@ -46,6 +46,9 @@ export class PageTitleService {
   /** Find what has opened a page or an item. */
   private readonly openers = new WeakMap<Element, () => HTMLElement | undefined>();
 
+  /** The same for what has not come yet. */
+  private awaited: (() => HTMLElement | undefined) | undefined;
+
   constructor() {
     this.changes.pipe(debounceTime(ARRIVAL)).subscribe(() => this.update());
     inject(Location).onUrlChange(() => this.look());
@@ -119,21 +122,29 @@ export class PageTitleService {
     const before = this.fronts.get(layer);
     if (!front) return true;
     if (!this.name) return false;
-    if (front === before && !isRenamed) return true;
+    if (front === before && !isRenamed) {
+      // What was on its way has been closed before it came.
+      if (isFocusLost()) lead(this.awaited?.());
+      return true;
+    }
     const pressed = pressedControl();
     const opener = before && this.openers.get(before)?.();
     const isNewPress = !!pressed && pressed !== opener && isInUse(pressed);
     const isReturn = this.openers.has(front) && !isNewPress;
-    const ways = before ? [pressed, readersPlace()].map(findAgain) : [];
+    const way = findAgain(before && (pressed ?? readersPlace()));
     if (before && isFree(front)) {
       const back = isReturn ? opener : undefined;
       // What has been pressed may still be on its way.
       const isThere = back ?? (titleIn(front) && (!isReturn || this.looks > PATIENCE));
-      if (!isThere && this.looks < LOOKS) return false;
+      if (!isThere && this.looks < LOOKS) {
+        this.awaited ??= way;
+        return false;
+      }
       lead(back ?? entryOf(front));
     } else if (isRenamed) announce(this.name);
-    if (!isReturn && front !== before) this.openers.set(front, () => ways[0]?.() ?? ways[1]?.());
+    if (!isReturn && front !== before) this.openers.set(front, way);
     this.fronts.set(layer, front);
+    this.awaited = undefined;
     return true;
   }
 }
