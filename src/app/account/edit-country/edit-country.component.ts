@@ -23,6 +23,7 @@ export interface ChosenCountry {
   imports: [DialogFootComponent, ModalBarComponent, IonContent, IonSpinner, TranslatePipe],
   templateUrl: './edit-country.component.html',
   styleUrl: './edit-country.component.scss',
+  host: { '(keydown)': 'goToLetter($event)' },
 })
 export class EditCountryComponent implements OnInit {
   private readonly api = inject(ApiService);
