@@ -1,5 +1,4 @@
 import {
-  afterNextRender,
   Component,
   computed,
   effect,
@@ -13,7 +12,7 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import type { SportDefinition } from '../../core/sports/sport-definition';
-import { idleMoment, latePart } from '../../core/late-part';
+import { latePart } from '../../core/late-part';
 import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
@@ -84,20 +83,26 @@ export class OpenCategoryComponent {
     () => !!this.childSubRoot() && !!this.fileName() && !this.isBarren(),
   );
   protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
-  private readonly isIdle = idleMoment();
+  private readonly isListSettled = signal(false);
   protected readonly hasViewer = latePart(
     () => import('./drill-from-list.component'),
-    () => !!this.fileName() || this.isIdle(),
+    () => !!this.fileName() || this.isListSettled(),
   );
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   /** By its name in the template: the class itself loads later. */
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');
 
   constructor() {
+    effect((onCleanup) => {
+      if (!this.drills()) return;
+      const settling = setTimeout(() => this.isListSettled.set(true), HEAD_START);
+      onCleanup(() => clearTimeout(settling));
+    });
     // The first drill then opens at once, also where the network has gone meanwhile.
     const slides = inject(SlideTypes);
-    const loadDrillPage = () => slides.load('DRILL').catch(() => undefined);
-    afterNextRender(() => setTimeout(() => void loadDrillPage(), HEAD_START));
+    effect(() => {
+      if (this.hasViewer()) void slides.load('DRILL').catch(() => undefined);
+    });
     inject(FabService).fabMessages.next('closeIfOpen');
     effect((onCleanup) => {
       const folder = this.catHypenated();
