@@ -1,22 +1,29 @@
-import { computed, effect, type Signal, signal } from '@angular/core';
+import { computed, effect, type Signal, signal, untracked } from '@angular/core';
+import { painted, pause } from '../core/pause';
 
 /** A column's way out of a phone's screen, in ms. */
 export const SLIDE_MS = 500;
 
-/** Keeps a value for `ms` after it has gone, so that it can be seen leaving. */
+/**
+ * What a column shows that takes `ms` to slide in and out: it is built once the column has set out,
+ * which the browser then moves by itself, and stays until it is out of sight.
+ */
 export function lingering<T>(
   source: Signal<T | undefined>,
   ms: () => number,
 ): Signal<T | undefined> {
   const last = signal<T | undefined>(undefined);
+  const slides = () => untracked(ms) > 0;
   effect((onCleanup) => {
     const value = source();
-    if (value !== undefined) {
+    if (value !== undefined && (untracked(last) !== undefined || !slides())) {
       last.set(value);
       return;
     }
-    const gone = setTimeout(() => last.set(undefined), ms());
-    onCleanup(() => clearTimeout(gone));
+    let isOver = false;
+    const next = value === undefined ? pause(untracked(ms)) : painted();
+    void next.then(() => isOver || last.set(value));
+    onCleanup(() => (isOver = true));
   });
-  return computed(() => source() ?? last());
+  return computed(() => (last() === undefined && slides() ? undefined : (source() ?? last())));
 }

@@ -15,6 +15,7 @@ import {
   TemplateRef,
   viewChild,
 } from '@angular/core';
+import { injectIsPainted } from '../after-paint';
 import { followSwipes, landing } from './swipe';
 
 export interface SlideChange {
@@ -83,10 +84,13 @@ export class CarouselComponent<T> {
   private begun: SlideChange | undefined;
   private telling = 0;
 
+  /** The neighbours come once the shown slide stands. */
+  private readonly isPainted = injectIsPainted(() => this.items().length);
   protected readonly existing = computed((): SlideContext<T>[] => {
     const shown = this.index();
     const before = this.left() ?? shown;
-    const near = new Set([before, shown].flatMap((index) => [index - 1, index, index + 1]));
+    const beside = this.isPainted() ? [-1, 0, 1] : [0];
+    const near = new Set([before, shown].flatMap((index) => beside.map((step) => index + step)));
     const items = this.items();
     return [...near]
       .filter((index) => index in items)
