@@ -5,7 +5,7 @@ import { UserAccountService } from '../account/user-account.service';
 import type { UserDetails } from '../account/user-details';
 import { isNativeApp } from '../core/device/platform';
 import { OverlayService } from '../ui/modal/overlay.service';
-import { PromptGate } from '../ui/modal/prompt-gate.service';
+import { AGAIN, PromptGate } from '../ui/modal/prompt-gate.service';
 import { isNarrow } from '../ui/screen-width';
 import { type AdvertPlan, advertPlan, mayBeInvited } from './advert-for-app/advert-plan';
 import { UserHistory } from './user-history.service';
@@ -15,6 +15,7 @@ const DELAY = { banner: 5000, dialog: 20_000 };
 /** The page of this visit after which wide windows get the dialog. */
 const THIRD = 3;
 const SETTLING = 1000;
+const AT_THIRD = 'dialog at the third page';
 
 /** Invites to the phone app. */
 @Service()
@@ -35,14 +36,18 @@ export class AdvertService {
     this.isScheduled = true;
     try {
       const plan = await this.planFor(width);
-      if (plan === 'dialog at the third page') return this.watchPages();
+      if (plan === AT_THIRD) return this.watchPages();
       if (!plan || !(await this.history.stays(DELAY[plan]))) return;
       // Another tab may have shown it meanwhile.
-      if ((await this.planFor(width)) !== plan) return;
-      await this.gate.pass(async () => {
-        if (plan === 'dialog') await this.openAdvert();
-        else this.showToolbar.next(true);
-      });
+      const isPlanned = async () => (await this.planFor(width)) === plan;
+      if (!(await isPlanned())) return;
+      await this.gate.passLater(
+        async () => {
+          if (plan === 'dialog') await this.openAdvert();
+          else this.showToolbar.next(true);
+        },
+        async () => (await this.history.stays(AGAIN)) && isPlanned(),
+      );
     } finally {
       this.isScheduled = false;
     }
@@ -62,7 +67,9 @@ export class AdvertService {
       // What the address opens over the page comes first.
       delay(SETTLING),
     );
-    third.subscribe(() => void this.gate.pass(() => this.openAdvert()));
+    const mayGoOn = async () =>
+      (await this.history.stays(AGAIN)) && (await this.planFor('wide')) === AT_THIRD;
+    third.subscribe(() => void this.gate.passLater(() => this.openAdvert(), mayGoOn));
   }
 
   async openAdvert(): Promise<void> {

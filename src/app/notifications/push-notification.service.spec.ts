@@ -90,7 +90,9 @@ beforeEach(() => {
     [UserAccountService, { currentUser: () => signedIn, signingOut: NEVER }],
     [
       PromptGate,
-      { pass: async (present: () => Promise<void>) => !isShut && (await present(), true) },
+      Object.assign(Object.create(PromptGate.prototype), {
+        pass: async (shown: () => Promise<void>) => !isShut && (await shown(), true),
+      }),
     ],
     [AnalyticsService, { trackPageView: note('view') }],
     [RouterService, { ensureOpenRouting: note('route') }],

@@ -70,10 +70,8 @@ export class PushNotificationService {
     if (!isNativeApp()) return;
     if (!(await this.storage.getItem<number>(LAST_ASKED))) {
       // Newcomers choose their sports first, and may be introduced to them.
-      while (!(await this.gate.pass(() => this.explain()))) {
-        await pause(AGAIN);
-        if (!this.isSignedIn(record)) return;
-      }
+      const mayGoOn = () => pause(AGAIN).then(() => this.isSignedIn(record));
+      if (!(await this.gate.passLater(() => this.explain(), mayGoOn))) return;
       await this.storage.setItem(LAST_ASKED, Date.now());
     }
     await this.permissionChecker();

@@ -20,13 +20,15 @@ export class SwipeHintService {
   private readonly userActions = inject(UserActionService);
   private readonly general = inject(GeneralUtilsService);
 
-  async show(): Promise<void> {
+  /** What can be swiped may be left while something lies over it. */
+  async show(place: HTMLElement): Promise<void> {
     if (!this.isDue() || this.platform.is('desktop')) return;
-    const action = this.userActions.hasAction('slideContent');
-    if (await firstValueFrom(action.pipe(filter((known) => known !== undefined)))) return;
+    if (await this.hasSwiped()) return;
     await pause(DELAY_MS);
+    await this.layers.whenFree();
+    if (!place.isConnected || place.closest('.ion-page-hidden')) return;
     // Another viewer, or the same one built anew, may have shown it meanwhile.
-    if (!this.isDue() || (await this.layers.isBusy())) return;
+    if (!this.isDue() || (await this.hasSwiped())) return;
     const overlay = await this.overlays.create({
       spinner: null,
       showBackdrop: false,
@@ -46,6 +48,11 @@ export class SwipeHintService {
     await overlay.onDidDismiss();
     document.removeEventListener('pointerdown', leave, { capture: true });
     this.general.lastSwipeGestureReminder = Date.now();
+  }
+
+  private hasSwiped(): Promise<unknown> {
+    const action = this.userActions.hasAction('slideContent');
+    return firstValueFrom(action.pipe(filter((known) => known !== undefined)));
   }
 
   private isDue(): boolean {

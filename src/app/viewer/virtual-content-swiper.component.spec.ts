@@ -82,7 +82,7 @@ beforeEach(() => {
       },
       { provide: UserAccountService, useValue: { currentUser: () => ({ user: {} }) } },
       { provide: NavController, useValue: {} },
-      { provide: OverlayService, useValue: { isBusy: async () => false } },
+      { provide: OverlayService, useValue: { whenFree: async () => undefined } },
       { provide: Platform, useValue: { is: (name: string) => name !== 'desktop' } },
       {
         provide: LoadingController,

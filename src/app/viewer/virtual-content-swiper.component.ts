@@ -204,7 +204,7 @@ export class VirtualContentSwiperComponent {
     this.players.pauseCurent();
     void this.tracking.openColumn(this.props());
     this.later(200, () => this.preTransition.set(false));
-    void this.hint.show();
+    void this.hint.show(this.host);
   }
 
   protected onSlideChange({ index, previous, dragged }: SlideChange): void {

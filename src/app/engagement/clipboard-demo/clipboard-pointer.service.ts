@@ -13,8 +13,17 @@ const STEPS: [className: string, ms: number][] = [
   ['pointer-press', 100],
 ];
 
+/** How long the pressed button shines; ms. */
+const FLASH = 500;
+
 /** The eyes follow one drill after the other; ms. */
 const BETWEEN = 1250;
+
+/** Goes on while the menu opens. */
+function flash(button: HTMLElement | undefined): void {
+  button?.classList.add('interact-button-flash');
+  setTimeout(() => button?.classList.remove('interact-button-flash'), FLASH);
+}
 
 /** A hand presses the interaction button, the menu its button, and the clipboard fills. */
 @Service()
@@ -43,13 +52,12 @@ export class ClipboardPointer {
     try {
       for (const [className, ms] of STEPS) {
         if (className) hand.classList.add(className);
-        if (className === 'pointer-press') button?.classList.add('interact-button-flash');
+        if (className === 'pointer-press') flash(button);
         if (!(await this.history.stays(ms))) return false;
       }
       return true;
     } finally {
       hand.remove();
-      button?.classList.remove('interact-button-flash');
     }
   }
 

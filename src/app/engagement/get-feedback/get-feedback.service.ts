@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { AGAIN, PromptGate } from '../../ui/modal/prompt-gate.service';
 import { UserHistory } from '../user-history.service';
 
 /** After a new sport is there to be looked at; ms. */
@@ -19,15 +19,21 @@ export class GetFeedbackService {
   }
 
   async showModal(): Promise<void> {
-    const actions = await this.history.read();
-    if (Object.hasOwn(actions, 'seenUserFeedback')) return;
+    if (!(await this.isDue())) return;
     const { GetFeedbackNavComponent } = await import('./get-feedback-nav.component');
-    await this.gate.pass(() =>
-      this.overlays.open({
-        component: GetFeedbackNavComponent,
-        id: 'get-feedback-modal',
-        cssClass: 'get-feedback-modal',
-      }),
+    await this.gate.passLater(
+      () =>
+        this.overlays.open({
+          component: GetFeedbackNavComponent,
+          id: 'get-feedback-modal',
+          cssClass: 'get-feedback-modal',
+        }),
+      async () => (await this.history.stays(AGAIN)) && this.isDue(),
     );
+  }
+
+  private async isDue(): Promise<boolean> {
+    const actions = await this.history.read();
+    return !Object.hasOwn(actions, 'seenUserFeedback');
   }
 }

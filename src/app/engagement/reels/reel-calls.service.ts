@@ -11,6 +11,18 @@ const headers = { Accept: 'application/xml' };
 /** How long a film may be watched at its addresses; minutes. */
 const LIFETIME = 15;
 
+/** Where a film can be had, in the order in which it is tried. */
+export function filmAddresses(film: EmbeddableTempUrls): string[] {
+  const addresses = [
+    film.m3u8ExpiringUrl,
+    film.mp4HdExpiringUrl,
+    film.mp4ExpiringUrl,
+    film.webmExpiringUrl,
+    film.expiringUrl,
+  ];
+  return [...new Set(addresses.filter((address) => !!address))] as string[];
+}
+
 /** Asks for reels and their films. Nobody has to be signed in for that. */
 @Service()
 export class ReelCalls {
@@ -29,8 +41,8 @@ export class ReelCalls {
   async film({ customPracticeId }: ReelItem): Promise<EmbeddableTempUrls | undefined> {
     const wanted = { cpId: customPracticeId, opc: '', em: LIFETIME, optimisedVersions: true };
     const reply = await this.get(`drills/Sketch/GetEmbedableTempUrl.do?${queryOf(wanted)}`);
-    const addresses = reply as EmbeddableTempUrls | null | undefined;
-    return addresses?.expiringUrl ? addresses : undefined;
+    const film = reply as EmbeddableTempUrls | null | undefined;
+    return film && filmAddresses(film).length ? film : undefined;
   }
 
   private get(path: string): Promise<unknown> {

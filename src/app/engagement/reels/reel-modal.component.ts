@@ -6,6 +6,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -22,7 +23,7 @@ import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { chatAppLink } from '../../frame/menus/side-menu/chat-app-link';
-import { ReelCalls } from './reel-calls.service';
+import { filmAddresses, ReelCalls } from './reel-calls.service';
 import type { ReelItem } from './reel-item';
 import { ReelSliderComponent } from './reel-slider.component';
 
@@ -74,7 +75,10 @@ export class ReelModalComponent {
   protected readonly fadeText = signal(false);
   /** Hints at the first reel that there are more below. */
   protected readonly bounce = signal(false);
-  protected readonly timeRemaining = signal(0);
+  /** Counts from the first moment on. */
+  protected readonly timeRemaining = linkedSignal((): number =>
+    this.sleepingAdvert() ? COUNT_DOWN : 0,
+  );
   protected readonly isLocked = computed(() => this.timeRemaining() > 0);
   private fading: ReturnType<typeof setTimeout> | undefined;
   private counting: ReturnType<typeof setInterval> | undefined;
@@ -92,13 +96,13 @@ export class ReelModalComponent {
 
   ionViewDidEnter(): void {
     this.isReady.set(true);
-    this.bounce.set(this.isUpright());
+    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
+    this.bounce.set(this.isUpright() && !isStill);
     if (this.sleepingAdvert()) this.doCountDown();
   }
 
   private doCountDown(): void {
     const end = Date.now() + COUNT_DOWN * 1000;
-    this.timeRemaining.set(COUNT_DOWN);
     this.counting = setInterval(() => {
       this.timeRemaining.set(Math.max(0, Math.ceil((end - Date.now()) / 1000)));
       if (!this.isLocked()) clearInterval(this.counting);
@@ -118,14 +122,7 @@ export class ReelModalComponent {
     if (this.active() !== item) return;
     const { videoData: film } = item;
     this.isMissing.set(!film);
-    const addresses = [
-      film?.m3u8ExpiringUrl,
-      film?.mp4HdExpiringUrl,
-      film?.mp4ExpiringUrl,
-      film?.webmExpiringUrl,
-      film?.expiringUrl,
-    ];
-    this.sources.set([...new Set(addresses.filter((address) => !!address))] as string[]);
+    this.sources.set(film ? filmAddresses(film) : []);
   }
 
   private async play(film: HTMLVideoElement): Promise<void> {

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
-import { PromptGate } from '../../ui/modal/prompt-gate.service';
+import { AGAIN, PromptGate } from '../../ui/modal/prompt-gate.service';
 import { UserHistory } from '../user-history.service';
 import { isRatingDue } from './rating-pause';
 import { RatingCalls } from './rating-calls.service';
@@ -38,13 +38,15 @@ export class RateSessionService {
     // Another tab may have asked meanwhile.
     if (!(await this.isDue())) return;
     const { SessionRatingComponent } = await import('./session-rating.component');
-    await this.gate.pass(() =>
-      this.overlays.open({
-        component: SessionRatingComponent,
-        componentProps: { sessionList },
-        cssClass: 'rateSessionModal',
-        mode: 'ios',
-      }),
+    await this.gate.passLater(
+      () =>
+        this.overlays.open({
+          component: SessionRatingComponent,
+          componentProps: { sessionList },
+          cssClass: 'rateSessionModal',
+          mode: 'ios',
+        }),
+      async () => (await this.history.stays(AGAIN)) && this.isDue(),
     );
   }
 }

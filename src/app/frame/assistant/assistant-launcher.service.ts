@@ -3,6 +3,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
+import { isNarrow } from '../../ui/screen-width';
 import { FabService } from '../../ui/fab.service';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
 import { showBubble } from '../../ui/modal/bubble';
@@ -79,6 +80,7 @@ export class AssistantLauncher {
         component,
         componentProps: { sport: this.sport() },
         cssClass: 'botIntro',
+        ...(isNarrow() && { side: 'top', arrow: false }),
         event: anchorAt(button) as Event,
       });
       answer = await showBubble(popover);

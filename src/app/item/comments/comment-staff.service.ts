@@ -62,7 +62,8 @@ export class CommentStaffService {
   }
 
   private async delete(question: string, action: string, params: Values): Promise<boolean> {
-    if (!(await this.confirmed(question + STAFF_ONLY, 'Delete'))) return false;
+    const isSure = await this.alerts.confirm(question + STAFF_ONLY, undefined, 'Delete');
+    if (!isSure) return false;
     try {
       const read = (reply: string) => reply.trim() === 'success';
       await haveDone(this.api.getKvText(`drills/${action}`, params), { read });
@@ -73,15 +74,7 @@ export class CommentStaffService {
       await this.alerts.say(message, undefined, 'Ok');
       return false;
     }
-    return this.confirmed('The comment has been deleted.');
-  }
-
-  /** Waits for the button of an alert; without a choice there is only "Ok". */
-  private confirmed(message: string, choice?: string): Promise<boolean> {
-    return new Promise((resolve) => {
-      const cancel = { text: 'Cancel', role: 'cancel', handler: () => resolve(false) };
-      const go = { text: choice ?? 'Ok', handler: () => resolve(true) };
-      void this.alerts.ask(message, undefined, choice ? [cancel, go] : [go]);
-    });
+    await this.alerts.choose('The comment has been deleted.', [['Ok', true]]);
+    return true;
   }
 }

@@ -6,6 +6,7 @@ import {
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { capitalizeName } from '../../account/person-name';
+import { injectUser } from '../../account/signed-in';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
@@ -39,7 +40,15 @@ export class FollowModalComponent {
   private readonly nav = inject(NavWithParamsService);
   protected readonly tabs: FollowTab[] = ['followers', 'following'];
   protected readonly shownTab = linkedSignal(() => this.tab());
-  protected readonly people = computed(() => this.profile()[this.shownTab()] ?? []);
+  private readonly user = injectUser();
+  /** The user's own following list changes while it is open. */
+  protected readonly lists = computed(() => {
+    const { followers, following } = this.profile();
+    const { user, profile } = this.user();
+    const isOwn = Number(this.profile().userAccount?.userAccountId) === Number(user?.userAccountId);
+    return { followers, following: [...((isOwn && profile?.following) || following || [])] };
+  });
+  protected readonly people = computed(() => this.lists()[this.shownTab()] ?? []);
 
   ionViewDidEnter(): void {
     remeasureLists('app-follow-modal');

@@ -1,9 +1,10 @@
 import { Component, computed, ElementRef, inject, input, type OnInit, signal } from '@angular/core';
-import { form, FormField, maxLength, minLength, required } from '@angular/forms/signals';
+import { form, FormField, maxLength, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { VoucherGroup } from '../../account/user-details';
 import { wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
+import { longEnough } from '../../account/person-name';
 import { CropperService } from '../../ui/cropper/cropper.service';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../ui/modal/stack-bar.component';
@@ -55,7 +56,7 @@ export class VoucherToolsTwoComponent implements OnInit {
   private readonly typed = signal({ title: '' });
   protected readonly titleForm = form(this.typed, ({ title }) => {
     required(title);
-    minLength(title, 4, { message: 'Name must be longer than 3 characters' });
+    longEnough(title, 4, 'Name must be longer than 3 characters');
     maxLength(title, 100, { message: 'Name cant be longer than 100 characters' });
   });
 
@@ -67,7 +68,7 @@ export class VoucherToolsTwoComponent implements OnInit {
   protected async edit(event: Event): Promise<void> {
     event.preventDefault();
     if (this.titleForm().invalid() || !this.titleForm().dirty() || this.loading()) return;
-    const { title } = this.typed();
+    const title = this.typed().title.trim();
     try {
       await this.during(this.admin.rename(this.voucherData(), title));
       this.voucherData().title = title;

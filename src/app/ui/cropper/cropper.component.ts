@@ -10,11 +10,11 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone } from '../../core/http/have-done';
+import { injectClose } from '../modal/own-overlay';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { IconComponent } from '../icon/icon.component';
 import { cropKind } from './crop-kinds';
@@ -63,7 +63,7 @@ export class CropperComponent {
   readonly showPreviewCss = input<string>();
   readonly fileName = input<string>();
 
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose<object | undefined>();
   private readonly api = inject(ApiService);
   private readonly alerts = inject(AlertService);
   private readonly overlay = inject(LoadingOverlayService);
@@ -171,7 +171,7 @@ export class CropperComponent {
   }
 
   protected clear(): void {
-    void this.modals.dismiss();
+    void this.close();
   }
 
   // --- What becomes of the picture ------------------------------------------------------------
@@ -198,9 +198,9 @@ export class CropperComponent {
       const image = encodeURIComponent(toImageData(surface));
       await this.saveImage(upload, { [idField]: this.updateId(), [dataField]: image });
     } else if (kind.gives === 'canvas') {
-      void this.modals.dismiss({ canvas: surface });
+      void this.close({ canvas: surface });
     } else {
-      void this.modals.dismiss({ imageData: toImageData(surface) });
+      void this.close({ imageData: toImageData(surface) });
     }
   }
 
@@ -215,7 +215,7 @@ export class CropperComponent {
     try {
       const data = await this.overlay.during(saving, { spinner: 'bubbles' });
       const orientation = this.shownOrientation();
-      void this.modals.dismiss({ data, compressedSize, orientation });
+      void this.close({ data, compressedSize, orientation });
     } catch {
       await this.errorAlert();
     }

@@ -1,4 +1,5 @@
 import { DestroyRef, effect, ElementRef, inject } from '@angular/core';
+import { AlertService } from '../../core/alert.service';
 import { openDialogs } from '../../core/toolkit/layers';
 
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
@@ -26,6 +27,25 @@ export function holdWhile(isWriting: () => boolean): void {
     if (dialog) Object.assign(dialog, { backdropDismiss });
   });
   closeByKey(() => isWriting() && void host.closest<Overlay>('ion-modal')?.dismiss());
+}
+
+/** Whichever way the dialog is closed: while that costs words, their writer is asked first. */
+export function askBeforeLoss(isWriting: () => boolean): void {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  const alerts = inject(AlertService);
+  const canDismiss = () =>
+    alerts.confirm(
+      'What you have changed is not saved yet.',
+      'Close Without Saving?',
+      'Close',
+      'Go back',
+    );
+  effect((onCleanup) => {
+    const dialog = host.closest<HTMLIonModalElement>('ion-modal');
+    if (!dialog || !isWriting()) return;
+    dialog.canDismiss = canDismiss;
+    onCleanup(() => (dialog.canDismiss = true));
+  });
 }
 
 /** A dialog that a tap beside it leaves open still closes by the Escape key and by a step back. */

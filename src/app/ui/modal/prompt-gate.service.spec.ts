@@ -5,12 +5,16 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { PromptGate } from './prompt-gate.service';
 
-let open: Partial<Record<'dialog' | 'menu' | 'popover', HTMLElement>>;
+let open: Partial<Record<'dialog' | 'popover', HTMLElement>> & { menu?: string };
 
 beforeEach(() => {
   open = {};
+  const menus = {
+    getOpen: async () => open.menu,
+    isOpen: async (side: string) => side === open.menu,
+  };
   const providers = [
-    { provide: MenuController, useValue: { getOpen: async () => open.menu } },
+    { provide: MenuController, useValue: menus },
     { provide: ModalController, useValue: { getTop: async () => open.dialog } },
     { provide: PopoverController, useValue: { getTop: async () => open.popover } },
   ];
@@ -23,7 +27,8 @@ it.each<[string, () => void, boolean]>([
   ['a free page', () => {}, true],
   ['a dialog', () => (open.dialog = layer()), false],
   ['a popover', () => (open.popover = layer()), false],
-  ['a side menu', () => (open.menu = layer()), false],
+  ['a side menu', () => (open.menu = 'start'), false],
+  ['a page beside the clipboard', () => (open.menu = 'end'), true],
   ['the dialog that it may cover', () => (open.dialog = layer('changeSportPop')), true],
 ])('treats a prompt over %s', async (_what, prepare, isShown) => {
   prepare();
@@ -41,4 +46,14 @@ it('lets one in at a time, and the next one after it, also when it failed', asyn
   fail(new Error('not loaded'));
   await expect(first).rejects.toThrow('not loaded');
   expect(await gate.pass(async () => undefined)).toBe(true);
+});
+
+it('lets in later what finds it shut, while that is still wanted', async () => {
+  const gate = TestBed.inject(PromptGate);
+  const present = vi.fn(async () => undefined);
+  open.dialog = layer();
+  expect(await gate.passLater(present, async () => false)).toBe(false);
+  const closeDialog = async () => !(open.dialog = undefined);
+  expect(await gate.passLater(present, closeDialog)).toBe(true);
+  expect(present).toHaveBeenCalledOnce();
 });

@@ -1,12 +1,16 @@
 import { inject, Service } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import { fieldInUse } from '../../core/focus/in-use';
+import { isNarrow } from '../screen-width';
 import { OverlayService } from './overlay.service';
+
+/** How long what finds the gate shut waits until it tries again; ms. */
+export const AGAIN = 30_000;
 
 /**
  * The one way in for everything that opens by itself: one at a time, and only while nothing lies over
- * the page and nobody types. What finds the gate shut is left out and, since nothing is recorded of it
- * either, has its turn at the next occasion.
+ * the page and nobody types. What finds the gate shut waits, or, where it belongs to the moment, has its
+ * turn at the next occasion.
  */
 @Service()
 export class PromptGate {
@@ -15,7 +19,16 @@ export class PromptGate {
   private isTaken = false;
   private isAwaited = false;
 
-  /** Tries again until it has had its turn or `mayGoOn` says no; whatever else wants to open waits. */
+  /** Tries again until it has had its turn, or `mayGoOn`, which takes its time, says no. */
+  async passLater(
+    present: () => Promise<unknown>,
+    mayGoOn: () => Promise<boolean>,
+  ): Promise<boolean> {
+    while (!(await this.pass(present))) if (!(await mayGoOn())) return false;
+    return true;
+  }
+
+  /** The same, and whatever else wants to open waits. */
   async passFirst(
     present: () => Promise<unknown>,
     over: string,
@@ -48,7 +61,9 @@ export class PromptGate {
 
   /** A dialog of the class `over` may stay open below the prompt. */
   private async isShut(over?: string): Promise<boolean> {
-    if (await this.menus.getOpen()) return true;
+    // The panel at the right edge lies beside the page, except on a phone.
+    if ((await this.menus.isOpen('start')) || (isNarrow() && (await this.menus.getOpen())))
+      return true;
     const top = await this.overlays.top();
     return over && top?.classList.contains(over) ? false : !!top || !!fieldInUse();
   }

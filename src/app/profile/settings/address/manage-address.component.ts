@@ -7,6 +7,7 @@ import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import type { UserAccount } from '../../../account/user-details';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
+import { askBeforeLoss } from '../../../ui/modal/own-overlay';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 import { backToDetails } from '../settings-stack';
 
@@ -49,6 +50,10 @@ export class ManageAddressComponent {
     maxLength(fields.state, 30, tooLong('State/County', 30));
     maxLength(fields.postCode, 15, tooLong('Post code', 15));
   });
+
+  constructor() {
+    askBeforeLoss(() => this.addressForm().dirty());
+  }
 
   /** Another device may have changed the others meanwhile. */
   private changedLines(): Partial<typeof this.known> {

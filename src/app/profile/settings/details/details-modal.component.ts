@@ -21,6 +21,7 @@ import type { UserAccount } from '../../../account/user-details';
 import { isNativeApp } from '../../../core/device/platform';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { askBeforeLoss } from '../../../ui/modal/own-overlay';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 import { DeleteAccountService } from './delete-account.service';
 
@@ -68,6 +69,8 @@ export class DetailsModalComponent {
   protected readonly detailsForm = form(this.typed, ({ fullName }) => nameRules(fullName));
 
   constructor() {
+    // Whose account is gone has nothing to save.
+    askBeforeLoss(() => !!this.signedIn().user && this.detailsForm().dirty());
     // Another device may have changed the account since this one read it.
     void inject(SignInService).getUserProperties(false, false);
     effect(() => {

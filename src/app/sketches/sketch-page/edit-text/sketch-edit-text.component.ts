@@ -23,6 +23,7 @@ import { FoldersService } from '../../../folders/folders.service';
 import { AutoSave } from '../../../ui/auto-save';
 import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
+import { SanitiseTextPipe } from '../../../ui/pipes/sanitise-text.pipe';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Sketch } from '../../sketch';
@@ -39,6 +40,7 @@ const STORED = 'drills/JSON/CustomPractice.do';
     DisplayPracticeComponent,
     IconComponent,
     RichTextComponent,
+    SanitiseTextPipe,
     TranslatePipe,
   ],
   templateUrl: './sketch-edit-text.component.html',
