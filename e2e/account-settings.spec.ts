@@ -113,6 +113,21 @@ test('nothing is called saved that the server has refused', async ({
   expectedErrors();
 });
 
+test('asks before a dialog with typed details closes', async ({ openApp }) => {
+  const settings = new SettingsPage(await openApp('/app/home', { width: 1280 }));
+  await settings.open();
+  await settings.field('Name').fill('Robin A.');
+  const leave = async (answer: string) => {
+    await settings.page.keyboard.press('Escape');
+    await expect(settings.alert).toContainText('not saved yet');
+    await settings.alert.getByRole('button', { name: answer }).click();
+  };
+  await leave('Go back');
+  await expect(settings.field('Name')).toHaveValue('Robin A.');
+  await leave('Close');
+  await expect(settings.details).toHaveCount(0);
+});
+
 test('only the right password opens the way to a new one, also when its answer is late', async ({
   openApp,
   control,
