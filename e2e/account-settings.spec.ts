@@ -121,6 +121,7 @@ test('asks before a dialog with typed details closes', async ({ openApp }) => {
     await settings.page.keyboard.press('Escape');
     await expect(settings.alert).toContainText('not saved yet');
     await settings.alert.getByRole('button', { name: answer }).click();
+    await expect(settings.alert).toHaveCount(0);
   };
   await leave('Go back');
   await expect(settings.field('Name')).toHaveValue('Robin A.');
