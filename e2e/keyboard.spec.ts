@@ -53,7 +53,14 @@ const user = 'jonas@kestrova.test';
 
 /** What the app asks or shows coaches now and then would lie over the page. */
 test.beforeEach(async ({ control }) => {
-  const done = ['seenInteractionToolTip', 'seenUserFeedback', 'usedClipboardOptionsButton'];
+  const done = [
+    'neverShowAppAdvert',
+    'seenInteractionToolTip',
+    'seenUserFeedback',
+    'usedClipboardOptionsButton',
+    'viewedDrillsTut21',
+    'viewedNewsfeedDrillTut21',
+  ];
   for (const name of done) await control('deed', { user, name });
 });
 
@@ -135,7 +142,6 @@ for (const width of [390, 1280]) {
     const page = await openApp('/app/home', { user, width });
     const button = (name: string | RegExp) =>
       page.getByRole('button', { name }).filter({ visible: true }).first();
-    await page.addLocatorHandler(button('GOT IT!'), () => button('GOT IT!').click());
     const opens = async (control: Locator, name: string | RegExp) => {
       await activate(control);
       await expect(page.locator(':is(h1, h2, h3):focus')).toHaveText(name);
