@@ -49,7 +49,7 @@ function isWorking(element: Element, isDisabled: boolean): boolean {
 
 function noteGap(child: Element): void {
   const element = readersPlace();
-  if (gap?.element !== element) gap = undefined;
+  if (gap?.element !== element || element?.isConnected) gap = undefined;
   const place = gap?.around ?? element;
   if (!element || !place?.isConnected || !child.contains(place)) return;
   if (child.contains(place.closest(PAGES))) {

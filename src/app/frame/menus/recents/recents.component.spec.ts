@@ -16,9 +16,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { BehaviorSubject } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { followReader } from '../../../core/focus/reader';
 import { pause } from '../../../core/pause';
-import { leadIntoLayers } from '../../../core/toolkit/lead-into-layers';
 import { FirstPageService } from '../../../core/first-page.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { FRAME_SECTIONS } from '../../sections';
@@ -41,7 +39,7 @@ class PlanList {
 /** How long a popover is on its way out; ms. */
 const LEAVING = 300;
 
-/** Keeps its content mounted and takes the focus, as the toolkit's popover does. */
+/** Keeps its content mounted, as the toolkit's popover does. */
 @Component({
   selector: 'ion-popover',
   imports: [NgTemplateOutlet],
@@ -71,7 +69,6 @@ class Popover {
   }
 
   private come(): void {
-    (document.activeElement as HTMLElement).blur();
     this.willPresent.emit();
   }
 
@@ -194,19 +191,6 @@ it.each(['a popover', 'typing'])('gives only its button during %s', async (occup
   await after(1000);
   await after(100);
   expect([list.rButVisible(), list.showRecents()]).toEqual([true, false]);
-});
-
-it('leaves the focus where a press has put it', async () => {
-  followReader();
-  leadIntoLayers();
-  const { list, after } = await open();
-  const button = document.body.appendChild(document.createElement('button'));
-  button.focus();
-  report();
-  await after(1000);
-  await after(100);
-  expect(list.showRecents()).toBe(true);
-  expect(document.activeElement).toBe(button);
 });
 
 it('stays open for who presses its button as soon as it is there', async () => {

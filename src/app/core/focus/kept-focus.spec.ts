@@ -1,0 +1,51 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { expect, it } from 'vitest';
+import { provideKeptFocus } from './kept-focus';
+import { followReader } from './reader';
+
+@Component({
+  template: `
+    @for (row of rows(); track row) {
+      <p>
+        <button>{{ row }}</button>
+      </p>
+    }
+    <button class="save" [disabled]="isSaving()">Save</button>
+  `,
+})
+class ListComponent {
+  readonly rows = signal(['Rondo', 'Gates', 'Relay']);
+  readonly isSaving = signal(false);
+}
+
+it('keeps the focus while rows move and go, and while its button works', async () => {
+  // The test's page lays nothing out.
+  HTMLElement.prototype.checkVisibility = () => true;
+  followReader();
+  TestBed.configureTestingModule({ providers: [provideKeptFocus()] });
+  const list = TestBed.createComponent(ListComponent);
+  document.body.append(list.nativeElement);
+  await list.whenStable();
+  const words = () => document.activeElement?.textContent;
+  const change = async (...rows: string[]) => {
+    list.componentInstance.rows.set(rows);
+    await list.whenStable();
+  };
+
+  list.nativeElement.querySelector('button').focus();
+  await change('Gates', 'Relay', 'Rondo');
+  expect(words()).toBe('Rondo');
+  await change('Gates', 'Rondo', 'Relay');
+  await change('Gates', 'Relay');
+  expect(words()).toBe('Relay');
+
+  const save: HTMLButtonElement = list.nativeElement.querySelector('.save');
+  save.focus();
+  list.componentInstance.isSaving.set(true);
+  await list.whenStable();
+  expect([document.activeElement, save.ariaDisabled]).toEqual([save, 'true']);
+  list.componentInstance.isSaving.set(false);
+  await list.whenStable();
+  expect(save.ariaDisabled).toBeNull();
+});
