@@ -21,7 +21,9 @@ class ListComponent {
 
 it('keeps the focus while rows move and go, and while its button works', async () => {
   // The test's page lays nothing out.
-  HTMLElement.prototype.checkVisibility = () => true;
+  HTMLElement.prototype.checkVisibility = function () {
+    return this.isConnected;
+  };
   followReader();
   TestBed.configureTestingModule({ providers: [provideKeptFocus()] });
   const list = TestBed.createComponent(ListComponent);
