@@ -71,16 +71,16 @@ test('keeps the keyboard in the menu, there and back', async ({ openApp }) => {
   await page.getByRole('button', { name: 'Open the menu' }).press('Enter');
   const bell = menu.getByRole('button', { name: /^Notifications/ });
   await bell.press('Enter');
-  await expect.poll(focused).toBe('Back');
-  await page.keyboard.press('Enter');
+  await expect(menu.getByRole('heading', { name: 'Notifications' })).toBeFocused();
+  await menu.getByRole('button', { name: 'Back' }).press('Enter');
   await expect.poll(focused).toMatch(/^Notifications/);
   await expect(menu.locator('app-notifications')).toHaveCount(0);
   await page.keyboard.press('Enter');
-  // A button that is disabled by its own press hands the focus on.
+  // A button that is disabled by its own press keeps the focus.
   const read = menu.getByRole('button', { name: 'Mark all as read' });
   await read.press('Enter');
-  await expect(read).not.toBeFocused();
-  await expect(menu.locator(':focus')).toHaveCount(1);
+  await expect(read).toBeDisabled();
+  await expect(read).toBeFocused();
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Open the menu');
 });

@@ -47,6 +47,7 @@ export function lead(to: HTMLElement | undefined): void {
 export function findAgain(control: HTMLElement | undefined): () => HTMLElement | undefined {
   if (!control) return () => undefined;
   const words = wordsOf(control);
+  if (!words) return () => (isInUse(control) ? control : undefined);
   const find = (isSame: (text: string) => boolean) =>
     [control, ...document.querySelectorAll<HTMLElement>(CONTROL)].find(
       (one) => isSame(wordsOf(one)) && isInUse(one),
