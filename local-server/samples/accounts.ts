@@ -450,6 +450,7 @@ function sampleColleagues(): Account[] {
         }),
       },
       more: {
+        actions: settled(Date.now() - 7 * DAY),
         groups: [club(), ...(others[first] ?? [])],
         corvaneUser: index === 1,
         refusesFollowers: index === 3,

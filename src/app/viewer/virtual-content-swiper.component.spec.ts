@@ -124,6 +124,9 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+/** Until the slides beside the shown one exist, too; ms. */
+const BESIDE = 300;
+
 type Viewer = ComponentFixture<VirtualContentSwiperComponent>;
 
 async function open(
@@ -167,11 +170,12 @@ const items = (
 
 it('renders the start slide alone and keeps its neighbours ready', async () => {
   const viewer = await open(items('SKETCH', 9), { fromNewsfeed: true }, { initialIndex: 3 });
-  expect(slides(viewer)).toBe('2 [3] 4');
+  expect(slides(viewer)).toBe('[3]');
   // The jump to the start is told to the analytics, but it was no swipe.
   expect(log).toEqual(['swiped_trending_content']);
   await settle(viewer, 300);
   expect(log.slice(1)).toEqual(['feed /newsfeed/3']);
+  expect(slides(viewer)).toBe('2 [3] 4');
   viewer.componentInstance.next();
   await settle(viewer, 500);
   expect(slides(viewer)).toBe('3 [4] 5');
@@ -240,6 +244,7 @@ it('renders the first slide again after the folders column has changed its width
     await settle(viewer);
     expect(slides(viewer)).toBe('');
     await settle(viewer, 1000);
+    await settle(viewer, BESIDE);
     expect(slides(viewer)).toBe('[0] 1');
     viewer.componentInstance.next();
     viewer.componentInstance.next();
@@ -253,7 +258,7 @@ it('takes itself down at most once in 10 s', async () => {
   viewer.componentInstance.hardReset();
   await settle(viewer, 1000);
   viewer.componentInstance.hardReset();
-  await settle(viewer);
+  await settle(viewer, BESIDE);
   expect(slides(viewer)).toBe('[0] 1');
   await settle(viewer, 9000);
   viewer.componentInstance.hardReset();
@@ -280,7 +285,7 @@ it.each([
   const viewer = await open(items('SKETCH', 5), {}, { initialIndex: 4 });
   viewer.componentRef.setInput('initialIndex', initialIndex);
   viewer.componentRef.setInput('content', content);
-  await settle(viewer);
+  await settle(viewer, BESIDE);
   expect(slides(viewer)).toBe(expected);
 });
 
@@ -307,7 +312,7 @@ it('shows a record of an unknown kind as it is', async () => {
   );
   expect(viewer.nativeElement.querySelector('pre').textContent).toContain('"odd": 1');
   viewer.componentInstance.next();
-  await settle(viewer);
+  await settle(viewer, BESIDE);
   expect(slides(viewer)).toBe('0 [1]');
 });
 

@@ -89,8 +89,12 @@ export class AskQuestionComponent implements OnInit {
   /** The draft as this form has read or kept it. */
   private latest: QuestionDraft = {};
 
+  private isLeft = false;
+
   constructor() {
     effect(() => this.keep());
+    // A tap beside the form right after a letter leaves the effect no time.
+    this.destroyRef.onDestroy(() => this.isLeft || this.keep());
   }
 
   ngOnInit(): void {
@@ -158,6 +162,7 @@ export class AskQuestionComponent implements OnInit {
 
   private leave(draft: QuestionDraft): Promise<void> {
     this.latest = draft;
+    this.isLeft = true;
     this.questions.updateQuestionDraft(draft);
     return this.dismiss();
   }
