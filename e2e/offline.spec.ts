@@ -116,7 +116,7 @@ test('a network that leads nowhere takes away no page that works', async ({
   await page.route('**', (route) => route.abort('failed'));
   await drills.drill('Rebound Alley').click();
   await page.getByRole('button', { name: 'Assistant' }).click();
-  await expect(page.getByText('This page did not load')).toBeVisible();
+  await expect(page.getByText('This page did not load').first()).toBeVisible();
   await expect(drills.drill('Rebound Alley')).toBeVisible();
   await page.unroute('**');
   await page.getByRole('button', { name: 'Assistant' }).click();

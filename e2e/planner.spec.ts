@@ -32,8 +32,9 @@ for (const width of [390, 1280]) {
     }
     // By buttons, which also move what nobody can drag.
     const [first, second] = drillsOfTuesday;
-    await planner.practices().nth(1).getByRole('heading').first().click();
-    await planner.practices().nth(1).getByRole('button', { name: 'Move practice' }).click();
+    const row = planner.practices().nth(1);
+    await (width < 768 ? row.locator('.column').first().click() : row.hover());
+    await row.getByRole('button', { name: 'Move practice' }).click();
     const moving = page.locator('ion-popover.moving');
     for (const [way, title] of [
       ['Up', second],
