@@ -47,12 +47,14 @@ export function lead(to: HTMLElement | undefined): void {
 export function findAgain(control: HTMLElement | undefined): () => HTMLElement | undefined {
   if (!control) return () => undefined;
   const words = wordsOf(control);
-  if (!words) return () => (isInUse(control) ? control : undefined);
+  const itself = () => (isInUse(control) ? control : undefined);
+  if (!words) return itself;
   const find = (isSame: (text: string) => boolean) =>
     [control, ...document.querySelectorAll<HTMLElement>(CONTROL)].find(
       (one) => isSame(wordsOf(one)) && isInUse(one),
     );
-  return () => find((text) => text === words) ?? find((text) => isAlike(text, words));
+  // Its own words may have changed: what was new has been read.
+  return () => find((text) => text === words) ?? find((text) => isAlike(text, words)) ?? itself();
 }
 
 /** A card may count one more view by now. */
