@@ -135,6 +135,8 @@ test('everything can be reached by keyboard', async ({ openApp }) => {
   await search.card('Gates Race').focus();
   await page.keyboard.press('Enter');
   await expect(search.open).toBeVisible();
+  // Who goes back has been led in before.
+  await expect(page.locator('h1:focus, h2:focus')).toHaveCount(1);
   await page.goBack();
   await expect(search.card('Gates Race')).toBeFocused();
 });
