@@ -13,6 +13,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { latePart } from '../../core/late-part';
+import { injectIsPainted } from '../../ui/after-paint';
 import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
@@ -24,9 +25,6 @@ import { type PublishedList, takeList, topRated } from './category-drills';
 import { CategoryPageComponent } from './category-page.component';
 import { DrillFromListComponent } from './drill-from-list.component';
 import { TopRatedPageComponent } from './top-rated-page.component';
-
-/** Leaves the network to the list and its pictures; ms. */
-const HEAD_START = 500;
 
 /** One category: the list of its drills, and beside or over it the best ones or the open one. */
 @Component({
@@ -83,7 +81,8 @@ export class OpenCategoryComponent {
     () => !!this.childSubRoot() && !!this.fileName() && !this.isBarren(),
   );
   protected readonly isLoading = computed(() => !this.drills() && !this.isBarren());
-  private readonly isListSettled = signal(false);
+  /** Leaves the first moment to the list and its pictures. */
+  private readonly isListSettled = injectIsPainted(() => this.drills());
   protected readonly hasViewer = latePart(
     () => import('./drill-from-list.component'),
     () => !!this.fileName() || this.isListSettled(),
@@ -93,11 +92,6 @@ export class OpenCategoryComponent {
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');
 
   constructor() {
-    effect((onCleanup) => {
-      if (!this.drills()) return;
-      const settling = setTimeout(() => this.isListSettled.set(true), HEAD_START);
-      onCleanup(() => clearTimeout(settling));
-    });
     // The first drill then opens at once, also where the network has gone meanwhile.
     const slides = inject(SlideTypes);
     effect(() => {
