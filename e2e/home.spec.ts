@@ -18,6 +18,8 @@ for (const width of [390, 1280]) {
       const card = page.locator('app-trending .slot', { has: page.locator(kind) }).first();
       const opener = card.locator('.open');
       const title = await opener.getAttribute('aria-label');
+      // The author lies above the button, also while being pressed, and leads nowhere.
+      for (const author of await card.locator('app-community-profile').all()) await author.click();
       await opener.click();
       await expect(viewer).toContainText(title!, { ignoreCase: true });
       const back = viewer.getByRole('button', { name: /^(Back|Close)$/ });
