@@ -111,8 +111,8 @@ test('a network that leads nowhere takes away no page that works', async ({
   const page = await openApp('/app/drills/Hockey/shooting', { width: 1280 });
   const drills = new DrillsPage(page);
   await expect(drills.drill('Rebound Alley')).toBeVisible();
-  // The code of messages comes after the first page.
-  await page.waitForFunction(() => customElements.get('ion-toast'));
+  // Messages can be shown as soon as the first page stands.
+  await page.waitForLoadState('networkidle');
   await page.route('**', (route) => route.abort('failed'));
   await drills.drill('Rebound Alley').click();
   await page.getByRole('button', { name: 'Assistant' }).click();

@@ -77,6 +77,8 @@ const next = neededBy(
   '/activity-segment.component',
   '/team-segment.component',
   'overlays/popover',
+  // Who loses the line soon after is to be told.
+  '@ionic/core/components/ion-toast',
 );
 
 const users = new Map<string, number>();
