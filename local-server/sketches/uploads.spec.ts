@@ -145,6 +145,15 @@ it('takes a document, lends it, and shows its page', async () => {
     pdfUrl: path,
   });
   expect(await bytesAt(expiringUrl)).toEqual(content);
+
+  // A guessed number tells nothing; whoever has sent the document knows its place, too.
+  notices.length = 0;
+  tell('sessionSave', { sessionEntityId: seId });
+  tell('sessionSave', { sessionEntityId: seId, resourceLocation: path });
+  await expect.poll(() => notices).toHaveLength(2);
+  expect(notices[0]).toMatchObject({ responseType: 'error' });
+  expect(JSON.stringify(notices[0])).not.toContain(about.title);
+  expect(notices[1]).toMatchObject({ responseData: { session: { title: about.title } } });
 });
 
 it('refuses forged forms, and rows whose file never came', async () => {

@@ -182,13 +182,13 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
 }
 
 /** The finalisers accept their work; the live connection tells when it is done. */
-const finalise = json(async ({ account, fields, store, live }) => {
-  const { userAccountId } = account.user;
-  const sketch = await registerMedia(store, userAccountId, {
+const finalise = json(async (request) => {
+  const { account, fields, store, live } = request;
+  const sketch = await registerMedia(store, account.user.userAccountId, {
     customPracticeId: Number(fields.get('cpId')),
     externalFilePath: fields.get('efp') ?? '',
   });
-  if (sketch?.authorId !== userAccountId) return 'error';
+  if (!sketch || !isAuthor(request, sketch)) return 'error';
   if (fields.get('overwriteExisting') === 'true') process(store, live, sketch);
   return { accepted: sketch.customPracticeId };
 });
@@ -246,7 +246,7 @@ export const uploadActions: Actions = {
       externalFilePath: fields.get('efp') ?? '',
       mimeType: fields.get('mimeType') ?? '',
     });
-    if (sketch?.authorId !== account.user.userAccountId) return 'error';
+    if (!sketch || !isAuthor(request, sketch)) return 'error';
     process(store, live, sketch);
     return sketchRecord(store, sketch);
   }),
@@ -258,17 +258,27 @@ export const uploadActions: Actions = {
   }),
 };
 
+const isPlace = (named: unknown, place: unknown) => !!place && named === place;
+
+/**
+ * The live connection knows a class, not its pupil. Only who has sent a file knows its place, which
+ * nobody can guess.
+ */
 export const uploadMethods: LiveMethods = {
   /** The finaliser, which comes first, has registered the file. */
   sketchSaveExternalFilePath: ({ account, data, live, store }) => {
     const sketch = sketchById(store, data.customPracticeId);
-    if (sketch?.authorId !== account.user.userAccountId) throw new Error('This file is not there.');
+    const isOwn = sketch?.authorId === account.user.userAccountId;
+    if (!isOwn || !isPlace(data.externalFilePath, sketch.externalFilePath))
+      throw new Error('This file is not there.');
     process(store, live, sketch);
     return { responseData: { sketch: sketchRecord(store, sketch) } };
   },
   sessionSave: ({ account, data, store }) => {
     const plan = planById(store, data.sessionEntityId);
-    if (plan?.ownerId !== account.user.userAccountId) throw new Error('There is no such document.');
+    const isOwn = plan?.ownerId === account.user.userAccountId;
+    if (!isOwn || !isPlace(data.resourceLocation, plan.resourceLocation))
+      throw new Error('There is no such document.');
     return { responseData: { session: planEntry(plan, plan.sessionFolderId) } };
   },
 };

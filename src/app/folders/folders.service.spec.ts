@@ -32,7 +32,10 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: ApiService, useValue: { formPost, getKv } },
-      { provide: UserAccountService, useValue: { loggedInUser } },
+      {
+        provide: UserAccountService,
+        useValue: { currentUser: () => loggedInUser.value, loggedInUser },
+      },
       { provide: WebsocketService, useValue: { socketData, getMyData } },
     ],
   });
@@ -155,6 +158,9 @@ describe('what others save', () => {
     socketData.next({});
     socketData.next({ method: 'b_transcodeComplete', data: { sketch } });
     socketData.next({ method: 'r_lambdaResizeImages', data: { error: 'error' } });
+    // The whole class hears it.
+    const others = { ...sketch, customPracticeId: 5, userProfileId: 2 };
+    socketData.next({ method: 'b_transcodeComplete', data: { sketch: others } });
     const session = { sessionEntityId: 6, sessionFolderId: 1, longStory: 'Long' };
     socketData.next({ method: 'r_sessionSave', data: { session } });
     expect(await inFolder(1)).toEqual({

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { filter, map, merge, type Observable, Subject } from 'rxjs';
+import { UserAccountService } from '../account/user-account.service';
 import type { CustomPracticeBean } from '../core/records/custom-practice';
 import type { SocketData } from '../live/socket-data';
 import { WebsocketService } from '../live/websocket.service';
@@ -17,6 +18,7 @@ export type UploadState = 'Stored' | 'Processing...' | 'Resized' | 'Done';
 /** Tells folders, editors and the player of every file that arrives, from whichever device. */
 @Service()
 export class ArrivedFilesService {
+  private readonly account = inject(UserAccountService);
   private readonly socket = inject(WebsocketService);
   private readonly announced = new Subject<ArrivedFile>();
 
@@ -26,6 +28,7 @@ export class ArrivedFilesService {
     this.socket.socketData.pipe(
       map((record) => this.fileIn(record)),
       filter((file) => file !== undefined),
+      filter((file) => !this.isOtherPupils(file)),
     ),
   );
 
@@ -37,6 +40,13 @@ export class ArrivedFilesService {
   /** For items, which the live connection tells of as well, where there is one. */
   announceItem(sketch: CustomPracticeBean): void {
     this.announced.next({ sketch, status: 'Stored' });
+  }
+
+  /** The live connection tells all pupils of a class what one of them has sent. */
+  private isOtherPupils({ sketch, session }: ArrivedFile): boolean {
+    const sender = Number((sketch ?? session).userProfileId);
+    const pupil = this.account.currentUser().userProfile?.userProfileId;
+    return !!pupil && sender > 0 && sender !== pupil;
   }
 
   private fileIn(record: SocketData): ArrivedFile | undefined {
