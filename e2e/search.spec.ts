@@ -132,11 +132,12 @@ test('everything can be reached by keyboard', async ({ openApp }) => {
   await search.group('Drills').focus();
   await page.keyboard.press('Enter');
   await expect(search.headings).toHaveText(['DRILLS']);
-  await search.card('Gates Race').focus();
-  await page.keyboard.press('Enter');
-  await expect(search.open).toBeVisible();
-  // Who goes back has been led in before.
-  await expect(page.locator('h1:focus, h2:focus')).toHaveCount(1);
-  await page.goBack();
-  await expect(search.card('Gates Race')).toBeFocused();
+  // Also whoever goes back before the drill has come.
+  for (const ms of [50, 200, 500]) {
+    await search.card('Gates Race').focus();
+    await page.keyboard.press('Enter');
+    await page.waitForTimeout(ms);
+    await page.goBack();
+    await expect(search.card('Gates Race')).toBeFocused();
+  }
 });

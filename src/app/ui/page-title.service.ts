@@ -7,6 +7,7 @@ import {
   findAgain,
   isFocusLost,
   lead,
+  pressedAgain,
   pressedControl,
   readersPlace,
   titleIn,
@@ -45,9 +46,6 @@ export class PageTitleService {
   private readonly fronts = new WeakMap<Element, Element>();
   /** Find what has opened a page or an item. */
   private readonly openers = new WeakMap<Element, () => HTMLElement | undefined>();
-
-  /** The same for what has not come yet. */
-  private awaited: (() => HTMLElement | undefined) | undefined;
 
   constructor() {
     this.changes.pipe(debounceTime(ARRIVAL)).subscribe(() => this.update());
@@ -124,8 +122,9 @@ export class PageTitleService {
     if (!this.name) return false;
     if (front === before && !isRenamed) {
       // What was on its way has been closed before it came.
-      if (isFocusLost()) lead(this.awaited?.());
-      return true;
+      lead(pressedAgain());
+      const isThere = !isFocusLost() && pressedControl()?.isConnected !== false;
+      return isThere || this.looks > PATIENCE;
     }
     const pressed = pressedControl();
     const opener = before && this.openers.get(before)?.();
@@ -136,15 +135,11 @@ export class PageTitleService {
       const back = isReturn ? opener : undefined;
       // What has been pressed may still be on its way.
       const isThere = back ?? (titleIn(front) && (!isReturn || this.looks > PATIENCE));
-      if (!isThere && this.looks < LOOKS) {
-        this.awaited ??= way;
-        return false;
-      }
+      if (!isThere && this.looks < LOOKS) return false;
       lead(back ?? entryOf(front));
     } else if (isRenamed) announce(this.name);
     if (!isReturn && front !== before) this.openers.set(front, way);
     this.fronts.set(layer, front);
-    this.awaited = undefined;
     return true;
   }
 }

@@ -35,6 +35,9 @@ export function frontPage(isThere = isInUse): Element | undefined {
   return [...pages].filter(isThere).at(-1);
 }
 
+/** What opens and closes as a whole: whoever closes it leads the reader back. */
+export const PAGES = '.ion-page, [data-opened]';
+
 /** What names a page or a part of it. */
 export const headingIn = (place: Element, isThere = isInUse): HTMLElement | undefined =>
   ['h1', 'h2, h3']

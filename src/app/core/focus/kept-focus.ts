@@ -1,10 +1,7 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from '../renderers';
-import { isInUse } from './in-use';
+import { isInUse, PAGES } from './in-use';
 import { buttonsIn, isAlike, isBefore, isFocusLost, lead, readersPlace, wordsOf } from './reader';
-
-/** What opens and closes as a whole: whoever closes it leads the reader back. */
-const PAGES = '.ion-page, [data-opened]';
 
 /** Where something stood that has left the page, and the reader with it. */
 interface Gap {

@@ -1,10 +1,12 @@
 import { LAYERS } from '../toolkit/layers';
-import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse } from './in-use';
+import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse, PAGES } from './in-use';
 
 /** What the reader came to or pressed last. Not every press gives the focus, as on phones. */
 let place: HTMLElement | undefined;
 /** What was pressed since then; it may have made way for something else. */
 let pressed: HTMLElement | undefined;
+/** What was pressed last, and what before that, each with the page that it lies on. */
+let presses: { control: HTMLElement; page: Element }[] = [];
 
 /** Has to listen before anybody asks where the reader is. */
 export function followReader(): void {
@@ -21,6 +23,8 @@ export function followReader(): void {
       const focused = isFocusLost() ? undefined : (document.activeElement as HTMLElement);
       place = control ?? focused;
       pressed = place;
+      const press = place && { control: place, page: place.closest(PAGES) ?? document.body };
+      presses = press ? [...presses.slice(-1), press] : [];
     },
     { capture: true },
   );
@@ -30,6 +34,23 @@ export const readersPlace = (): HTMLElement | undefined => place;
 
 /** What has just opened was opened by it. */
 export const pressedControl = (): HTMLElement | undefined => pressed;
+
+/**
+ * Where the reader goes on when nothing has come of a press, or what came was closed at once: at what was
+ * pressed, which may have been drawn anew and left the focus to what lay beside it.
+ */
+export function pressedAgain(): HTMLElement | undefined {
+  const here = presses.filter(({ control, page }) => isInUse(page) && !control.matches(FIELD));
+  if (isFocusLost())
+    return here
+      .map(({ control }) => findAgain(control)())
+      .filter((one) => !!one)
+      .at(-1);
+  const last = here.find(({ control }) => control === pressed && !control.isConnected);
+  const again = findAgain(last?.control)();
+  const isThere = again && isAlike(wordsOf(again), wordsOf(document.activeElement!));
+  return isThere ? undefined : again;
+}
 
 export const isFocusLost = (): boolean =>
   !document.activeElement || document.activeElement === document.body;
