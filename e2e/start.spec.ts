@@ -95,6 +95,16 @@ test('links from mails lead to the folder and the plan that they name', async ({
   await expect(plan).toHaveCount(0);
 });
 
+test('tells a visitor soon that the server keeps silent', async ({ openApp, server }) => {
+  const page = await openApp('/welcome', { user: null, clock: true });
+  await page.route('**/properties.jsp*', () => undefined);
+  await page.goto(server.origin);
+  await expect(page.locator('app-loading-bar > *')).toBeVisible();
+  await page.clock.runFor(8000);
+  await expect(page.getByText('Kestrova does not answer.')).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Log in' })).toBeVisible();
+});
+
 test('shows visitors the welcome page while the server fails, and lets in whom it knows again', async ({
   openApp,
   control,

@@ -21,6 +21,8 @@ const EXPIRED = 'details-expired';
 
 /** How long a page waits for the server where this device knows who is there; ms. */
 const SOON = 3000;
+/** How much longer where it knows nobody, and there is nothing to show but the logo; ms. */
+const LOGO = 5000;
 
 /** Signs the user in: by the session that the server still knows, or by a password. */
 @Service()
@@ -93,12 +95,20 @@ export class SignInService {
     const asked = this.readUser(false);
     const known = pause(SOON).then(() => this.rememberedUser());
     const record = await Promise.race([asked.then(() => undefined), known]);
-    if (!record?.user) return asked;
+    // Where the first question got no answer, the next ones may take their time.
+    if (!record?.user)
+      return this.isAnswered === undefined ? Promise.race([asked, this.giveUp()]) : asked;
     void asked.then((late) => {
       if (late.record && !late.reply.wasCached && !hasLeft())
         void this.getUserProperties(true, false, ...network);
     });
     return { reply: { wasCached: 'cacheFirst' }, record };
+  }
+
+  private async giveUp(): ReturnType<SignInService['readUser']> {
+    await pause(LOGO);
+    this.isAnswered ??= false;
+    return { reply: {} };
   }
 
   /** Who is signed in for the server, or else for this device. */
