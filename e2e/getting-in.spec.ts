@@ -183,6 +183,8 @@ test.describe('a sign-in by a social network', () => {
       });
       await entry.signInBy(network, person);
       await expect.poll(() => entry.path()).toBe('/app/home');
+      // The home page asks on while the next one signs in.
+      await entry.page.unrouteAll({ behavior: 'ignoreErrors' });
     }
   });
 

@@ -89,6 +89,8 @@ test('Forward leads on to the page that Back has left, also past an item that wa
   await page.getByRole('button', { name: 'Community', exact: true }).click();
   const community = page.locator('app-community-main, app-community').first();
   await expect(community).toBeVisible();
+  // Until it has left, a step back is meant for what is open there.
+  await expect(page.locator('app-search')).toBeHidden();
   await page.goBack();
   await expect(page.locator('app-search')).toBeVisible();
   await page.goForward();

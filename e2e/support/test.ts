@@ -150,9 +150,9 @@ async function newDevice(browser: Browser, { width = 390, height, phone }: OpenO
 async function foldMenu(page: Page): Promise<void> {
   const menu = page.locator('app-circular-menu.active');
   await page.addLocatorHandler(menu.locator('.cover'), async () => {
-    // Only while it is open: the page may fold it itself, and a second press would open it again.
+    // The page may be folding it itself just now, and a press would open it again.
     const fold = () =>
-      document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click();
+      document.querySelector('app-circular-menu .cover')?.dispatchEvent(new WheelEvent('wheel'));
     // The test may have ended meanwhile.
     await page.evaluate(fold).catch(() => undefined);
   });

@@ -33,7 +33,7 @@ export function holdWhile(isWriting: () => boolean): void {
 export function askBeforeLoss(isWriting: () => boolean): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const alerts = inject(AlertService);
-  const canDismiss = () =>
+  const ask = () =>
     alerts.confirm(
       'What you have changed is not saved yet.',
       'Close Without Saving?',
@@ -42,9 +42,14 @@ export function askBeforeLoss(isWriting: () => boolean): void {
     );
   effect((onCleanup) => {
     const dialog = host.closest<HTMLIonModalElement>('ion-modal');
-    if (!dialog || !isWriting()) return;
-    dialog.canDismiss = canDismiss;
-    onCleanup(() => (dialog.canDismiss = true));
+    if (!dialog) return;
+    const { canDismiss } = dialog;
+    // Judged as it closes: the last letter may have been typed just before.
+    dialog.canDismiss = async (...why) => {
+      if (isWriting()) return ask();
+      return typeof canDismiss === 'function' ? canDismiss(...why) : !!canDismiss;
+    };
+    onCleanup(() => (dialog.canDismiss = canDismiss));
   });
 }
 
