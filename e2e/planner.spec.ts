@@ -241,8 +241,10 @@ test('a save that takes long happens once, and is known again after a reload in 
   await planner.save();
   await planner.close();
   expect(await saves()).toBe(2);
-  await page.getByRole('button', { name: 'Recents' }).click();
-  await expect(planner.recentPlan('Saturday')).toHaveCount(1);
+  // The page is in use while the plan's picture is made.
+  await page.getByRole('button', { name: 'Recents' }).click({ force: true });
+  await expect(page.getByText('Updating the plan’s picture')).toHaveCount(0);
+  await expect(planner.recentPlan('Saturday')).toBeVisible();
 });
 
 test('the name of a text stays while it is edited, and a plan is never without a section and a practice', async ({

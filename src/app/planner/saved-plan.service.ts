@@ -43,6 +43,9 @@ export class SavedPlanService {
   async dropCopies(paths: string): Promise<void> {
     const query = { invalidationList: `${paths},` };
     const request = this.api.getKvText('adminapp/CloudFront/InvalidateCloudFrontObject.do', query);
-    await this.overlay.during(() => firstValueFrom(request).catch(() => undefined));
+    await this.overlay.during(() => firstValueFrom(request).catch(() => undefined), {
+      cssClass: 'glimpse',
+      keyboardClose: false,
+    });
   }
 }

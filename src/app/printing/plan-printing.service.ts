@@ -127,7 +127,10 @@ export class PlanPrintingService {
       componentProps: { ...inputs, inModal: true },
       ...(inputs.generateThumbnail
         ? {
-            cssClass: 'printPDF thumbsOnly',
+            // Nobody has to wait for it.
+            cssClass: 'printPDF thumbsOnly glimpse',
+            focusTrap: false,
+            keyboardClose: false,
             htmlAttributes: { 'aria-label': 'Updating the plan’s picture' },
           }
         : { cssClass: 'sessionOverview', htmlAttributes: { 'aria-label': 'Print Preview' } }),

@@ -61,7 +61,7 @@ const GLIMPSE = 1500;
   // Whatever is opened is not to lie under it.
   host: {
     '(document:ionWillOpen)': 'showRecents.set(false)',
-    '(document:ionModalWillPresent)': 'showRecents.set(false)',
+    '(document:ionModalWillPresent)': 'makeWay($event)',
   },
   styles: `
     .recentPop {
@@ -70,19 +70,8 @@ const GLIMPSE = 1500;
       --min-height: min(400px, 80vh);
     }
 
-    /* The page stays in use under a list that only shows itself. */
-    .glimpse {
-      --backdrop-opacity: 0;
-
-      pointer-events: none;
-
-      &::part(backdrop) {
-        pointer-events: none;
-      }
-
-      &::part(content) {
-        pointer-events: auto;
-      }
+    .glimpse::part(content) {
+      pointer-events: auto;
     }
   `,
 })
@@ -197,6 +186,10 @@ export class RecentsComponent {
     // Somebody may have been as quick as that.
     if (this.showRecents() || !button?.checkVisibility()) return;
     await this.glimpse(button);
+  }
+
+  protected makeWay({ target }: Event): void {
+    if (!(target as Element).matches('.glimpse')) this.showRecents.set(false);
   }
 
   protected leave(): void {
