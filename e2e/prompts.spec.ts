@@ -94,6 +94,17 @@ test('a letter stays in its box until it has arrived whole', async ({
   await expect(page.getByText('Feedback must be longer than 10 characters')).toBeVisible();
   await expect(send).toBeDisabled();
   await box.fill(letter);
+  for (const close of [
+    () => page.keyboard.press('Escape'),
+    () => page.evaluate(() => history.back()),
+    () => page.mouse.click(900, 300),
+    () => page.locator('app-feedback-modal').getByRole('button', { name: 'Close' }).click(),
+  ]) {
+    await close();
+    await page.getByRole('button', { name: 'Go back' }).click();
+    await expect(page.getByText('Close Without Sending?')).toHaveCount(0);
+    await expect(box).toHaveValue(letter);
+  }
   for (const [answer, told] of [
     [{ status: 500 }, 'we may have your feedback already'],
     [{ body: '<form action="pleaseLogin.jsp">' }, 'Your feedback was not sent'],

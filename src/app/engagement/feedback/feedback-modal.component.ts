@@ -14,7 +14,7 @@ import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { holdWhile, injectClose } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { textLength } from '../../ui/text-length';
 import { type FeedbackKind, letterOf, type Reason, REASONS } from './letter';
 
@@ -44,7 +44,7 @@ export class FeedbackModalComponent {
   private readonly feedback = inject(FeedbackService);
   private readonly toasts = inject(ToastService);
   private readonly user = inject(UserAccountService).currentUser();
-  protected readonly close = injectClose();
+  protected readonly close = injectClose<'sent'>();
   protected readonly previousWebApp = inject(SETTINGS).previousWebApp;
 
   protected readonly texts = computed(() => TEXTS[this.type()]);
@@ -59,7 +59,7 @@ export class FeedbackModalComponent {
   protected readonly trouble = signal('');
 
   constructor() {
-    holdWhile(() => !!this.form.commentText().value());
+    askBeforeLoss(() => !!this.form.commentText().value(), 'sent');
   }
 
   protected tick(reason: Reason): void {
@@ -83,7 +83,7 @@ export class FeedbackModalComponent {
   }
 
   private async thank(): Promise<void> {
-    await this.close();
+    await this.close('sent');
     this.actions.recordUserAction('prevVersionFeedback');
     await this.toasts.presentSuccess('Thank you for your feedback!');
     if (!this.isLeaving()) return;

@@ -12,7 +12,7 @@ import {
 import { ToastService } from '../../core/toast.service';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { holdWhile, injectClose } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 
 const MOST = 2000;
 
@@ -32,7 +32,7 @@ export class GetFeedbackTwoComponent {
   /** The one who gave the rating, whoever is there when the dialog goes. */
   private readonly user = inject(UserAccountService).currentUser();
   private readonly sport = injectSport();
-  protected readonly close = injectClose();
+  protected readonly close = injectClose<'sent'>();
 
   protected readonly showGood = computed(() => this.rating() > 3);
   protected readonly form = form(signal({ commentText: '' }), ({ commentText }) => {
@@ -50,7 +50,7 @@ export class GetFeedbackTwoComponent {
   private isGone = false;
 
   constructor() {
-    holdWhile(() => !!this.form.commentText().value());
+    askBeforeLoss(() => !!this.form.commentText().value(), 'sent');
     // By whatever way it closes. A letter on its way is not sent again.
     inject(DestroyRef).onDestroy(() => {
       this.isGone = true;
@@ -72,7 +72,7 @@ export class GetFeedbackTwoComponent {
       return this.trouble.set(mayHaveArrived ? MAY_HAVE_ARRIVED : NOT_SENT);
     }
     this.actions.recordUserAction('givenUserFeedbackText');
-    await this.close();
+    await this.close('sent');
     await this.toasts.presentSuccess('Thanks for your feedback!');
   }
 

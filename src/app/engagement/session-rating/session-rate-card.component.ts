@@ -6,7 +6,7 @@ import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { notSaved } from '../../core/http/have-done';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { holdWhile } from '../../ui/modal/own-overlay';
+import { askBeforeLoss } from '../../ui/modal/own-overlay';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import { injectMedia } from '../../ui/screen-width';
 import { STARS } from '../../ui/stars';
@@ -52,7 +52,7 @@ export class SessionRateCardComponent {
   );
 
   constructor() {
-    holdWhile(() => !this.commentedSession() && !!this.form.commentText().value());
+    askBeforeLoss(() => !this.commentedSession() && !!this.form.commentText().value(), 'sent');
   }
 
   protected mouseOver(star: number): void {

@@ -25,7 +25,7 @@ import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { holdWhile } from '../../ui/modal/own-overlay';
+import { askBeforeLoss } from '../../ui/modal/own-overlay';
 import { NoticeService } from '../../ui/notice.service';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { PlanSummary } from '../published-plan';
@@ -103,7 +103,10 @@ export class MailMyTeamComponent implements OnInit {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
-    holdWhile(() => !!(this.recipients().length || this.email().trim() || this.message().trim()));
+    askBeforeLoss(
+      () => !!(this.recipients().length || this.email().trim() || this.message().trim()),
+      'sent',
+    );
   }
 
   /** Whoever gets the plan must be able to open it. */
@@ -153,7 +156,7 @@ export class MailMyTeamComponent implements OnInit {
     }
     this.notices.show('fas-envelope', this.forFolder() ? 'Folder Shared' : 'Session Shared', DONE);
     if ('sessionEntityId' in shared) this.comments.getCommentsGetFresh(shared.sessionEntityId);
-    this.close();
+    void this.modals.dismiss('sent');
   }
 
   private shared(): Shared | undefined {

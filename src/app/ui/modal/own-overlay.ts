@@ -15,39 +15,28 @@ export function injectClose<Result = void>(): (result?: Result) => Promise<void>
   };
 }
 
-/**
- * A tap beside the dialog closes it only while that costs no words. Who presses the Escape key or steps
- * back means it.
- */
-export function holdWhile(isWriting: () => boolean): void {
-  const host: HTMLElement = inject(ElementRef).nativeElement;
-  effect(() => {
-    const backdropDismiss = !isWriting();
-    const dialog = host.closest<Overlay>('ion-modal');
-    if (dialog) Object.assign(dialog, { backdropDismiss });
-  });
-  closeByKey(() => isWriting() && void host.closest<Overlay>('ion-modal')?.dismiss());
-}
+const LOSSES = {
+  saved: ['What you have changed is not saved yet.', 'Close Without Saving?'],
+  sent: ['What you have written is not sent yet.', 'Close Without Sending?'],
+} as const;
 
-/** Whichever way the dialog is closed: while that costs words, their writer is asked first. */
-export function askBeforeLoss(isWriting: () => boolean): void {
+/**
+ * Whichever way the dialog is closed: while that costs words, their writer is asked first. One that
+ * closes with a result has taken them.
+ */
+export function askBeforeLoss(isWriting: () => boolean, aim: keyof typeof LOSSES = 'saved'): void {
   const host: HTMLElement = inject(ElementRef).nativeElement;
   const alerts = inject(AlertService);
-  const ask = () =>
-    alerts.confirm(
-      'What you have changed is not saved yet.',
-      'Close Without Saving?',
-      'Close',
-      'Go back',
-    );
+  const [text, question] = LOSSES[aim];
+  const ask = () => alerts.confirm(text, question, 'Close', 'Go back');
   effect((onCleanup) => {
     const dialog = host.closest<HTMLIonModalElement>('ion-modal');
     if (!dialog) return;
     const { canDismiss } = dialog;
     // Judged as it closes: the last letter may have been typed just before.
-    dialog.canDismiss = async (...why) => {
-      if (isWriting()) return ask();
-      return typeof canDismiss === 'function' ? canDismiss(...why) : !!canDismiss;
+    dialog.canDismiss = async (result, role) => {
+      if (result === undefined && isWriting()) return ask();
+      return typeof canDismiss === 'function' ? canDismiss(result, role) : !!canDismiss;
     };
     onCleanup(() => (dialog.canDismiss = canDismiss));
   });
