@@ -3,6 +3,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { filter, firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserAttributesService } from '../../account/user-attributes.service';
+import { pause } from '../../core/pause';
 import { isNarrow } from '../../ui/screen-width';
 import { FabService } from '../../ui/fab.service';
 import { anchorAt, isInSight } from '../../ui/modal/anchor';
@@ -17,6 +18,8 @@ import { injectSport, injectUser } from '../../account/signed-in';
 const CHAT = 'botModal';
 /** How long the introduction rests after it was shown; ms. */
 const WEEK = 604_800_000;
+/** How soon it tries again when it was not its turn; ms. */
+const AGAIN = 5000;
 
 /** Opens the sport's assistant, after an introduction for those who never used it. */
 @Service()
@@ -71,20 +74,28 @@ export class AssistantLauncher {
 
   /** Points at the assistant's button. It opens by itself, and so has its turn like every prompt. */
   async showBotIntro(button: Element | undefined): Promise<void> {
-    if (!button || !isInSight(anchorAt(button))) return;
+    const sport = this.sport();
+    const isMeant = () => !!button && isInSight(anchorAt(button)) && this.sport() === sport;
+    if (!button || !isMeant()) return;
     const component = await this.pages.assistantIntro?.();
     if (!component) return;
-    let answer: unknown;
-    await this.gate.pass(async () => {
-      const popover = await this.popovers.create({
-        component,
-        componentProps: { sport: this.sport() },
-        cssClass: 'botIntro',
-        ...(isNarrow() && { side: 'top', arrow: false }),
-        event: anchorAt(button) as Event,
-      });
-      answer = await showBubble(popover);
+    // Before its turn: while it is being made, a question could come to lie under it.
+    const popover = await this.popovers.create({
+      component,
+      componentProps: { sport },
+      cssClass: 'botIntro',
+      ...(isNarrow() && { side: 'top', arrow: false }),
+      event: anchorAt(button) as Event,
     });
+    let answer: unknown;
+    const hadTurn = await this.gate.passLater(
+      async () => {
+        answer = await showBubble(popover);
+      },
+      // Who has found the assistant meanwhile needs no introduction.
+      () => pause(AGAIN).then(() => isMeant() && this.isIntroDue(sport)),
+    );
+    if (!hadTurn) popover.remove();
     if (answer === 'go') await this.openBot();
   }
 
