@@ -17,6 +17,10 @@ export class ToastService {
     duration = 2000,
   ): Promise<void> {
     const toast = await this.toasts.create({ header, message, duration, position });
+    // Several parts of a page may fail at once.
+    const isSame = (other: HTMLIonToastElement) =>
+      other !== toast && other.message === message && other.header === header;
+    if ([...document.querySelectorAll('ion-toast')].some(isSame)) return toast.remove();
     // Two of them would lie in the same place.
     void this.shown?.then((former) => former.dismiss());
     this.shown = toast.present().then(() => toast);
