@@ -26,6 +26,7 @@ for (const width of [390, 1280]) {
     await clipboard.name().fill('Thursday, under 14');
     await clipboard.remove(third);
     await expect(clipboard.titles).toHaveText([second, first]);
+    await expect(clipboard.button(`Move ${first}`)).toBeFocused();
     await page.waitForLoadState('networkidle');
 
     const elsewhere = new ClipboardPage(await openApp('/app/home', { user, width: 1670 - width }));

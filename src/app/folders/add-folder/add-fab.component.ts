@@ -21,7 +21,7 @@ const MENU_MS = 100;
 @Component({
   selector: 'app-add-fab',
   imports: [IconComponent],
-  host: { '(keydown.escape)': 'showBG.set(false)' },
+  host: { '(document:keydown.escape)': 'fold()' },
   template: `
     <button
       type="button"
@@ -31,14 +31,6 @@ const MENU_MS = 100;
       [class.open]="showBG()"
       (click)="toggle()"
     ></button>
-    <div class="options" [class.open]="showBG()" [inert]="!showBG()">
-      <button type="button" (click)="choose('file')">
-        <span>ADD<br />FILE</span><i><app-icon name="fas-file-plus" /></i>
-      </button>
-      <button type="button" (click)="choose('folder')">
-        <span>NEW<br />FOLDER</span><i><app-icon name="fas-folder-plus" /></i>
-      </button>
-    </div>
     <button
       #main
       type="button"
@@ -50,6 +42,14 @@ const MENU_MS = 100;
     >
       <app-icon name="fas-plus" />
     </button>
+    <div class="options" [class.open]="showBG()" [inert]="!showBG()">
+      <button type="button" (click)="choose('file')">
+        <span>ADD<br />FILE</span><i><app-icon name="fas-file-plus" /></i>
+      </button>
+      <button type="button" (click)="choose('folder')">
+        <span>NEW<br />FOLDER</span><i><app-icon name="fas-folder-plus" /></i>
+      </button>
+    </div>
   `,
   styleUrl: './add-fab.component.scss',
 })
@@ -65,7 +65,7 @@ export class AddFabComponent {
   protected readonly showBG = signal(false);
 
   constructor() {
-    closeByStepBack(this.showBG, () => this.showBG.set(false));
+    closeByStepBack(this.showBG, () => this.fold());
     const host: HTMLElement = inject(ElementRef).nativeElement;
     // What it dims is out of use.
     effect(() => {
@@ -79,10 +79,15 @@ export class AddFabComponent {
     setTimeout(() => this.showBG.update((shown) => !shown), MENU_MS);
   }
 
-  protected choose(what: 'file' | 'folder'): void {
-    // The menu folds, and the way back from what opens leads here.
+  /** The way back leads to its button, also from what opens then. */
+  protected fold(): void {
+    if (!this.showBG()) return;
     this.main().nativeElement.focus();
-    this.toggle();
+    this.showBG.set(false);
+  }
+
+  protected choose(what: 'file' | 'folder'): void {
+    this.fold();
     if (what === 'file') void this.addFileModal();
     else void this.addFolderModal();
   }
