@@ -319,3 +319,19 @@ test('without a line a drawing is kept, and no broken picture stands in the tool
   await expect(page.locator('lib-chalk-board')).toHaveCount(0);
   expectedErrors();
 });
+
+test('equipment is placed and moved by keys, and one hears where it stands', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const board = new ChalkboardPage(page);
+  await board.begin('By keys', 'Full Pitch');
+  await board.ready();
+  await board.press('Equipment', 'Arrow Players', 'Red Arrow Player');
+  const said = (text: RegExp) =>
+    expect(page.getByRole('status').filter({ hasText: text })).toHaveCount(1);
+  await page.getByRole('application').press('Enter');
+  await said(/^Red Arrow Player, 1 of 1: 50 % from the left, 50 % from the top$/);
+  for (const _ of 'far') await page.keyboard.press('Shift+ArrowRight');
+  await said(/^5[5-9] % from the left, 50 % from the top$/);
+});

@@ -48,12 +48,12 @@ export function pressSheetKey(
     const { width, height } = canvas.sheetSize;
     controller.usePointer(event.type);
     controller.mouseDown({ x: width / 2, y: height / 2 });
-    const before = canvas.getObjects().length;
+    // Equipment stands there only when its picture has come.
+    canvas.once('object:added', ({ target }) => {
+      placed.set(canvas, target);
+      say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPlace(target, canvas)}`);
+    });
     controller.mouseUp();
-    const object = canvas.getObjects().filter(isDrawn).at(-1);
-    if (!object || canvas.getObjects().length < before) return true;
-    placed.set(canvas, object);
-    say(`${nameOfObject(object, canvas, controller.sportName)}: ${spokenPlace(object, canvas)}`);
   } else if ((event.key === 'Home' || event.key === 'End') && object instanceof LinePath) {
     say(holdGrip(object, event.key === 'Home'));
     canvas.renderTop();
