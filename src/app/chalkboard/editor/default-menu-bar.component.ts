@@ -85,9 +85,7 @@ export class DefaultMenuBarComponent {
     effect(() => (this.toolbar.sportName = this.sportName()));
     afterRenderEffect(() => {
       const tool = this.toolbar.selectedTool();
-      this.toolbar.toolSet();
-      this.openOptions();
-      if (this.isUsed && document.activeElement === document.body) this.handFocusOn(tool);
+      if (tool && this.isUsed && document.activeElement === document.body) this.handFocusOn(tool);
     });
   }
 
@@ -95,16 +93,14 @@ export class DefaultMenuBarComponent {
     this.isUsed = this.host.contains(target as Node);
   }
 
-  /** The pressed button is gone: who uses keys goes on with what has come. */
-  private handFocusOn(tool: ChalkTool | undefined): void {
-    if (tool && drawingToolOf(tool)?.settings.includes('text') === false) {
+  /** The pressed tool has gone: who uses keys goes on at the sheet, or with the text. */
+  private handFocusOn(tool: ChalkTool): void {
+    if (drawingToolOf(tool)?.settings.includes('text') === false) {
       this.toolTaken.emit();
       return;
     }
-    const bar = this.host.firstElementChild;
     const tip = this.toolbar.toolTip();
-    const next = bar?.querySelector('textarea') ?? bar?.querySelector('button');
-    next?.focus({ preventScroll: true });
+    this.host.querySelector('textarea')?.focus({ preventScroll: true });
     // Nobody has read it yet.
     this.toolbar.toolTip.set(tip);
   }

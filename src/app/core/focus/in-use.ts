@@ -1,6 +1,6 @@
 /** What the keys can come to. */
 export const CONTROL =
-  'a[href], button:enabled, input:enabled, textarea:enabled, select:enabled, [contenteditable="true"], ion-item-option, [tabindex]:not([tabindex="-1"], ion-menu)';
+  'a[href], button:enabled, input:enabled, textarea:enabled, select:enabled, [contenteditable="true"], iframe, ion-item-option, [tabindex]:not([tabindex="-1"], ion-menu)';
 
 /** Whether it has a place on a page in front, be it in a folded column: pages live on under others. */
 const isLaidOut = (element: Element): boolean =>

@@ -200,12 +200,7 @@ export class DisplayPracticeComponent {
     this.clicker.emit(true);
     this.muted.set(this.players.lastPlayerMuted());
     this.clicked.set(true);
-    const cover = event.currentTarget as HTMLElement;
-    const player = cover.parentElement;
-    const hadFocus = cover === document.activeElement;
     this.changes.detectChanges();
-    // The cover has gone with it.
-    if (hadFocus) player?.querySelector<HTMLElement>('#playpause, iframe')?.focus();
   }
 
   /** On phones' browsers, and for sound in Safari. */
