@@ -123,8 +123,8 @@ export class PageTitleService {
     if (front === before && !isRenamed) {
       // What was on its way has been closed before it came.
       lead(pressedAgain());
-      const isThere = !isFocusLost() && pressedControl()?.isConnected !== false;
-      return isThere || this.looks > PATIENCE;
+      const isGone = isFocusLost() ? !!readersPlace() : pressedControl()?.isConnected === false;
+      return !isGone || this.looks > PATIENCE;
     }
     const pressed = pressedControl();
     const opener = before && this.openers.get(before)?.();

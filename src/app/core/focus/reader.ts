@@ -41,9 +41,9 @@ export const pressedControl = (): HTMLElement | undefined => pressed;
  */
 export function pressedAgain(): HTMLElement | undefined {
   const here = presses.filter(({ control, page }) => isInUse(page) && !control.matches(FIELD));
+  const found = () => here.map(({ control }) => findAgain(control)());
   if (isFocusLost())
-    return here
-      .map(({ control }) => findAgain(control)())
+    return found()
       .filter((one) => !!one)
       .at(-1);
   const last = here.find(({ control }) => control === pressed && !control.isConnected);
