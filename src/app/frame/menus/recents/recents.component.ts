@@ -184,7 +184,7 @@ export class RecentsComponent {
     if (isAtWork || (await this.overlays.isBusy())) return;
     const button = this.button();
     // Somebody may have been as quick as that.
-    if (this.showRecents() || !button?.checkVisibility()) return;
+    if (this.showRecents() || !this.canAppear() || !button?.checkVisibility()) return;
     await this.glimpse(button);
   }
 
