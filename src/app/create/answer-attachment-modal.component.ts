@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../account/user-account.service';
 import type { Sport } from '../core/sports/sport-definition';
 import { IconComponent } from '../ui/icon/icon.component';
 import { ModalBarComponent } from '../ui/modal/modal-bar.component';
+import { injectClose } from '../ui/modal/own-overlay';
 import { isNarrow } from '../ui/screen-width';
 import { CREATIONS, type MenuEntry, PLAN, SOURCES } from './menu-entries';
 
@@ -30,7 +30,7 @@ import { CREATIONS, type MenuEntry, PLAN, SOURCES } from './menu-entries';
   styleUrls: ['./create-dialog.scss', './answer-attachment-modal.component.scss'],
 })
 export class AnswerAttachmentModalComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<MenuEntry['choice']>();
   private readonly account = inject(UserAccountService);
 
   readonly createMenu = input(false);
@@ -49,9 +49,5 @@ export class AnswerAttachmentModalComponent {
     const canAnimate = this.currentSport()?.hasAnimator && !isStudent && !this.hideAnim();
     const drills = CREATIONS.filter(({ choice }) => choice !== 'animator' || canAnimate);
     return this.withPlan ? [PLAN, ...drills] : drills;
-  }
-
-  protected close(choice?: MenuEntry['choice']): void {
-    void this.modals.dismiss(choice);
   }
 }

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -18,13 +17,13 @@ beforeEach(() => {
       provideTranslateService(),
       { provide: ApiService, useValue: { getKvText: () => of('') } },
       { provide: BasicDetailsService, useValue: { save } },
-      { provide: ModalController, useValue: { dismiss } },
     ],
   });
 });
 
 function open(inputs: { user?: UserAccount; saveToDB?: boolean }) {
   const fixture = TestBed.createComponent(EditCountryComponent);
+  fixture.nativeElement.closest = () => ({ dismiss });
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   const page: HTMLElement = fixture.nativeElement;

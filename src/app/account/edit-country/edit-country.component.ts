@@ -1,7 +1,6 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BasicDetailsService } from '../basic-details.service';
 import type { UserAccount } from '../user-details';
@@ -10,6 +9,7 @@ import { type Country, countryTable } from './country-table';
 import { preferredCountries } from './preferred-countries';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** What the picker hands back when it does not save; both empty when nothing was chosen. */
 export interface ChosenCountry {
@@ -28,7 +28,7 @@ export interface ChosenCountry {
 export class EditCountryComponent implements OnInit {
   private readonly api = inject(ApiService);
   private readonly details = inject(BasicDetailsService);
-  private readonly modals = inject(ModalController);
+  protected readonly dismissModal = injectClose<ChosenCountry>();
 
   readonly user = input<UserAccount>();
   readonly saveToDB = input(true);
@@ -66,7 +66,7 @@ export class EditCountryComponent implements OnInit {
   protected async saveCountry(): Promise<void> {
     const chosen: ChosenCountry = { id: this.newId(), name: this.newName };
     if (!this.saveToDB() || !this.user()) {
-      await this.modals.dismiss(this.saveToDB() ? undefined : chosen);
+      await this.dismissModal(this.saveToDB() ? undefined : chosen);
       return;
     }
     if (this.isSaving()) return;
@@ -80,16 +80,12 @@ export class EditCountryComponent implements OnInit {
     this.isSaving.set(false);
     if (!isSaved) return;
     this.getRegion();
-    await this.modals.dismiss();
+    await this.dismissModal();
   }
 
   /** The server works out the region when it is asked; nobody waits for it. */
   protected getRegion(): void {
     const path = 'drills/i/v5/layout/tiles/usersCountry.jsp';
     this.api.getKvText(path, {}).subscribe({ error: () => undefined });
-  }
-
-  protected dismissModal(): void {
-    void this.modals.dismiss();
   }
 }

@@ -10,6 +10,7 @@ import { SportChoiceService } from '../sport-choice.service';
 import type { UserSportInterest } from '../user-details';
 import { EditMySportsComponent } from './edit-my-sports.component';
 import { chooserSports, sportIcon } from './sport-lists';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Switches the current sport among the user's own. */
 @Component({
@@ -22,6 +23,7 @@ export class ChangeSportComponent {
   private readonly sportChoice = inject(SportChoiceService);
   private readonly parentPage = inject(OldKestrovaSlaveService);
   private readonly modals = inject(ModalController);
+  protected readonly closeModal = injectClose<{ selectedSport: number }>();
   private readonly user = injectUser();
   protected readonly currentSport = injectSport();
   protected readonly sports = computed(() => {
@@ -40,15 +42,11 @@ export class ChangeSportComponent {
       void this.sportChoice.setSport(sportCodeId, true);
       this.parentPage.setSport(sportCodeId, false);
     }
-    void this.modals.dismiss({ selectedSport: sportCodeId });
+    void this.closeModal({ selectedSport: sportCodeId });
   }
 
   protected async editMySports(): Promise<void> {
     const component = EditMySportsComponent;
     await (await this.modals.create({ component, cssClass: 'editMySportsModal' })).present();
-  }
-
-  protected closeModal(): void {
-    void this.modals.dismiss();
   }
 }

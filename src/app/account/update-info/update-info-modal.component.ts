@@ -1,7 +1,6 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
@@ -16,6 +15,7 @@ import type { UserAccount } from '../user-details';
 import { nameRules } from '../person-name';
 import { loginUpdate } from './login-update';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 const HELP = 'Please contact the Kestrova team for assistance or try another email.';
 const TAKEN = `The entered email is already in use by another account. ${HELP}`;
@@ -39,7 +39,7 @@ const FAILED = `There was an error in updating your email. ${HELP}`;
 export class UpdateInfoModalComponent {
   private readonly api = inject(ApiService);
   private readonly alerts = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  protected readonly closeDetails = injectClose<{ updated: true }>();
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
 
@@ -67,14 +67,10 @@ export class UpdateInfoModalComponent {
     this.showSpinner.set(false);
     if (reply.includes('success')) {
       void this.toasts.presentSuccess('Your account has been updated!');
-      await this.modals.dismiss({ updated: true });
+      await this.closeDetails({ updated: true });
       return;
     }
     this.details.update((typed) => ({ ...typed, email: '' }));
     await this.alerts.say(reply.includes('taken') ? TAKEN : FAILED, 'Update Email Failed');
-  }
-
-  protected closeDetails(): void {
-    void this.modals.dismiss();
   }
 }

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { SETTINGS } from '../../core/settings';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -7,6 +6,7 @@ import type { CanvasTemplate } from '../catalogue/canvas-template';
 import { CanvasTemplateService } from '../catalogue/canvas-template.service';
 import { sportKey } from '../catalogue/sport-key';
 import { below } from '../../core/http/addresses';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** What the dialog closes with; nothing when no template was chosen. */
 export interface ChosenTemplate {
@@ -25,7 +25,7 @@ const THIS_YEAR = 2016;
 })
 export class ChooseTemplateComponent {
   private readonly templates = inject(CanvasTemplateService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<ChosenTemplate>();
   private readonly host = inject(SETTINGS).mainServer;
 
   readonly sportName = input('');
@@ -48,10 +48,6 @@ export class ChooseTemplateComponent {
 
   protected choose(field: CanvasTemplate): void {
     const chosen: ChosenTemplate = { field, title: this.sketchHeading().trim() };
-    void this.modals.dismiss(chosen);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    void this.close(chosen);
   }
 }

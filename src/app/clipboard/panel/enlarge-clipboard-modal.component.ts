@@ -1,6 +1,6 @@
-import { Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component, computed, input } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import type { ContentItem, MoreProps } from '../../viewer/content-item';
 import { VirtualContentSwiperComponent } from '../../viewer/virtual-content-swiper.component';
 import { live } from '../../plan/plan-edits';
@@ -56,7 +56,7 @@ import type { IClipboardSession } from '../../plan/session-plan';
   `,
 })
 export class EnlargeClipboardModalComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   readonly clipboard = input.required<IClipboardSession>();
   readonly initialSlide = input(0);
   protected readonly moreProps: MoreProps = { fromClipboard: true };
@@ -69,8 +69,4 @@ export class EnlargeClipboardModalComponent {
       },
     ),
   );
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
 }

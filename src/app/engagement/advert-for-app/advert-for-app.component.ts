@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { injectSport } from '../../account/signed-in';
 import type { UserDetails } from '../../account/user-details';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { injectMedia } from '../../ui/screen-width';
 import { appPicture } from '../app-picture';
 import { injectBoast, injectStores, injectStoreTrack } from '../store-links';
@@ -21,7 +21,7 @@ export class AdvertForAppComponent {
   readonly currentUser = input<UserDetails>();
 
   private readonly history = inject(UserHistory);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly appDownloads = inject(SETTINGS).appDownloads;
   private readonly sport = injectSport();
   protected readonly isWide = injectMedia('(width >= 768px)');
@@ -47,9 +47,5 @@ export class AdvertForAppComponent {
   protected dontShow(): void {
     this.history.note('neverShowAppAdvert');
     this.isOver.set(true);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

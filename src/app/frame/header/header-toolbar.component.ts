@@ -1,13 +1,13 @@
 import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map } from 'rxjs';
 import { isDebugDevice } from '../../core/device/debug-build';
 import { vibrate } from '../../core/device/haptics';
 import { ContentService } from '../content.service';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { isNarrow } from '../../ui/screen-width';
 import { RightBarService } from '../right-bar.service';
 import { injectUser } from '../../account/signed-in';
@@ -39,7 +39,7 @@ export class HeaderToolbarComponent {
   /** Out of what is open in the section, whose page shows that by the class "categoryOpen". */
   readonly back = output<void>();
 
-  private readonly modals = inject(ModalController);
+  protected readonly closeModal = injectClose();
   private readonly rightBar = inject(RightBarService);
   private readonly nav = inject(NavController);
   private readonly outlet = inject(IonRouterOutlet, { optional: true });
@@ -78,10 +78,6 @@ export class HeaderToolbarComponent {
 
   protected async goBackInHistory(): Promise<void> {
     if (!(await this.outlet?.pop())) await this.nav.navigateBack(this.showBackType() ?? '');
-  }
-
-  protected closeModal(): void {
-    void this.modals.dismiss();
   }
 
   protected onSearch(): void {

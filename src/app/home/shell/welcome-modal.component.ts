@@ -1,6 +1,6 @@
-import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Tells schools what has changed since they were here last. */
 @Component({
@@ -86,9 +86,5 @@ import { IconComponent } from '../../ui/icon/icon.component';
   `,
 })
 export class WelcomeModalComponent {
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = injectClose();
 }

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
@@ -10,6 +9,7 @@ import { ToastService } from '../../core/toast.service';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 
@@ -83,7 +83,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 export class AddTeamMemberComponent {
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<{ updateTeam: true }>();
   private readonly team = inject(ManageMyTeamService);
   private readonly toasts = inject(ToastService);
   private readonly user = injectUser();
@@ -109,10 +109,6 @@ export class AddTeamMemberComponent {
     () => this.isAddress() && !this.isOwn() && !!this.name().trim() && !this.nameMessage(),
   );
 
-  protected close(): void {
-    void this.modals.dismiss();
-  }
-
   protected toggleGroup(id: number | undefined): void {
     this.groupId.update((chosen) => (chosen === id ? undefined : id));
   }
@@ -134,7 +130,7 @@ export class AddTeamMemberComponent {
       'This teammate will be added to your team when they accept your request',
       'Invite Sent',
     );
-    await this.modals.dismiss({ updateTeam: true });
+    await this.close({ updateTeam: true });
   }
 
   /** Who has an account under that address gets a request, everybody else a mail. */

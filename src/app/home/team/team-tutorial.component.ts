@@ -1,9 +1,9 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CarouselComponent } from '../../ui/carousel/carousel.component';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 const SLIDES = [
   ['add', 'invite'],
@@ -102,7 +102,7 @@ const SLIDES = [
   `,
 })
 export class TeamTutorialComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   protected readonly teamSlides = SLIDES;
   protected readonly ready = signal(false);
   protected readonly carousel = viewChild(CarouselComponent);
@@ -112,9 +112,5 @@ export class TeamTutorialComponent {
   /** The slides are built when the dialog stands still, in its final size. */
   ionViewDidEnter(): void {
     this.ready.set(true);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

@@ -1,13 +1,13 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { CapitalizeWordsPipe } from '../../ui/pipes/capitalize-words.pipe';
 import { shownText } from '../../ui/texts';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
@@ -34,7 +34,7 @@ import type { IDrill } from '../../core/records/drill';
   styleUrl: './related-modal-holder.component.scss',
 })
 export class RelatedModalHolderComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
 
   readonly drill = input<IDrill>();
   readonly sketch = input<CustomPracticeBean>();
@@ -61,8 +61,4 @@ export class RelatedModalHolderComponent {
     fromRelated: true,
     fromAssistant: this.fromAssistant(),
   }));
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
 }

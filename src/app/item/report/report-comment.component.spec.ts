@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { beforeEach, expect, it } from 'vitest';
 import { FakeServer } from '../../../testing/fake-server';
 import { FabService } from '../../ui/fab.service';
@@ -28,20 +27,15 @@ beforeEach(() => {
   server = new FakeServer();
   results = [];
   TestBed.configureTestingModule({
-    providers: [
-      ...server.providers(),
-      {
-        provide: ModalController,
-        useValue: { dismiss: async (data: unknown) => results.push(data) },
-      },
-      { provide: FabService, useValue: {} },
-    ],
+    providers: [...server.providers(), { provide: FabService, useValue: {} }],
   });
 });
 
 /** Resolves when the reply has been dealt with, with what the dialog then says of it. */
 async function report(data: ReportedRecord): Promise<string | undefined> {
   const dialog = TestBed.createComponent(ReportCommentComponent);
+  const dismiss = async (result: unknown) => results.push(result);
+  dialog.nativeElement.closest = () => ({ dismiss });
   dialog.componentRef.setInput('type', 'Comment');
   dialog.componentRef.setInput('data', data);
   dialog.componentRef.setInput('showDuplicate', false);

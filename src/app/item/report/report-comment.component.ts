@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ApiService } from '../../core/api.service';
 import { haveDone, wordsFor } from '../../core/http/have-done';
 import { FabService } from '../../ui/fab.service';
 import { type ReportedRecord, type ReportedType, reportRequest } from './report';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 const NOT_SENT = 'Your report was not sent. Please try again.';
 
@@ -23,7 +23,7 @@ export class ReportCommentComponent {
   readonly showDuplicate = input(true);
 
   private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<{ type: ReportedType; data: ReportedRecord }>();
   private readonly fab = inject(FabService);
 
   protected readonly duplicate = signal(false);
@@ -65,10 +65,6 @@ export class ReportCommentComponent {
     if (inappropriate) data.inappropriateFlagTimestamp = now;
     if (duplicate) data.duplicateFlagTimestamp = now;
     if (advertisement) data.advertisementFlagTimestamp = now;
-    await this.modals.dismiss({ type, data });
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    await this.close({ type, data });
   }
 }

@@ -1,8 +1,8 @@
-import { Component, inject } from '@angular/core';
+import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Tells what notifications bring, before the system asks for the permission. */
 @Component({
@@ -12,9 +12,5 @@ import { TranslatePipe } from '@ngx-translate/core';
   styleUrl: './push-explained.component.scss',
 })
 export class PushExplainedComponent {
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = injectClose();
 }

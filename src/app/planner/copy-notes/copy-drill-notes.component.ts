@@ -5,6 +5,7 @@ import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { shownText } from '../../ui/texts';
 import type { SectionPracticeBean } from '../../plan/session-plan';
 import {
@@ -44,6 +45,7 @@ export class CopyDrillNotesComponent {
   readonly practiceRow = input.required<SectionPracticeBean>();
 
   private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<true>();
 
   protected readonly drill = computed(() => {
     const item = this.attachment();
@@ -83,10 +85,6 @@ export class CopyDrillNotesComponent {
   protected doInsert(): void {
     const row = this.practiceRow();
     for (const line of this.lines()) if (line.isCopied) copyNote(line, row, line.slot);
-    void this.modals.dismiss(true);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    void this.close(true);
   }
 }

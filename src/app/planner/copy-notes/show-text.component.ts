@@ -1,6 +1,6 @@
-import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component, input } from '@angular/core';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 
 /** One text of a drill in full. */
@@ -31,9 +31,5 @@ export class ShowTextComponent {
   readonly type = input('');
   readonly text = input('');
 
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = injectClose();
 }

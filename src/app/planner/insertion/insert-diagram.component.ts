@@ -1,8 +1,8 @@
-import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Where a diagram for a plan comes from. */
 export type DiagramSource = 'drills' | 'media' | 'search';
@@ -81,9 +81,5 @@ export type DiagramSource = 'drills' | 'media' | 'search';
   `,
 })
 export class InsertDiagramComponent {
-  private readonly modals = inject(ModalController);
-
-  protected close(source?: DiagramSource): void {
-    void this.modals.dismiss(source);
-  }
+  protected readonly close = injectClose<DiagramSource>();
 }

@@ -1,11 +1,11 @@
 import { Component, inject, input, resource, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { readLenient } from '../../core/lenient-reader';
 import { SETTINGS } from '../../core/settings';
 import type { Sport } from '../../core/sports/sport-definition';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
 import { type OfferedTemplate, offeredTemplates } from './offered-templates';
@@ -28,7 +28,7 @@ export class ChoosePlannerTemplateComponent {
   readonly isFenk = input(false);
 
   private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<NewPlanChoice>();
   protected readonly pictures = `${inject(SETTINGS).mainServer}/drills/i/v5/`;
   protected readonly title = signal('');
 
@@ -45,10 +45,6 @@ export class ChoosePlannerTemplateComponent {
 
   protected choose(template: OfferedTemplate): void {
     const choice: NewPlanChoice = { template, title: this.title() };
-    void this.modals.dismiss(choice);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    void this.close(choice);
   }
 }

@@ -12,7 +12,6 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
@@ -25,7 +24,7 @@ import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
-import { askBeforeLoss } from '../../ui/modal/own-overlay';
+import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
 import { NoticeService } from '../../ui/notice.service';
 import { SanitiseTextPipe } from '../../ui/pipes/sanitise-text.pipe';
 import type { PlanSummary } from '../published-plan';
@@ -68,7 +67,7 @@ export class MailMyTeamComponent implements OnInit {
   private readonly alerts = inject(AlertService);
   private readonly comments = inject(SharedCommentsService);
   private readonly mailing = inject(ShareByMailService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<'sent'>();
   private readonly notices = inject(NoticeService);
   private readonly publishing = inject(PublishService);
 
@@ -156,7 +155,7 @@ export class MailMyTeamComponent implements OnInit {
     }
     this.notices.show('fas-envelope', this.forFolder() ? 'Folder Shared' : 'Session Shared', DONE);
     if ('sessionEntityId' in shared) this.comments.getCommentsGetFresh(shared.sessionEntityId);
-    void this.modals.dismiss('sent');
+    void this.close('sent');
   }
 
   private shared(): Shared | undefined {
@@ -166,9 +165,5 @@ export class MailMyTeamComponent implements OnInit {
     }
     const plan = this.currentSession();
     return plan && { sessionEntityId: plan.sessionEntityId };
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

@@ -1,13 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
 import { writeClipboard } from '../../core/device/clipboard';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { NO_CODE } from '../../plan/published-link';
 import { type PublishedLink, PublishService } from './publish.service';
@@ -29,7 +29,7 @@ import { type PublishedLink, PublishService } from './publish.service';
 export class PublishWebComponent implements OnInit {
   readonly sessionEntityId = input.required<number>();
 
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly publishing = inject(PublishService);
   private readonly toasts = inject(ToastService);
   private readonly userActions = inject(UserActionService);
@@ -99,9 +99,5 @@ export class PublishWebComponent implements OnInit {
         'The link could not be copied. It is selected: copy it by hand.',
       );
     }
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

@@ -1,8 +1,8 @@
-import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component } from '@angular/core';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 export type ShareWay = 'mail' | 'web';
 
@@ -61,7 +61,7 @@ export type ShareWay = 'mail' | 'web';
   `,
 })
 export class ShareSessionModalComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<ShareWay>();
 
   protected readonly rows: { way: ShareWay; icon: IconName; title: string; text: string }[] = [
     {
@@ -77,8 +77,4 @@ export class ShareSessionModalComponent {
       text: 'Create a custom link for this session to share with anyone.',
     },
   ];
-
-  protected close(way?: ShareWay): void {
-    void this.modals.dismiss(way);
-  }
 }

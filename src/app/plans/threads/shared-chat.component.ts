@@ -12,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
@@ -29,6 +28,7 @@ import { chatRows } from './day-header';
 import { NamePopoverComponent } from './name-popover.component';
 import { peopleOf } from './thread-people';
 import { ThreadPictureComponent } from './thread-picture.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 const LONGEST = 2000;
 
@@ -56,7 +56,7 @@ export class SharedChatComponent {
 
   private readonly comments = inject(SharedCommentsService);
   private readonly dates = inject(DateUtilsService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly navigation = inject(NavWithParamsService);
   private readonly popovers = inject(PopoverController);
 
@@ -141,9 +141,5 @@ export class SharedChatComponent {
 
   protected openProfile(user: Person | undefined): void {
     if (user) this.navigation.doNav({ profile: user.userAccountId }, { user });
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

@@ -8,11 +8,11 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import Panzoom, { type PanzoomObject } from '@panzoom/panzoom';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../icon/icon.component';
+import { injectClose } from '../modal/own-overlay';
 import { fullPicture, type PicturedSketch } from '../sketch-picture';
 
 /** A picture over the whole window, to be looked at closely. */
@@ -60,7 +60,7 @@ export class ImagePreviewComponent implements OnDestroy {
   readonly sketchData = input<PicturedSketch & { title?: string }>();
 
   private readonly settings = inject(SETTINGS);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly picture = viewChild<ElementRef<HTMLImageElement>>('picture');
   protected readonly isPhone = isNativeApp();
   protected readonly address = computed(() => fullPicture(this.sketchData() ?? {}, this.settings));
@@ -71,10 +71,6 @@ export class ImagePreviewComponent implements OnDestroy {
     if (!picture || this.zoom) return;
     this.zoom = Panzoom(picture, { maxScale: 5, minScale: 1, panOnlyWhenZoomed: true });
     picture.parentElement?.addEventListener('wheel', this.zoom.zoomWithWheel);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 
   ngOnDestroy(): void {

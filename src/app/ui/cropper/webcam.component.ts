@@ -2,14 +2,13 @@ import {
   afterNextRender,
   Component,
   type ElementRef,
-  inject,
   type OnDestroy,
   signal,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../icon/icon.component';
+import { injectClose } from '../modal/own-overlay';
 
 /** Takes a photo with the browser's camera; closes with the photo's address. */
 @Component({
@@ -44,7 +43,7 @@ import { IconComponent } from '../icon/icon.component';
   encapsulation: ViewEncapsulation.None, // also styles the modal around it
 })
 export class WebcamComponent implements OnDestroy {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<string>();
   private readonly video = viewChild<ElementRef<HTMLVideoElement>>('video');
   protected readonly ready = signal(false);
   protected readonly failed = signal(false);
@@ -70,12 +69,8 @@ export class WebcamComponent implements OnDestroy {
     Object.assign(surface, { width: video.videoWidth, height: video.videoHeight });
     surface.getContext('2d')?.drawImage(video, 0, 0);
     const finish = (photo: Blob | null) =>
-      void this.modals.dismiss(photo ? URL.createObjectURL(photo) : undefined);
+      void this.close(photo ? URL.createObjectURL(photo) : undefined);
     surface.toBlob(finish, 'image/jpeg', 0.9);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 
   private stop(): void {

@@ -1,8 +1,8 @@
 import { afterNextRender, Component, ElementRef, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ProfileThumbComponent } from '../cards/profile-thumb.component';
 import { IconComponent } from '../icon/icon.component';
 import type { ShownPerson } from '../portrait';
+import { injectClose } from './own-overlay';
 
 /** The head of a page that lies on others in a dialog: the way back, its title and the way out. */
 @Component({
@@ -90,7 +90,8 @@ export class StackBarComponent {
   readonly canClose = input(true);
 
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly modals = inject(ModalController);
+  /** All pages of the dialog go, however many lie over each other. */
+  protected readonly close = injectClose();
   protected readonly canGoBack = signal(false);
 
   constructor() {
@@ -103,10 +104,5 @@ export class StackBarComponent {
 
   protected back(): void {
     void this.stack()?.pop();
-  }
-
-  /** All pages of the dialog go, however many lie over each other. */
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

@@ -8,7 +8,6 @@ import {
   signal,
   ViewEncapsulation,
 } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { writeClipboard } from '../../core/device/clipboard';
 import { hasShareSheet, shareOnDevice, type ShareRequest } from '../../core/device/share';
@@ -18,6 +17,7 @@ import { IconComponent } from '../icon/icon.component';
 import { isInView, shareLinks } from './share-links';
 import type { CopiedLink } from './share.service';
 import { ModalBarComponent } from '../modal/modal-bar.component';
+import { injectClose } from '../modal/own-overlay';
 
 /** The ways to hand on a link where the share sheet did not open. */
 @Component({
@@ -37,7 +37,7 @@ export class ShareButtonsComponent {
   /** How far the page scrolls, in pixels, before the buttons stay fixed; 0 goes by their place. */
   readonly offsetOveride = input(0);
 
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<{ didShare: true }>();
   private readonly toasts = inject(ToastService);
   private readonly texts = inject(TranslateService);
   private readonly settings = inject(SETTINGS);
@@ -53,12 +53,8 @@ export class ShareButtonsComponent {
     afterNextRender(() => (this.startPosition = this.element.getBoundingClientRect().top));
   }
 
-  protected close(): void {
-    void this.modals.dismiss();
-  }
-
   protected finish(): void {
-    void this.modals.dismiss({ didShare: true });
+    void this.close({ didShare: true });
   }
 
   protected openSheet(): void {

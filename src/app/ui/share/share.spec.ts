@@ -19,7 +19,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: ModalController, useValue: { create, dismiss } },
+      { provide: ModalController, useValue: { create } },
       { provide: ToastService, useValue: { presentToast } },
     ],
   });
@@ -63,6 +63,7 @@ describe('sharing', () => {
 describe('the panel', () => {
   function openPanel(): HTMLElement {
     const fixture = TestBed.createComponent(ShareButtonsComponent);
+    fixture.nativeElement.closest = () => ({ dismiss });
     const { description: text, title } = options;
     const shareOptions = { title, text, url, dialogTitle: title, toClipboard: { url } };
     fixture.componentRef.setInput('shareOptions', shareOptions);
@@ -91,7 +92,7 @@ describe('the panel', () => {
   it('closes by Escape, and with the news of a share when one of its links is taken', () => {
     const link = openPanel().querySelector<HTMLElement>('.social-sharing a')!;
     document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
-    expect(dismiss).toHaveBeenLastCalledWith();
+    expect(dismiss).toHaveBeenLastCalledWith(undefined);
     link.addEventListener('click', (event) => event.preventDefault());
     link.click();
     expect(dismiss).toHaveBeenLastCalledWith({ didShare: true });

@@ -7,12 +7,12 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SETTINGS } from '../../core/settings';
 import { FabService } from '../fab.service';
 import { IconComponent } from '../icon/icon.component';
 import { CarouselComponent } from '../carousel/carousel.component';
+import { injectClose } from '../modal/own-overlay';
 
 export interface Tutorial {
   /** What it explains; also the style class of its pictures. */
@@ -43,7 +43,7 @@ export class TutorialModalComponent {
   readonly tutorial = input.required<Tutorial>();
   readonly platform = input<'Desktop' | 'Mobile' | ''>('');
 
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly fab = inject(FabService);
   private readonly pictures = `${inject(SETTINGS).publicSite}/kv2020/tutorials/`;
   protected readonly carousel = viewChild(CarouselComponent);
@@ -65,9 +65,5 @@ export class TutorialModalComponent {
   protected pictureOf({ imageRef }: TutorialSlide): string | undefined {
     const platform = this.platform();
     return imageRef && platform ? `${this.pictures}${imageRef}${platform}.png` : undefined;
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

@@ -11,11 +11,12 @@ async function openTutorial(count: number, platform = 'Mobile') {
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: ModalController, useValue: { dismiss, getTop: async () => undefined } },
+      { provide: ModalController, useValue: { getTop: async () => undefined } },
       { provide: SETTINGS, useValue: defaultSettings('https://kestrova.test') },
     ],
   });
   const fixture = TestBed.createComponent(TutorialModalComponent);
+  fixture.nativeElement.closest = () => ({ dismiss });
   const slides = Array.from({ length: count }, (_, index) => ({
     imageRef: index === 1 ? '' : `Drills${index}`,
     langRef: `slide${index}`,
@@ -55,7 +56,7 @@ it('leads through its slides and closes with the last one', async () => {
   await expect.poll(buttons).toEqual(['Back', 'Next']);
   await press('Next');
   await press('onboarding.done');
-  expect(dismiss).toHaveBeenCalledWith();
+  expect(dismiss).toHaveBeenCalledWith(undefined);
 });
 
 it('has one wide button with a single slide, and only its close button without any', async () => {

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { SETTINGS } from '../../core/settings';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 import { RELATED_MODAL } from '../../ui/related/related-modal-nav.component';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
@@ -30,7 +30,8 @@ export class MediaBrowserComponent {
   readonly initialIndex = input(0);
   readonly relatedTo = input.required<RelatedTo>();
 
-  private readonly modals = inject(ModalController);
+  /** All pages of the modal go, however many lie over each other. */
+  protected readonly close = injectClose();
   private readonly mainServer = inject(SETTINGS).mainServer;
 
   protected readonly folder = computed(() =>
@@ -56,11 +57,6 @@ export class MediaBrowserComponent {
 
   protected back(): void {
     void this.stack()?.pop();
-  }
-
-  /** All pages of the modal go, however many lie over each other. */
-  protected close(): void {
-    void this.modals.dismiss();
   }
 
   private stack(): HTMLIonNavElement | null {

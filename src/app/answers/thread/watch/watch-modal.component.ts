@@ -1,11 +1,11 @@
 import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertService } from '../../../core/alert.service';
 import { wordsFor } from '../../../core/http/have-done';
 import { CarouselComponent } from '../../../ui/carousel/carousel.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { WatchService } from './watch.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 const SLIDES = [
   {
@@ -52,7 +52,7 @@ const SLIDES = [
 })
 export class WatchModalComponent {
   private readonly alerts = inject(AlertService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<{ updatedWatching: true }>();
   private readonly watching = inject(WatchService);
 
   readonly threadId = input.required<number>();
@@ -61,15 +61,11 @@ export class WatchModalComponent {
   protected readonly carousel = viewChild(CarouselComponent);
   protected readonly busy = signal(false);
 
-  protected close(): void {
-    void this.modals.dismiss();
-  }
-
   protected async watch(): Promise<void> {
     this.busy.set(true);
     try {
       await this.watching.watch(this.threadId());
-      void this.modals.dismiss({ updatedWatching: true });
+      void this.close({ updatedWatching: true });
     } catch (error) {
       const refused = 'There was an error watching this answer';
       const text = wordsFor(error, refused, 'you watch this answer');

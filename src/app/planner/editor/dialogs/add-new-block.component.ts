@@ -1,8 +1,8 @@
-import { Component, inject, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component, signal } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { noteStyles } from '../../../plan/plan-styles';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** Offers a heading for a new block: a free one, or one of the kinds with an icon and a colour. */
 @Component({
@@ -100,21 +100,17 @@ import { noteStyles } from '../../../plan/plan-styles';
   `,
 })
 export class AddNewBlockComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<{ newTrue?: true; heading: string }>();
   protected readonly heading = signal('');
   protected readonly kinds = offeredKinds();
 
   protected addNew(event: Event): void {
     event.preventDefault();
-    void this.modals.dismiss({ newTrue: true, heading: this.heading() });
+    void this.close({ newTrue: true, heading: this.heading() });
   }
 
   protected addBlock(kind: string): void {
-    void this.modals.dismiss({ heading: `*${kind}` });
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    void this.close({ heading: `*${kind}` });
   }
 }
 

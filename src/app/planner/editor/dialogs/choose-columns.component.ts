@@ -1,8 +1,8 @@
-import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Component, input } from '@angular/core';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import type { LayoutName } from '../../../plan/layout/new-row';
 import type { PracticeLayout } from '../../../plan/templates/plan-template';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** Asks how many columns a new practice gets, where the template leaves a choice. */
 @Component({
@@ -43,13 +43,9 @@ import type { PracticeLayout } from '../../../plan/templates/plan-template';
 export class ChooseColumnsComponent {
   readonly layout = input.required<PracticeLayout>();
 
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<LayoutName>();
 
   protected go(name: LayoutName): void {
-    void this.modals.dismiss(name);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    void this.close(name);
   }
 }
