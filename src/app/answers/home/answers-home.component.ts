@@ -10,13 +10,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { SearchService } from '../../search/search.service';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { ResultSectionComponent } from '../../viewer/result-section/result-section.component';
@@ -47,7 +47,7 @@ import { type ForumGroup, forumGroups, type ListedQuestion } from './forum-group
 export class AnswersHomeComponent {
   private readonly asking = inject(AskModalService);
   private readonly pages = inject(PublicPageService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly questions = inject(AnswersHomeService);
   private readonly searches = inject(SearchService);
   private readonly sports = inject(SportDefinitionsService);
@@ -147,15 +147,7 @@ export class AnswersHomeComponent {
 
   protected async adminOptions(event: Event): Promise<void> {
     const { AnswerAdminOptionsComponent } = await import('./answer-admin-options.component');
-    const popover = await this.popovers.create({
-      component: AnswerAdminOptionsComponent,
-      event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-      htmlAttributes: { 'aria-label': 'Options for staff' },
-    });
-    await popover.present();
-    if ((await popover.onDidDismiss()).data !== 'republish') return;
+    if (!(await this.overlays.choose(event, AnswerAdminOptionsComponent))) return;
     const pageName = `/drills/answers/${this.name()}/Popular/1/index.jsp`;
     this.pages.render({ pageName } as AnswerThread);
   }

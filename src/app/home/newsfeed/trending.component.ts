@@ -16,7 +16,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { injectSport, injectUser } from '../../account/signed-in';
@@ -33,6 +32,7 @@ import { OnboardingSlidesService } from '../../engagement/onboarding-slides.serv
 import type { SessionFolder } from '../../folders/session-folder';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { AnswerItemComponent } from '../cards/answer-item.component';
 import { BespokeContentComponent } from '../cards/bespoke-content.component';
@@ -112,7 +112,7 @@ export class TrendingComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);
   private readonly newsfeed = inject(NewsfeedService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastService);
   private readonly viewer = inject(HomeViewerService);
   private readonly week = inject(WeekSessionsService);
@@ -245,14 +245,7 @@ export class TrendingComponent {
 
   protected async admin(event: Event, { contentId, contentType }: FeedItem): Promise<void> {
     event.stopPropagation();
-    const popover = await this.popovers.create({
-      component: NewsfeedOptionsComponent,
-      event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-    });
-    await popover.present();
-    if ((await popover.onDidDismiss()).data !== 'remove') return;
+    if (!(await this.overlays.choose(event, NewsfeedOptionsComponent))) return;
     const query = { sportCodeId: this.sport().sportCodeId, contentType, contentId };
     try {
       await haveDone(this.api.getKvText('drills/Trending/RemoveContent.do', query));

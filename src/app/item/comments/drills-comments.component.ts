@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { drillId } from '../drill-fields';
 import { UserAccountService } from '../../account/user-account.service';
@@ -32,7 +32,7 @@ export class DrillsCommentsComponent {
   private readonly staff = inject(CommentStaffService);
   private readonly reports = inject(ReportService);
   private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly navigation = inject(NavWithParamsService);
   /** Outlives this section, which goes whenever the reader looks at another drill. */
   private readonly page = inject(PageComments);
@@ -114,17 +114,14 @@ export class DrillsCommentsComponent {
   async adminOptions(event: Event, comment: DrillComment, rating: DrillRating): Promise<void> {
     event.stopPropagation();
     const { DrillCommentOptionsComponent } = await import('./drill-comment-options.component');
-    const popover = await this.popovers.create({
-      component: DrillCommentOptionsComponent,
-      componentProps: { adminAccess: !!this.user?.adminAccess },
+    const inputs = { adminAccess: !!this.user?.adminAccess };
+    const option = await this.overlays.choose<CommentOption>(
       event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-      htmlAttributes: { 'aria-label': 'Options of the comment' },
-    });
-    await popover.present();
-    const { data } = await popover.onDidDismiss<CommentOption>();
-    if (await this.act(data, comment, rating)) {
+      DrillCommentOptionsComponent,
+      inputs,
+      'Options of the comment',
+    );
+    if (await this.act(option, comment, rating)) {
       // The records changed in place.
       this.page.list.update((list) => list && [...list]);
     }

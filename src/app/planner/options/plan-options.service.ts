@@ -1,33 +1,24 @@
 import { inject, Service } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { FolderUtilsService } from '../../folders/folder-utils.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { PlanPrintingService } from '../../printing/plan-printing.service';
 import type { AnchorEvent } from '../../ui/modal/anchor';
 import type { SessionEntityBean } from '../../plan/session-plan';
 import type { PlanAction, PlanChoice } from './plan-choices';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Asks what is to be done with a plan, and does what is the same wherever it is shown. */
 @Service()
 export class PlanOptionsService {
   private readonly folders = inject(FolderUtilsService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly printing = inject(PlanPrintingService);
   private readonly sharing = inject(PlanSharingService);
 
   /** Nothing when the user changed their mind. */
   async choose(anchor: AnchorEvent, choices: PlanChoice[]): Promise<PlanAction | undefined> {
     const { PlannerFileMenuComponent } = await import('./planner-file-menu.component');
-    const popover = await this.popovers.create({
-      component: PlannerFileMenuComponent,
-      componentProps: { choices },
-      event: anchor as Event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-      htmlAttributes: { 'aria-label': 'Plan menu' },
-    });
-    await popover.present();
-    return (await popover.onWillDismiss<PlanAction>()).data;
+    return this.overlays.choose(anchor, PlannerFileMenuComponent, { choices }, 'Plan menu');
   }
 
   /** Prints the plan or hands it on. */

@@ -1,6 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
@@ -13,6 +12,7 @@ import { FoldersService } from '../../folders/folders.service';
 import type { Sketch } from '../sketch';
 import { mayCopyFrom } from './copy-rights';
 import type { SketchOption } from './sketch-options.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** What the controls of an item's page do. */
 @Service()
@@ -23,7 +23,7 @@ export class SketchActionsService {
   private readonly overlay = inject(LoadingOverlayService);
   private readonly folders = inject(FoldersService);
   private readonly nav = inject(NavController);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly account = inject(UserAccountService);
   private readonly injector = inject(Injector);
   private readonly texts = inject(TranslateService);
@@ -89,15 +89,8 @@ export class SketchActionsService {
   /** `changed` gets the record whenever the menu has changed it. */
   async adminOptions(event: Event, sketch: Sketch, changed: (sketch: Sketch) => void) {
     const { SketchOptionsComponent: component } = await import('./sketch-options.component');
-    const popover = await this.popovers.create({
-      component,
-      componentProps: { sketch, adminAccess: true },
-      event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-    });
-    await popover.present();
-    const { data: option } = await popover.onDidDismiss<SketchOption>();
+    const inputs = { sketch, adminAccess: true };
+    const option = await this.overlays.choose<SketchOption>(event, component, inputs);
     if (option === 'quality') await this.toggleQuality(sketch, changed);
     else if (option === 'clearFlags') await this.clearFlags(sketch, changed);
     else void this.toasts.presentToast(`NOT DONE >>> ${option ?? ''}`);

@@ -4,6 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { pause } from '../../core/pause';
 import { fieldInUse } from '../../core/focus/in-use';
+import type { AnchorEvent } from './anchor';
 
 type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
 
@@ -55,5 +56,24 @@ export class OverlayService {
     const modal = await this.modals.create(dialog);
     await modal.present();
     return modal.onWillDismiss<Data>();
+  }
+
+  /** The same for a menu beside what was pressed: the choice, or nothing when somebody presses elsewhere. */
+  async choose<Choice>(
+    event: AnchorEvent,
+    component: Type<unknown>,
+    componentProps: object = {},
+    label = 'Options for staff',
+  ): Promise<Choice | undefined> {
+    const menu = await this.popovers.create({
+      component,
+      componentProps,
+      event: event as Event,
+      mode: 'ios',
+      cssClass: 'sessionOptions',
+      htmlAttributes: { 'aria-label': label },
+    });
+    await menu.present();
+    return (await menu.onWillDismiss<Choice>()).data;
   }
 }

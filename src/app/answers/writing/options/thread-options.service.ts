@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { UserAccountService } from '../../../account/user-account.service';
 import { truncate } from '../../../core/general-utils.service';
 import { InteractionType } from '../../../core/records/enums';
@@ -7,6 +6,7 @@ import { SETTINGS } from '../../../core/settings';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { TrendingService } from '../../../core/trending.service';
 import { ReportService } from '../../../item/report/report.service';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { NoticeService } from '../../../ui/notice.service';
 import { ShareService } from '../../../ui/share/share.service';
 import { sanitiseText, shownText } from '../../../ui/texts';
@@ -27,7 +27,7 @@ export type AfterOptions = 'changed' | 'reload' | 'deleted' | undefined;
 export class ThreadOptionsService {
   private readonly account = inject(UserAccountService);
   private readonly notices = inject(NoticeService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly reports = inject(ReportService);
   private readonly sharing = inject(ShareService);
   private readonly site = inject(SETTINGS).publicSite;
@@ -53,21 +53,14 @@ export class ThreadOptionsService {
   private async choose(event: Event, item: ThreadItem): Promise<ThreadChoice | undefined> {
     event.stopPropagation();
     const { AnswersOptionsComponent } = await import('./answers-options.component');
-    const popover = await this.popovers.create({
-      component: AnswersOptionsComponent,
-      componentProps: {
-        ...item,
-        sport: this.sports.getSportDefByName(item.thread.sportName ?? ''),
-        adminAccess: !!this.account.currentUser().user?.adminAccess,
-        targetUser: authorOf(item),
-      },
-      event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-      htmlAttributes: { 'aria-label': `Options of the ${kindOf(item).toLowerCase()}` },
-    });
-    await popover.present();
-    return (await popover.onDidDismiss<ThreadChoice>()).data;
+    const inputs = {
+      ...item,
+      sport: this.sports.getSportDefByName(item.thread.sportName ?? ''),
+      adminAccess: !!this.account.currentUser().user?.adminAccess,
+      targetUser: authorOf(item),
+    };
+    const label = `Options of the ${kindOf(item).toLowerCase()}`;
+    return this.overlays.choose(event, AnswersOptionsComponent, inputs, label);
   }
 
   private share({ pageName = '', question, sportName = '', threadId, title }: AnswerThread): void {

@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastService } from '../../../core/toast.service';
 import { SavedPlanService } from '../../../planner/saved-plan.service';
 import { PlanPrintingService } from '../../../printing/plan-printing.service';
 import type { PlanSummary } from '../../published-plan';
 import type { StaffAction } from './session-admin-options.component';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 
 /** What the page itself has to do after a staff tool. */
 export type StaffWish = 'view' | 'editSummary' | 'makeThumbnail' | 'newThumbnail' | undefined;
@@ -14,24 +14,16 @@ const ALL_PICTURES = '/thumbnail/upload/sessions/*';
 /** Tools for those who look after the library. */
 @Service()
 export class StaffToolsService {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly printing = inject(PlanPrintingService);
   private readonly saved = inject(SavedPlanService);
   private readonly toasts = inject(ToastService);
 
   async open(event: Event, session: PlanSummary): Promise<StaffWish> {
-    const { SessionAdminOptionsComponent } = await import('./session-admin-options.component');
-    const popover = await this.popovers.create({
-      component: SessionAdminOptionsComponent,
-      componentProps: { session },
-      event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-      htmlAttributes: { 'aria-label': 'Staff tools' },
-    });
-    await popover.present();
-    const { data } = await popover.onDidDismiss<StaffAction>();
-    return data && this.run(data, session);
+    const { SessionAdminOptionsComponent: menu } =
+      await import('./session-admin-options.component');
+    const action = await this.overlays.choose<StaffAction>(event, menu, { session }, 'Staff tools');
+    return action && this.run(action, session);
   }
 
   private async run(action: StaffAction, session: PlanSummary): Promise<StaffWish> {
