@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -11,6 +10,7 @@ import { roles } from '../roles';
 import { UserAccountService } from '../user-account.service';
 import type { UserAccount } from '../user-details';
 import { OwnPictureService } from './own-picture.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 const NOBODY: Partial<UserAccount> = {};
 
@@ -24,7 +24,7 @@ const NOBODY: Partial<UserAccount> = {};
 export class AccountHeadComponent {
   private readonly alerts = inject(AlertController);
   private readonly details = inject(BasicDetailsService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly picture = inject(OwnPictureService);
   private readonly texts = inject(TranslateService);
   private readonly signedIn = toSignal(inject(UserAccountService).loggedInUser, {
@@ -45,12 +45,11 @@ export class AccountHeadComponent {
 
   protected async openEditCountry(): Promise<void> {
     const { EditCountryComponent } = await import('../edit-country/edit-country.component');
-    const modal = await this.modals.create({
+    await this.overlays.open({
       component: EditCountryComponent,
       componentProps: { user: this.signedIn().user },
       cssClass: 'editCountry',
     });
-    await modal.present();
   }
 
   protected async organisationAlert(): Promise<void> {

@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { AlertService } from '../../core/alert.service';
 import { oneAtATime } from '../../core/one-at-a-time';
 import type { ReportedType } from './report';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 /** Lets the user report a comment or a user-made item to the staff. */
 @Service()
 export class ReportService {
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly alerts = inject(AlertService);
 
   /** Whether a report went out; the user is thanked for it. */
@@ -17,14 +17,12 @@ export class ReportService {
 
   private async ask(type: ReportedType, data: object, thanks: string): Promise<boolean> {
     const { ReportCommentComponent } = await import('./report-comment.component');
-    const modal = await this.modals.create({
+    const { data: sent } = await this.overlays.open({
       component: ReportCommentComponent,
       componentProps: { type, data, showDuplicate: false },
       cssClass: 'inset-modal',
     });
-    await modal.present();
-    const isSent = !!(await modal.onDidDismiss()).data;
-    if (isSent) void this.alerts.say(thanks, 'Thank you', 'Ok');
-    return isSent;
+    if (sent) void this.alerts.say(thanks, 'Thank you', 'Ok');
+    return !!sent;
   }
 }

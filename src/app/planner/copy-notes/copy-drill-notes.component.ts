@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { tidyDescription } from '../../core/general-utils.service';
 import { DrillThumbComponent } from '../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { shownText } from '../../ui/texts';
 import type { SectionPracticeBean } from '../../plan/session-plan';
@@ -44,7 +44,7 @@ export class CopyDrillNotesComponent {
   /** The plan's own row, which the chosen texts are written into. */
   readonly practiceRow = input.required<SectionPracticeBean>();
 
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   protected readonly close = injectClose<true>();
 
   protected readonly drill = computed(() => {
@@ -74,12 +74,11 @@ export class CopyDrillNotesComponent {
 
   protected async show({ kind, text }: DrillNote): Promise<void> {
     const { ShowTextComponent } = await import('./show-text.component');
-    const modal = await this.modals.create({
+    await this.overlays.open({
       component: ShowTextComponent,
       componentProps: { type: kind, text },
       cssClass: 'showText',
     });
-    await modal.present();
   }
 
   protected doInsert(): void {

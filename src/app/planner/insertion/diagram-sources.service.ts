@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { FabService } from '../../ui/fab.service';
 import type { DiagramSource } from './insert-diagram.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 const TABS = { drills: 'drills', media: 'folders' };
 
@@ -10,18 +10,17 @@ const TABS = { drills: 'drills', media: 'folders' };
 @Service()
 export class DiagramSourcesService {
   private readonly fab = inject(FabService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly nav = inject(NavController);
 
   /** Nothing when the user changed their mind. */
   async choose(): Promise<DiagramSource | undefined> {
     const { InsertDiagramComponent } = await import('./insert-diagram.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<DiagramSource>({
       component: InsertDiagramComponent,
       cssClass: 'addNewBlock',
     });
-    await modal.present();
-    return (await modal.onWillDismiss<DiagramSource>()).data;
+    return data;
   }
 
   async goTo(source: DiagramSource): Promise<void> {

@@ -3,7 +3,6 @@ import { form, FormField, submit } from '@angular/forms/signals';
 import type { ToastOptions } from '@ionic/angular';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -21,6 +20,7 @@ import { BackdropComponent } from '../../logged-out/backdrop/backdrop.component'
 import { PanelComponent } from '../../logged-out/panel/panel.component';
 import { SignInService } from '../../sign-in.service';
 import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registration';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 
 const REGISTERED = 'Thank you for registering your Kestrova account';
 const FAILED = 'Error creating account';
@@ -54,7 +54,7 @@ export class RegisterPageComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly api = inject(ApiService);
   private readonly asked = inject(AskedPageService);
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(OverlayService);
   private readonly overlay = inject(LoadingOverlayService);
   private readonly settings = inject(SETTINGS);
   private readonly toasts = inject(ToastController);
@@ -68,9 +68,7 @@ export class RegisterPageComponent {
   /** Opens the terms; accepting them there registers at once when the rest is filled in. */
   async readTNc(): Promise<void> {
     const { TermsComponent } = await import('../terms/terms.component');
-    const modal = await this.modals.create({ component: TermsComponent });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<string>();
+    const { data } = await this.dialogs.open<string>({ component: TermsComponent });
     if (data !== 'agree') return;
     this.form.agree().value.set(true);
     await this.submit();
@@ -79,13 +77,11 @@ export class RegisterPageComponent {
   async editCountry(event: Event): Promise<void> {
     event.stopPropagation();
     const { EditCountryComponent } = await import('../../edit-country/edit-country.component');
-    const modal = await this.modals.create({
+    const { data } = await this.dialogs.open<ChosenCountry>({
       component: EditCountryComponent,
       componentProps: { saveToDB: false, finishedButton: 'Ok' },
       cssClass: 'editCountry',
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<ChosenCountry>();
     this.form.where().markAsTouched();
     if (!data?.id) return;
     this.countryId = data.id;

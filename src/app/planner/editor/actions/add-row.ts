@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import {
   columnChoice,
   insertRow,
@@ -12,11 +11,12 @@ import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LongRow } from './long-row';
 import { NextItem } from './next-item';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 
 /** Adds sections and rows. An empty one is no change that must be saved. */
 @Injectable()
 export class AddRow {
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly longRow = inject(LongRow);
@@ -64,12 +64,11 @@ export class AddRow {
 
   private async chooseColumns(layout: object): Promise<LayoutName | undefined> {
     const { ChooseColumnsComponent } = await import('../dialogs/choose-columns.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<LayoutName>({
       component: ChooseColumnsComponent,
       componentProps: { layout },
       cssClass: 'addNewBlock',
     });
-    await modal.present();
-    return (await modal.onWillDismiss<LayoutName>()).data;
+    return data;
   }
 }
