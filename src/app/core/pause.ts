@@ -12,6 +12,19 @@ export function idle(timeout?: number): Promise<void> {
   });
 }
 
+/** What a press brings needs the processor for so long; ms. */
+const PRESS = 1000;
+let lastPress = -PRESS;
+addEventListener('click', () => (lastPress = performance.now()), { capture: true });
+
+/** Resolves when nothing else is to be done, and nobody waits for what was just pressed. */
+export async function unhurried(): Promise<void> {
+  do {
+    await pause(Math.max(0, lastPress + PRESS - performance.now()));
+    await idle();
+  } while (performance.now() < lastPress + PRESS);
+}
+
 /** Longer than any frame takes; a page that is not in sight has none. */
 const FRAME = 100;
 

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
 import { from, lastValueFrom, type Observable, of, switchMap, timer } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
-import { idle } from '../core/pause';
+import { unhurried } from '../core/pause';
 import { FRAME_SECTIONS } from '../frame/sections';
 import { ITEM_SECTIONS } from '../item/sections';
 import { VIEWER_SECTIONS } from '../viewer/sections';
@@ -37,7 +37,7 @@ export class PreloadSectionsService implements PreloadingStrategy {
   /** One after the other, and only while nothing else is to be done: a tap must not wait for them. */
   private inTurn(load: () => Observable<unknown>): Promise<unknown> {
     this.lastTurn = this.lastTurn
-      .then(() => idle())
+      .then(() => unhurried())
       .then(() => lastValueFrom(load(), { defaultValue: undefined }))
       .catch(() => undefined);
     return this.lastTurn;

@@ -1,5 +1,5 @@
 import { OverlayBaseController } from '@ionic/angular/common';
-import { idle, pause } from '../pause';
+import { pause, unhurried } from '../pause';
 
 /** Leaves the network to the first page; ms since its start. */
 const HEAD_START = 3000;
@@ -23,7 +23,7 @@ export class LateController<Options, Dialog> extends OverlayBaseController<Optio
     super(controller);
     // Later there may be no line.
     void pause(Math.max(0, HEAD_START - performance.now()))
-      .then(() => idle())
+      .then(() => unhurried())
       .then(() => this.load())
       .catch(() => addEventListener('online', () => this.load().catch(() => undefined), ONCE));
   }
