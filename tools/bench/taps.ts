@@ -1,12 +1,17 @@
+import type { Page } from '@playwright/test';
 import { type Bench, COACH, COLLEAGUE, inMs, median, newPhone, open, slowDown } from './phone.ts';
 import { showPhotographs } from './scrolling.ts';
 
 const RUNS = 5;
+/** With nothing asked for during so long, all that is loaded ahead has arrived; ms. */
+const ALL_THERE = 3500;
 
 interface Tap {
   name: string;
   at: string;
   user?: string;
+  /** What is opened on the way there. */
+  by?: string;
   /** What is tapped, and what then stands in the window. */
   on: string;
   shows: string;
@@ -46,6 +51,25 @@ const TAPS: Tap[] = [
     on: `${HEADER} app-profile-menu-button button`,
     shows: 'app-side-menu .name',
   },
+  {
+    name: 'a card of home',
+    at: '/app/home',
+    on: 'app-trending button.open',
+    shows: 'app-drills app-drills-description',
+  },
+  {
+    name: 'the search',
+    at: '/app/drills/Hockey',
+    on: `${HEADER} [aria-label="Search"]`,
+    shows: 'app-search-modal app-search-suggestions',
+  },
+  {
+    name: 'the plan editor',
+    at: '/app/folders/990101',
+    by: 'app-folder-card button.card:has-text("Autumn, week 1")',
+    on: 'app-session-summary button:has-text("View")',
+    shows: 'lib-planner lib-planner-practice-row',
+  },
 ];
 
 /** How long after a tap its result is painted: the first time, and once the app knows the way. */
@@ -59,7 +83,7 @@ export async function timeTaps(bench: Bench): Promise<void> {
   }
 }
 
-async function time(bench: Bench, { at, user = COACH, on, shows }: Tap): Promise<Answer> {
+async function time(bench: Bench, { at, user = COACH, by, on, shows }: Tap): Promise<Answer> {
   const page = await newPhone(bench, user);
   await showPhotographs(page);
   await open(page, bench.server.origin + at);
@@ -67,17 +91,34 @@ async function time(bench: Bench, { at, user = COACH, on, shows }: Tap): Promise
   await page.evaluate(() =>
     document.querySelector<HTMLElement>('app-circular-menu.active .main')?.click(),
   );
-  await page.waitForLoadState('networkidle');
-  await page.waitForTimeout(1000);
+  await isQuiet(page);
   // It opens by itself at the start.
   const close = page.locator('app-clipboard').getByRole('button', { name: 'Close' });
   if (user === COLLEAGUE) await close.click();
+  if (by) {
+    await page
+      .locator(by)
+      .first()
+      .evaluate((element: HTMLElement) => element.click());
+    await isQuiet(page);
+  }
   await page.waitForTimeout(500);
   await slowDown(page);
   const target = page.locator(on).first();
   const answer = await target.evaluate(tapAndWait, shows);
   await page.context().close();
   return answer;
+}
+
+async function isQuiet(page: Page): Promise<void> {
+  let isBusy = true;
+  while (isBusy) {
+    const request = page.waitForEvent('request', { timeout: ALL_THERE });
+    isBusy = await request.then(
+      () => true,
+      () => false,
+    );
+  }
 }
 
 /** Looks each time after a frame has been drawn: only then has it reached the screen. */
