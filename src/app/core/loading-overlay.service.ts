@@ -7,13 +7,13 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 export class LoadingOverlayService {
   private readonly overlays = inject(LoadingController);
 
-  /** Runs the work at once, whatever the overlay takes to appear; it goes with the outcome. */
+  /** Runs the work at once, whatever the overlay takes to appear; nobody waits until it has faded. */
   async during<T>(work: () => Promise<T>, options?: LoadingOptions): Promise<T> {
     const shown = this.show(options).catch(() => undefined);
     try {
       return await work();
     } finally {
-      await (await shown)?.dismiss();
+      void shown.then((overlay) => overlay?.dismiss());
     }
   }
 

@@ -63,7 +63,7 @@ function noteGap(child: Element): void {
 }
 
 /** In the same control, which may only have moved or been drawn anew, or else in the next one. */
-function goOn(): void {
+export function goOn(): void {
   const place = readersPlace();
   if (!place || !isFocusLost()) return;
   const words = gap?.words ?? wordsOf(place);

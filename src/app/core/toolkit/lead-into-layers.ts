@@ -1,4 +1,5 @@
 import { controlsIn, FIELD } from '../focus/in-use';
+import { goOn } from '../focus/kept-focus';
 import { entryOf, findAgain, isFocusLost, lead, readersPlace } from '../focus/reader';
 import { onDialogs, openDialogs } from './layers';
 
@@ -63,7 +64,10 @@ function enter(layer: Element): void {
 
 function leave(layer: Element): void {
   const hasFocus = isFocusLost() || layer.contains(document.activeElement);
-  if (hasFocus) lead(openers.get(layer)?.());
+  if (!hasFocus) return;
+  lead(openers.get(layer)?.());
+  // That may have gone meanwhile.
+  goOn();
 }
 
 /** A dialog or popover without a name of its own is called by its heading, or by what it says. */
