@@ -21,6 +21,8 @@ export interface FramePages {
   search: PageLoader;
   /** A list: inputs `user` and `inPop`, output `recentChanges`. */
   recentPlans: PageLoader;
+  /** Its own section opens it; the frame has it loaded ahead. */
+  planEditor: PageLoader;
   /** The chat: inputs `sport`, `currentUser`, `botQuestion`. */
   assistant: PageLoader;
   /** A popover: input `sport`; closes with "go". */

@@ -4,6 +4,7 @@ export const plannerSection: Section = {
   pages: {
     recentPlans: () =>
       import('./recent/recent-plans.component').then((m) => m.RecentPlansComponent),
+    planEditor: () => import('./editor/planner.component').then((m) => m.PlannerComponent),
   },
   services: {
     planner: () => import('./planner-util.service').then((m) => m.PlannerUtilService),

@@ -14,11 +14,12 @@ const HEAD_START = 3000;
 @Service()
 export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
-  /** The pages of items, what can be done with them there, and where they are collected. */
-  private readonly parts: (() => Promise<unknown>)[] = [
+  private readonly pages = inject(FRAME_SECTIONS).pages;
+  /** The pages of items, what can be done with them there, and where they are collected and written. */
+  private readonly parts: ((() => Promise<unknown>) | undefined)[] = [
     ...Object.values(inject(VIEWER_SECTIONS).slides),
     ...Object.values(inject(ITEM_SECTIONS).takers),
-    inject(FRAME_SECTIONS).pages.clipboard ?? (async () => undefined),
+    ...[this.pages.clipboard, this.pages.planEditor],
   ];
   private lastTurn: Promise<unknown> = Promise.resolve();
 
@@ -28,7 +29,7 @@ export class PreloadSectionsService implements PreloadingStrategy {
     if (!isWorthIt) return of(undefined);
     return timer(HEAD_START).pipe(
       switchMap(() => {
-        for (const part of this.parts.splice(0)) void this.inTurn(() => from(part()));
+        for (const part of this.parts.splice(0)) if (part) void this.inTurn(() => from(part()));
         return this.inTurn(load);
       }),
     );
