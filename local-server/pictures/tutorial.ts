@@ -343,5 +343,3 @@ export function drawTutorial(name: string, platform: 'Desktop' | 'Mobile'): stri
       blocks.join(''),
   );
 }
-
-export const tutorialNames = Object.keys(pages);

@@ -27,25 +27,14 @@ export class AlertService {
     if (this.asked.has(message)) return false;
     this.asked.add(message);
     try {
-      return await this.hasAgreed(message, header, yes, no);
+      const alert = await this.ask(message, header, [
+        { text: no, role: 'cancel' },
+        { text: yes, role: 'confirm' },
+      ]);
+      return (await alert.onDidDismiss()).role === 'confirm';
     } finally {
       this.asked.delete(message);
     }
-  }
-
-  private async hasAgreed(
-    message: string,
-    header: string | undefined,
-    yes: string,
-    no: string,
-  ): Promise<boolean> {
-    const buttons = [
-      { text: no, role: 'cancel' },
-      { text: yes, role: 'confirm' },
-    ];
-    const alert = await this.alerts.create({ header, message, buttons, cssClass: 'normal-alert' });
-    await alert.present();
-    return (await alert.onDidDismiss()).role === 'confirm';
   }
 
   /** The value of the pressed button; nothing when the alert is closed in any other way. */
@@ -55,12 +44,7 @@ export class AlertService {
       handler: () => void (chosen = value),
     }));
     let chosen: T | undefined;
-    const alert = await this.alerts.create({
-      message: question,
-      buttons,
-      cssClass: 'normal-alert',
-    });
-    await alert.present();
+    const alert = await this.ask(question, undefined, buttons);
     await alert.onDidDismiss();
     return chosen;
   }
@@ -69,8 +53,9 @@ export class AlertService {
     message: string,
     header: string | undefined,
     buttons: (string | AlertButton)[],
-  ): Promise<void> {
+  ): Promise<HTMLIonAlertElement> {
     const alert = await this.alerts.create({ header, message, buttons, cssClass: 'normal-alert' });
     await alert.present();
+    return alert;
   }
 }

@@ -1,7 +1,6 @@
 import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { filter, fromEvent, startWith, switchMap, timer } from 'rxjs';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { AlertController } from '@ionic/angular/alert-controller';
 import type { ItemReorderEventDetail } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -21,6 +20,7 @@ import { UserActionService } from '../../account/user-action.service';
 import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SETTINGS } from '../../core/settings';
+import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
 import { fieldInUse } from '../../core/focus/in-use';
@@ -90,7 +90,7 @@ export class ClipboardComponent {
   private readonly rightBar = inject(RightBarService);
   private readonly modals = inject(ModalController);
   private readonly popovers = inject(PopoverController);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
 
   protected readonly clipboard = toSignal(this.service.getClipboard());
@@ -228,19 +228,9 @@ export class ClipboardComponent {
   }
 
   protected async clear(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: this.texts.instant('clipboard.clearClipboard'),
-      message: this.texts.instant('clipboard.areYouSure'),
-      cssClass: 'normal-alert',
-      buttons: [
-        { text: this.texts.instant('cancel'), role: 'cancel' },
-        { text: 'Yes', handler: () => this.startNew() },
-      ],
-    });
-    await alert.present();
-  }
-
-  private startNew(): void {
+    const question: string = this.texts.instant('clipboard.areYouSure');
+    const header: string = this.texts.instant('clipboard.clearClipboard');
+    if (!(await this.alerts.confirm(question, header, 'Yes', this.texts.instant('cancel')))) return;
     this.service.clear();
     setTimeout(() => this.recents.loadPlans(), 1000);
   }

@@ -9,7 +9,7 @@ import {
   PracticeLayout,
   type PlanTemplate,
 } from '../../plan/templates/plan-template';
-import { cell, logo, row, text, title } from '../../plan/templates/template-cells';
+import { cell, logo, row, text } from '../../plan/templates/template-cells';
 
 /* Templates of older plans: they are still printed, but no new plan is made with them. */
 
@@ -51,31 +51,17 @@ const fourColumns = ['Practice/Exercise', 'Instructions', 'Coaching Points', 'Pr
   (name) => ({ title: name, width: 0 }),
 );
 
-export class FourColumnTemplate extends LandscapeTemplate {
-  documentName = '4 Column Lesson Plan A4 Landscape';
-  header = {
-    rows: [
-      row(title(), logo()),
-      row(
-        text('Date', 'date', { width: 80 }),
-        text('Venue', 'venue', { width: 170 }),
-        text('Duration', 0, { width: 110 }),
-        text('No of Players', 1, { width: 110 }),
-        text('Ability / Level', 2, { width: 136 }),
-        text('Equipment', 'equipment'),
-      ),
-      row(
-        text('Aims of Session', 'purpose', { minHeight: 40 }),
-        text('Notes', 3, { minHeight: 40 }),
-      ),
-    ],
-  };
-  footer = {
-    rows: [
-      row(text('Other Comments', 4, { minHeight: 50 }), text('Evaluation', 5, { minHeight: 50 })),
-    ],
-  };
+export class FourColumnTemplate extends StandardLandscapeTemplate {
+  override documentName = '4 Column Lesson Plan A4 Landscape';
   override columnHeaders = new ColumnHeaders(fourColumns);
+
+  constructor() {
+    super();
+    this.header.rows[2] = row(
+      text('Aims of Session', 'purpose', { minHeight: 40 }),
+      text('Notes', 3, { minHeight: 40 }),
+    );
+  }
 }
 
 export class FourColumnTimeTemplate extends FourColumnTemplate {

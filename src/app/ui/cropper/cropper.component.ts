@@ -221,9 +221,9 @@ export class CropperComponent {
     }
   }
 
-  private errorAlert(): Promise<void> {
+  private async errorAlert(): Promise<void> {
     const text = (key: string) => this.texts.instant(key);
-    return this.alerts.ask(text('There was a problem- please try again'), text('Whoops'), [
+    await this.alerts.ask(text('There was a problem- please try again'), text('Whoops'), [
       { text: 'Cancel', role: 'cancel', cssClass: 'secondary' },
       'Okay',
     ]);

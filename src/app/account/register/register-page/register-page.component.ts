@@ -143,10 +143,10 @@ export class RegisterPageComponent {
   }
 
   /** The older web site mails the owner of the address a link. */
-  private offerReset(): Promise<void> {
+  private async offerReset(): Promise<void> {
     const page = `${this.settings.productionServer}/drills/utils/login.jsp`;
     const address = `${page}?kv21&iforgot=${encodeURIComponent(this.email)}`;
-    return this.alerts.ask(TAKEN, 'Unable to create account', [
+    await this.alerts.ask(TAKEN, 'Unable to create account', [
       { text: 'Cancel', role: 'cancel' },
       { text: 'Reset', handler: () => void window.open(address, '_blank', 'noopener') },
     ]);
