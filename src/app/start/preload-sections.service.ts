@@ -5,7 +5,9 @@ import { UserAccountService } from '../account/user-account.service';
 import { unhurried } from '../core/pause';
 import { FRAME_SECTIONS } from '../frame/sections';
 import { ITEM_SECTIONS } from '../item/sections';
+import type { SlideKind } from '../viewer/content-item';
 import { VIEWER_SECTIONS } from '../viewer/sections';
+import { SlideTypes } from '../viewer/slides/slide-types.service';
 
 /** Leaves the network to the first page; ms. */
 const HEAD_START = 3000;
@@ -14,10 +16,13 @@ const HEAD_START = 3000;
 @Service()
 export class PreloadSectionsService implements PreloadingStrategy {
   private readonly account = inject(UserAccountService);
+  private readonly slides = inject(SlideTypes);
   private readonly pages = inject(FRAME_SECTIONS).pages;
   /** The pages of items, what can be done with them there, and where they are collected and written. */
   private readonly parts: ((() => Promise<unknown>) | undefined)[] = [
-    ...Object.values(inject(VIEWER_SECTIONS).slides),
+    ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
+      (kind) => () => this.slides.load(kind as SlideKind),
+    ),
     ...Object.values(inject(ITEM_SECTIONS).takers),
     ...[this.pages.clipboard, this.pages.planEditor],
   ];

@@ -5,7 +5,7 @@ import {
   provideAppInitializer,
 } from '@angular/core';
 import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ionic/angular/common';
-import { initialize, type IonicConfig } from '@ionic/core/components';
+import { initialize, type IonicConfig, iosTransitionAnimation } from '@ionic/core/components';
 
 /** The toolkit without the dialogs that its own `provideIonicAngular` brings along. */
 export function provideToolkit(
@@ -16,7 +16,8 @@ export function provideToolkit(
     provideAppInitializer(() => {
       // The toolkit's styles know by it that no server has prepared the page.
       document.documentElement.classList.add('ion-ce');
-      initialize(inject(ConfigToken));
+      // Without it, the toolkit asks the server for its animation when the first page slides in.
+      initialize({ navAnimation: iosTransitionAnimation, ...inject(ConfigToken) });
     }),
     provideComponentInputBinding(),
     AngularDelegate,
