@@ -5,7 +5,7 @@ import {
   firstValueFrom,
   map,
   type Observable,
-  shareReplay,
+  ReplaySubject,
   take,
 } from 'rxjs';
 import { ApiService } from '../core/api.service';
@@ -173,9 +173,9 @@ export class DrillsService {
 
   /** Asks for a category's list while its page is still to be built. */
   expectPractices(index: string): void {
-    const reply = this.askForPractices(index).pipe(shareReplay(1));
+    const reply = new ReplaySubject<string>(1);
+    this.askForPractices(index).subscribe(reply);
     this.expected = { index, reply };
-    reply.subscribe({ error: () => undefined });
   }
 
   private askForPractices(index: string): Observable<string> {
