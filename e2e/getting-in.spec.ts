@@ -127,7 +127,10 @@ test.describe('a forgotten password', () => {
     await entry.field('new password').fill('new & better');
     await entry.field('confirm new password').fill('new & better');
     await entry.button('Confirm New Password').dblclick();
-    await expect(entry.page.getByText('Success! Your password has been reset.')).toBeVisible();
+    const done = entry.page.getByRole('heading', {
+      name: 'Success! Your password has been reset.',
+    });
+    await expect(done).toBeVisible();
     const sent = (await requests()).filter(({ address }) =>
       /(SetTemporary|\/Reset)Password/.test(address),
     );
