@@ -20,6 +20,7 @@ export class PreloadSectionsService implements PreloadingStrategy {
   private readonly pages = inject(FRAME_SECTIONS).pages;
   /** The pages of items, what can be done with them there, and where they are collected and written. */
   private readonly parts: ((() => Promise<unknown>) | undefined)[] = [
+    () => import('../viewer/virtual-content-swiper.component'),
     ...Object.keys(inject(VIEWER_SECTIONS).slides).map(
       (kind) => () => this.slides.load(kind as SlideKind),
     ),
