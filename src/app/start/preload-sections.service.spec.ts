@@ -12,7 +12,8 @@ it.each([
   { who: 'somebody signed in', user: { userAccountId: 7 }, fetched: ['DRILL', 'clipboard', 'tab'] },
   { who: 'a guest', user: undefined, fetched: [] },
 ])('fetches for $who beforehand: $fetched', async ({ user, fetched }) => {
-  vi.useFakeTimers();
+  // The viewer's code takes its own time.
+  vi.useFakeTimers({ shouldAdvanceTime: true });
   const asked: string[] = [];
   const part = (name: string) => async () => {
     asked.push(name);
