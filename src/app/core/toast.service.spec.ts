@@ -4,6 +4,7 @@ import { expect, it } from 'vitest';
 import { ToastService } from './toast.service';
 
 it('says once what fails in several places at once', async () => {
+  document.body.replaceChildren();
   const create = async (options: object) => {
     const toast = Object.assign(document.createElement('ion-toast'), options, {
       present: async () => undefined,
