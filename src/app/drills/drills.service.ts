@@ -1,13 +1,5 @@
 import { inject, Service } from '@angular/core';
-import {
-  BehaviorSubject,
-  filter,
-  firstValueFrom,
-  map,
-  type Observable,
-  ReplaySubject,
-  take,
-} from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, map, type Observable, take } from 'rxjs';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { tryReadLenient } from '../core/lenient-reader';
@@ -45,7 +37,6 @@ export class DrillsService {
   private readonly reportedBroken: string[] = [];
   private wantedSport = -1;
   private wantedIndex = '';
-  private expected: { index: string; reply: Observable<string> } | undefined;
   /** The sport whose categories were published last. */
   sportCatsSport = -1;
   /** The category whose drills were published last, by the address of its index. */
@@ -171,25 +162,10 @@ export class DrillsService {
     return firstValueFrom(this.getCategory(catFolder, sportCodeId));
   }
 
-  /** Asks for a category's list while its page is still to be built. */
-  expectPractices(index: string): void {
-    const reply = new ReplaySubject<string>(1);
-    this.askForPractices(index).subscribe(reply);
-    this.expected = { index, reply };
-  }
-
-  private askForPractices(index: string): Observable<string> {
-    return this.api.getKvText(index, {}, { ttl: LONG });
-  }
-
   updateCurrentCatPractices(indexAddress: string): void {
-    const { expected } = this;
     this.wantedIndex = indexAddress;
     this.noteMissing(indexAddress, false);
-    const isExpected = expected?.index === indexAddress;
-    const reply = isExpected ? expected.reply : this.askForPractices(indexAddress);
-    this.expected = undefined;
-    reply.subscribe({
+    this.api.getKvText(indexAddress, {}, { ttl: LONG }).subscribe({
       next: (reply) => {
         const index = tryReadLenient<CategoryIndex>(reply);
         const isRead = Array.isArray(index?.practices);
@@ -216,10 +192,6 @@ export class DrillsService {
     void this.feedback.sendFeedback('BROKEN KESTROVA CAT', indexAddress);
   }
 }
-
-/** Where a category's list of drills is read. */
-export const practicesAddress = (drillsDirectory: string, catFolder: string): string =>
-  `/drills/${drillsDirectory}/${encodeURIComponent(catFolder)}/jsonIndex.jsp`;
 
 /** Where a sport's list of categories is read. */
 export const categoriesAddress = (drillsDirectory: string): string =>

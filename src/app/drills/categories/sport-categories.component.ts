@@ -26,7 +26,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { injectSport } from '../../account/signed-in';
-import { categoriesAddress, DrillsService, practicesAddress } from '../drills.service';
+import { categoriesAddress, DrillsService } from '../drills.service';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
 
 /** Headings and categories alike, in px. */
@@ -99,8 +99,7 @@ export class SportCategoriesComponent {
     void this.router.navigateByUrl('/app/community');
   }
 
-  protected choose(catFolder = ''): void {
-    this.drills.expectPractices(practicesAddress(`${this.sport().drillsDirectory}`, catFolder));
+  protected closeWide(): void {
     this.wideList.set(false);
     this.chosen.emit();
   }

@@ -18,7 +18,7 @@ import { FabService } from '../../ui/fab.service';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { SlideShapesComponent } from '../../viewer/slides/slide-shapes.component';
 import type { SportCategory } from '../drill';
-import { categoriesAddress, DrillsService, practicesAddress } from '../drills.service';
+import { categoriesAddress, DrillsService } from '../drills.service';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { SlideTypes } from '../../viewer/slides/slide-types.service';
 import { type PublishedList, takeList, topRated } from './category-drills';
@@ -49,8 +49,9 @@ export class OpenCategoryComponent {
   /** Unset while it is looked up, null when the sport has no such category. */
   protected readonly cat = signal<SportCategory | null | undefined>(undefined);
 
-  private readonly index = computed(() =>
-    practicesAddress(`${this.currentSport().drillsDirectory}`, `${this.catHypenated()}`),
+  private readonly index = computed(
+    () =>
+      `/drills/${this.currentSport().drillsDirectory}/${encodeURIComponent(`${this.catHypenated()}`)}/jsonIndex.jsp`,
   );
   private readonly published = toSignal(
     this.service
