@@ -1,5 +1,5 @@
 import { effect, ErrorHandler, inject, type Signal, signal, untracked } from '@angular/core';
-import { idle, pause } from './pause';
+import { pause } from './pause';
 
 /** How long a part that did not come is left alone while the device believes in its line; ms. */
 const PATIENCE = 10_000;
@@ -40,11 +40,4 @@ export async function nextTry(patience = PATIENCE): Promise<void> {
 
 function isOnlineAgain(): Promise<unknown> {
   return new Promise((resolve) => addEventListener('online', resolve, { once: true }));
-}
-
-/** Becomes true when nothing else is to be done. */
-export function idleMoment(): Signal<boolean> {
-  const isIdle = signal(false);
-  void idle().then(() => isIdle.set(true));
-  return isIdle.asReadonly();
 }

@@ -14,11 +14,12 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
 import { followSportOf } from '../../account/sport-of-place';
-import { idleMoment, latePart } from '../../core/late-part';
+import { latePart } from '../../core/late-part';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ContentService } from '../../frame/content.service';
 import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
+import { injectIsPainted } from '../../ui/after-paint';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { injectPlace } from '../../ui/place';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
@@ -76,10 +77,10 @@ export class PlansComponent {
     { equal: (a, b) => a?.sessionFileName === b?.sessionFileName },
   );
   protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
-  private readonly isIdle = idleMoment();
+  private readonly isPainted = injectIsPainted();
   protected readonly hasViewer = latePart(
     () => import('./plan-from-list.component'),
-    () => !!this.named() || this.isIdle(),
+    () => !!this.named() || this.isPainted(),
   );
   protected readonly shown = lingering(this.named, () => (isNarrow() ? SLIDE_MS : 0));
   private readonly viewer = viewChild<PlanFromListComponent>('viewer');
