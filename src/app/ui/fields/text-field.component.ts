@@ -1,7 +1,9 @@
 import {
+  ApplicationRef,
   Component,
   computed,
   type ElementRef,
+  inject,
   input,
   model,
   output,
@@ -40,6 +42,7 @@ let count = 0;
         spellcheck="false"
         (input)="value.set(box.value)"
         (change)="value.set(box.value)"
+        (keydown.enter)="app.tick()"
         (blur)="touch.emit()"
       />
       <ng-content />
@@ -76,6 +79,8 @@ export class TextFieldComponent implements FormValueControl<string> {
   readonly errors = input<readonly ValidationError.WithOptionalFieldTree[]>([]);
   readonly touch = output<void>();
 
+  /** Enter sends a form only by a button that is in use: by the last letter it may just have come to be. */
+  protected readonly app = inject(ApplicationRef);
   protected readonly id = `text-field-${++count}`;
   protected readonly shown = signal(false);
   protected readonly isWrong = computed(
