@@ -207,6 +207,18 @@ describe('a clipboard', () => {
     expect(sessionPractices).toEqual(last.sessionPractices);
   });
 
+  it('that another device made a plan is neither overwritten nor deleted', async () => {
+    const ask = await as('newcomer');
+    const { sessionEntityId } = await save(ask, { sessionEntityId: -1 });
+    const sections = [{ sessionSectionId: -1, title: 'Warm-up' }];
+    await save(ask, { sessionEntityId, sections });
+    await ask('ClearClipboard.do');
+    await save(ask, { sessionEntityId, template: 'simpleKVPortrait' });
+    expect(await save(ask, { sessionEntityId, title: 'Clipboard' })).toBe('planner error');
+    const plan = JSON.parse(await ask('Planner/Open.do', `seId=${sessionEntityId}`));
+    expect(plan).toMatchObject({ template: 'simpleKVPortrait', sections: [{ title: 'Warm-up' }] });
+  });
+
   it('is nobody else’s to read or write', async () => {
     const { sessionEntityId } = await save(await as('newcomer'), { sessionEntityId: -1 });
     const other = await as('colleague');

@@ -50,6 +50,10 @@ export function planById(store: Store, id: number): PlanRecord | undefined {
   return plans(store).find((plan) => plan.sessionEntityId === id);
 }
 
+/** A clipboard has neither template nor sections, until somebody makes it a plan. */
+export const isPlan = ({ sections, template }: PlanRecord): boolean =>
+  !!template || !!sections?.length;
+
 /** Also whoever may change the contents of the folder that the plan lies in. */
 export function mayEdit(store: Store, plan: PlanRecord, account: Account): boolean {
   const { superAdmin, userAccountId: id } = account.user;
@@ -116,6 +120,8 @@ export function savePlan(request: SignedInRequest, sent: PlanRecord): PlanRecord
   const { account, sessionId, store } = request;
   const stored = sent.sessionEntityId > 0 ? namedPlan(request, sent.sessionEntityId) : undefined;
   if (sent.sessionEntityId > 0 && !(stored && mayEdit(store, stored, account))) return undefined;
+  // Another device has made the clipboard a plan, which the rest of it would overwrite.
+  if (stored?.template && !isPlan(sent)) return undefined;
   const now = Date.now();
   const plan = stored ?? newPlan(store, account, sent, now);
   if (!stored) {
@@ -124,7 +130,9 @@ export function savePlan(request: SignedInRequest, sent: PlanRecord): PlanRecord
   const own = Object.fromEntries(OWN_FIELDS.map((name) => [name, plan[name]]));
   const kept = { ...plan };
   const ids = { sent: new Set(idsBelow(sent)), stored: stored && new Set(idsBelow(kept)) };
-  Object.assign(plan, sent, own, { modified: false, modifiedMillis: now, modifiedTime: now });
+  const lists = { sections: [], sessionPractices: [] };
+  const saved = { modified: false, modifiedMillis: now, modifiedTime: now };
+  Object.assign(plan, lists, sent, own, saved);
   plan.headerFields = (sent.headerFields ?? []).map((field: PlanRecord, orderIndex: number) => ({
     ...field,
     id: field.id > 0 ? field.id : newId(store),

@@ -13,6 +13,7 @@ import { dropHiddenItems } from './hidden-items.ts';
 import { asOpened } from './opened-plan.ts';
 import {
   isOtherPupils,
+  isPlan,
   planById,
   type PlanRecord,
   plans,
@@ -60,7 +61,7 @@ export const plannerActions: Actions = {
     const id = pupilAt(request)?.clipboardId ?? account.user['clipboardId'];
     const plan = planById(store, Number(id));
     // What holds something stays as a plan in the personal folder.
-    if (plan && !plan.template && !plan.sessionPractices?.length) {
+    if (plan && !isPlan(plan) && !plan.sessionPractices?.length) {
       plans(store).splice(plans(store).indexOf(plan), 1);
     }
     setClipboard(request, 0);

@@ -156,6 +156,40 @@ it('takes a document, lends it, and shows its page', async () => {
   expect(notices[1]).toMatchObject({ responseData: { session: { title: about.title } } });
 });
 
+it('puts files whose folder went meanwhile where their owner finds them', async () => {
+  const { sessionFolderId } = await ask('MyStuff/CreateFolder.do', { fn: 'Camp', psfId: 104_101 });
+  const where = { title: 'a.jpg', fileMimeType: 'image/jpeg', sessionFolderId };
+  const [photo, document] = [
+    await ask('Sketch/SetupAws.do', where),
+    await ask('Session/SetupAws.do', where),
+  ];
+  for (const one of [photo, document]) await store(one, 'a.jpg', sample('netball-shot.jpg'));
+  expect(await ask('MyStuff/DeleteFolder.do', { sfId: sessionFolderId })).toBe('deleted');
+  const cpId = photo.sketch.customPracticeId;
+  await ask('Sketch/LambdaResizeImages.do', { cpId, efp: `${photo.theDirectoryKey}/a.jpg` });
+  const stored = await ask('Session/Save.do', {
+    seId: document.session.sessionEntityId,
+    resourceLocation: `${document.theDirectoryKey}/a.jpg`,
+  });
+  for (const item of [await ask('JSON/CustomPractice.do', { cpId }), stored])
+    expect(item.sessionFolderId).toBe(104_101);
+});
+
+it('tells nothing of a photo that was deleted before it was ready', async () => {
+  const send = async (title: string) => {
+    const setUp = await ask('Sketch/SetupAws.do', { title, fileMimeType: 'image/jpeg' });
+    await store(setUp, 'a.jpg', sample('netball-shot.jpg'));
+    const row = { cpId: setUp.sketch.customPracticeId, efp: `${setUp.theDirectoryKey}/a.jpg` };
+    await ask('Sketch/SaveExternalFilePath.do', row);
+    return row.cpId;
+  };
+  notices.length = 0;
+  await ask('DeleteCustomPractice.do', { cpId: await send('Blurred') });
+  await send('Sharp');
+  await expect.poll(() => JSON.stringify(notices), { timeout: 10_000 }).toContain('Sharp');
+  expect(JSON.stringify(notices)).not.toContain('Blurred');
+});
+
 it('refuses forged forms, and rows whose file never came', async () => {
   const setUp = await ask('Sketch/SetupAws.do', { title: 'a.png', fileMimeType: 'image/png' });
   const content = Buffer.from('x');

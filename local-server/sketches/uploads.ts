@@ -56,10 +56,8 @@ export const isOnItsWay = (request: SignedInRequest, id: number): boolean =>
   );
 
 /** Where a new file goes: to the wanted folder, if this person may add to it. */
-function folderFor(request: SignedInRequest): number {
-  const wanted = numberField(request, 'sessionFolderId');
-  return mayAddTo(request, wanted) ? wanted : Number(request.account.user['psfId']);
-}
+const placeFor = (request: SignedInRequest, wanted: number): number =>
+  mayAddTo(request, wanted) ? wanted : Number(request.account.user['psfId']);
 
 function setUpMedia(request: SignedInRequest): object {
   const { account, fields, store } = request;
@@ -70,7 +68,7 @@ function setUpMedia(request: SignedInRequest): object {
     sportCodeId: numberField(request, 'sportCodeId') || -1,
     authorId: account.user.userAccountId,
     userProfileId: pupilIdOf(request),
-    sessionFolderId: folderFor(request),
+    sessionFolderId: placeFor(request, numberField(request, 'sessionFolderId')),
   });
   const upload = expect(request, sketch.customPracticeId, { sketch });
   return { ...upload, sketch: sketchRecord(store, sketch) };
@@ -102,12 +100,17 @@ function setUpDocument(request: SignedInRequest): object {
 }
 
 /** The expected upload whose file has arrived under that path; it is expected no longer. */
-function arrived(store: Store, id: number, userAccountId: number, path: string) {
+function arrived(request: SignedInRequest, id: number, path: string): ExpectedUpload | undefined {
+  const { account, store } = request;
   const list = expected(store);
-  const upload = list.find((one) => one.id === id && one.userAccountId === userAccountId);
+  const isOwn = (one: ExpectedUpload) => one.userAccountId === account.user.userAccountId;
+  const upload = list.find((one) => one.id === id && isOwn(one));
   if (!upload || !path.startsWith(`${upload.directory}/`) || !storedFile(store, path))
     return undefined;
   list.splice(list.indexOf(upload), 1);
+  // Large files take a while, in which their folder may have gone.
+  const item = (upload.sketch ?? upload.plan)!;
+  item.sessionFolderId = placeFor(request, Number(item.sessionFolderId));
   return upload;
 }
 
@@ -116,7 +119,7 @@ function registerDocument(request: SignedInRequest): PlanRecord | undefined {
   const { account, fields, store } = request;
   const path = fields.get('resourceLocation') ?? '';
   const id = numberField(request, 'seId');
-  const upload = arrived(store, id, account.user.userAccountId, path);
+  const upload = arrived(request, id, path);
   if (!upload?.plan) {
     // Who got no answer the first time registers again.
     const plan = namedPlan(request, id);
@@ -140,11 +143,11 @@ interface ArrivedMedia {
 
 /** Puts a picture or film into its folder, unless it is there already. */
 async function registerMedia(
-  store: Store,
-  userAccountId: number,
+  request: SignedInRequest,
   { customPracticeId, externalFilePath, mimeType, title }: ArrivedMedia,
 ): Promise<Sketch | undefined> {
-  const sketch = arrived(store, customPracticeId, userAccountId, externalFilePath)?.sketch;
+  const { store } = request;
+  const sketch = arrived(request, customPracticeId, externalFilePath)?.sketch;
   if (!sketch) return sketchById(store, customPracticeId);
   Object.assign(sketch, {
     externalFilePath,
@@ -166,6 +169,8 @@ async function measure(store: Store, sketch: Sketch): Promise<void> {
 /** What comes of the processing is told a few seconds later, to every open app of the author. */
 function process(store: Store, live: LiveServer, sketch: Sketch): void {
   const finish = () => {
+    // Deleted meanwhile: an app that heard of it would show it again.
+    if (sketchById(store, sketch.customPracticeId) !== sketch) return;
     const isFilm = sketch.mimeType.includes('video');
     if (isFilm) sketch.transcodingStatus = '202';
     sketch.modified = Date.now();
@@ -183,8 +188,8 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
 
 /** The finalisers accept their work; the live connection tells when it is done. */
 const finalise = json(async (request) => {
-  const { account, fields, store, live } = request;
-  const sketch = await registerMedia(store, account.user.userAccountId, {
+  const { fields, store, live } = request;
+  const sketch = await registerMedia(request, {
     customPracticeId: Number(fields.get('cpId')),
     externalFilePath: fields.get('efp') ?? '',
   });
@@ -240,8 +245,8 @@ export const uploadActions: Actions = {
   'drills/Sketch/DesktopTranscodeVideo.do': finalise,
   'drills/Sketch/MobileTranscodeVideo.do': finalise,
   'drills/Sketch/SaveExternalFilePath.do': json(async (request) => {
-    const { account, fields, live, store } = request;
-    const sketch = await registerMedia(store, account.user.userAccountId, {
+    const { fields, live, store } = request;
+    const sketch = await registerMedia(request, {
       customPracticeId: numberField(request, 'cpId'),
       externalFilePath: fields.get('efp') ?? '',
       mimeType: fields.get('mimeType') ?? '',
