@@ -2,7 +2,7 @@ import { passwordLinks } from '../local-server/account/registration.ts';
 import type { LocalServer } from '../local-server/server.ts';
 import { findAccount } from '../local-server/samples/accounts.ts';
 import { EntryPage } from './pages/entry.page.ts';
-import { expect, mute, type OpenApp, reported, test } from './support/test.ts';
+import { expect, loseAnswers, mute, type OpenApp, reported, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
 const DAY = 86_400_000;
@@ -60,6 +60,30 @@ test.describe('registration', () => {
     await expect(site.getByText('We have mailed you a link')).toBeVisible();
     await expect(entry.field('EMAIL ADDRESS')).toHaveValue(coach);
     await expect(entry.field('PASSWORD')).toHaveValue('secret1');
+  });
+
+  test('signs in whoever got an account by a try that nobody answered', async ({
+    expectedErrors,
+    openApp,
+  }) => {
+    const form = await open(openApp, '/register');
+    const { page } = form;
+    await form.fillRegistration({
+      name: 'Ana Río',
+      email: 'ana@kestrova.test',
+      password: 'secret1',
+    });
+    await page.getByRole('checkbox').check();
+    await loseAnswers(page, /RegisterNewUser/);
+    await page.route(/CheckUser/, (route) => route.abort());
+    await form.button('Register').click();
+    await expect(
+      page.getByText('We could not confirm that your account was created'),
+    ).toBeVisible();
+    await page.unroute(/CheckUser/);
+    await form.button('Register').click();
+    await expect.poll(() => form.path()).toBe('/app/home');
+    expectedErrors();
   });
 
   test('says beside each field what it lacks', async ({ openApp }) => {
@@ -135,6 +159,32 @@ test.describe('a forgotten password', () => {
       /(SetTemporary|\/Reset)Password/.test(address),
     );
     expect(sent.map(({ status }) => status)).toEqual([200, 200]);
+  });
+
+  test('counts as replaced when the answer to it, and to a look at the link, was lost', async ({
+    expectedErrors,
+    openApp,
+    server,
+  }) => {
+    const entry = await open(openApp, '/logged-out/forgot');
+    await entry.field('EMAIL ADDRESS').fill(coach);
+    await entry.button('Reset Password').click();
+    await expect(entry.page.getByRole('heading', { name: 'Password Reset' })).toBeVisible();
+    await entry.page.goto(await mailedLink(server));
+    await expect(entry.page.getByText('Robin Ashdown')).toBeVisible();
+    const confirm = async () => {
+      await entry.field('new password').fill('new & better');
+      await entry.field('confirm new password').fill('new & better');
+      await entry.button('Confirm New Password').click();
+    };
+    await loseAnswers(entry.page, /ResetPassword/);
+    await confirm();
+    expect(await entry.alert()).toContain('We could not confirm that your password was updated');
+    await entry.button('OK').click();
+    await entry.page.unroute(/ResetPassword/);
+    await confirm();
+    await expect(entry.page.getByRole('heading', { name: 'Success!' })).toBeVisible();
+    expectedErrors();
   });
 
   test('stays when the link is older than a day, and the form keeps what is typed', async ({

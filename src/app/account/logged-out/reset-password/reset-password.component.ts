@@ -8,12 +8,13 @@ import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { tap } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
-import { haveDone, wordsFor } from '../../../core/http/have-done';
+import { haveDone, isUnsure, wordsFor } from '../../../core/http/have-done';
 import { isNativeApp } from '../../../core/device/platform';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { readJson } from '../../../core/read-json';
 import { SETTINGS } from '../../../core/settings';
 import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -61,8 +62,10 @@ export class ResetPasswordComponent implements ViewDidEnter {
   /** The server did not accept the link, or could not be asked. */
   protected readonly isRefused = signal(false);
   protected readonly user = signal<Person | undefined>(undefined);
+  /** A password that may have been stored, though nobody said so. */
+  private tried = '';
   /** The account with its new password, once that is stored. */
-  protected readonly fullUser = signal<UserAccount | undefined>(undefined);
+  protected readonly fullUser = signal<Partial<UserAccount> | undefined>(undefined);
   protected readonly storeLink = signal('');
   protected readonly siteLink = this.settings.publicSite;
   protected readonly parts = successParts(
@@ -96,23 +99,17 @@ export class ResetPasswordComponent implements ViewDidEnter {
 
   async ionViewDidEnter(): Promise<void> {
     this.link = linkValues(location.search) ?? this.link;
-    const isGood = await this.overlay.during(() => this.verify(), OVERLAY);
-    this.isRefused.set(!isGood);
-    if (!isGood) await this.toasts.presentToast('Unable to verify url');
+    const isGood = () => !!this.link && this.isGood().catch(() => false);
+    this.isRefused.set(!(await this.overlay.during(async () => isGood(), OVERLAY)));
+    if (this.isRefused()) await this.toasts.presentToast('Unable to verify url');
   }
 
-  /** Asks whose link it is. */
-  private async verify(): Promise<boolean> {
-    if (!this.link) return false;
-    const request = this.api.getKvText('/SetupResetPassword.do', this.link);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    if (reply === undefined) return false;
-    try {
-      this.user.set(JSON.parse(reply));
-    } catch {
-      console.log('The account of the link could not be read');
-    }
-    return true;
+  /** Asks whose link it is, and whether it still serves; fails where nobody says. */
+  private isGood(): Promise<boolean> {
+    const request = this.api
+      .getKvText('/SetupResetPassword.do', this.link)
+      .pipe(tap((reply) => this.user.set(readJson(reply))));
+    return haveDone(request).catch((error) => isUnsure(error) && Promise.reject(error));
   }
 
   async updatePassword(event?: Event): Promise<void> {
@@ -126,11 +123,19 @@ export class ResetPasswordComponent implements ViewDidEnter {
     const address = `${this.settings.productionServer}/ResetPassword.do`;
     const request = this.api.postKv<UserAccount>(address, body);
     try {
-      const storing = () => haveDone(request, { read: (account) => account });
-      this.fullUser.set(await this.overlay.during(storing, OVERLAY));
+      const storing = haveDone<UserAccount, Partial<UserAccount>>(request, {
+        read: (account) => account,
+        // A link serves once: one that was good and no longer is has brought the password.
+        ...(!this.isRefused() && {
+          find: async () => !(await this.isGood()) && {},
+          isRepeated: newPassword === this.tried,
+        }),
+      });
+      this.fullUser.set(await this.overlay.during(() => storing, OVERLAY));
       const { androidStorePage, iosStorePage } = this.settings;
       this.storeLink.set(this.platform.is('android') ? androidStorePage : iosStorePage);
     } catch (error) {
+      this.tried = isUnsure(error) ? newPassword : '';
       const refused = 'There was an error in updating your password.';
       const message = wordsFor(error, refused, 'your password was updated');
       await this.alerts.say(message, 'Update Password Failed');
@@ -143,7 +148,7 @@ export class ResetPasswordComponent implements ViewDidEnter {
     if (!account) return;
     const { userName, password } = account;
     const login = { userName: String(userName), password: String(password), rememberMe: false };
-    await this.overlay.during(() => this.signIn.login(login, ''), OVERLAY);
+    if (userName) await this.overlay.during(() => this.signIn.login(login, ''), OVERLAY);
     location.assign(`${this.settings.productionServer}/kv/app/home`);
   }
 }

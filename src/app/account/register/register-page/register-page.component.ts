@@ -9,6 +9,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../../core/alert.service';
 import { AnalyticsService } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
+import { haveDone, wordsFor } from '../../../core/http/have-done';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SETTINGS } from '../../../core/settings';
 import { IconComponent } from '../../../ui/icon/icon.component';
@@ -23,6 +24,8 @@ import { EMPTY_REGISTRATION, registerQuery, registrationRules } from '../registr
 import { OverlayService } from '../../../ui/modal/overlay.service';
 
 const REGISTERED = 'Thank you for registering your Kestrova account';
+/** However long the server takes, the form doesn't stay covered. */
+const BRIEFLY = { duration: 5000 };
 const FAILED = 'Error creating account';
 const TAKEN = `Email already in use.
 
@@ -64,6 +67,8 @@ export class RegisterPageComponent {
     name: 'register',
   });
   private countryId = '';
+  /** The address with which this form has asked for an account. */
+  private tried = '';
 
   /** Opens the terms; accepting them there registers at once when the rest is filled in. */
   async readTNc(): Promise<void> {
@@ -95,17 +100,21 @@ export class RegisterPageComponent {
 
   /** Registers when the address is free; when that can't be told, the registration itself will. */
   private async continue(): Promise<void> {
-    const outcome = await this.overlay.during(
-      async () => ((await this.isTaken()) ? 'taken' : this.doRegister()),
-      { duration: 5000 },
-    );
-    if (outcome === 'taken') return this.offerReset();
-    // Without an answer the account may have been made all the same: then its owner can sign in.
-    const isLost = outcome === 'unanswered';
-    if (outcome === 'failed' || (isLost && !(await this.login()))) return this.toast(FAILED);
+    const { email } = this;
+    const isTaken = await this.overlay.during(() => this.isTaken().catch(() => undefined), BRIEFLY);
+    if (isTaken === undefined) void this.toast(FAILED);
+    // An earlier try without an answer has made the account: then its owner can sign in.
+    const isOwn = isTaken && email === this.tried && (await this.login());
+    if (isTaken && !isOwn) return this.offerReset();
+    this.tried = email;
+    try {
+      if (!isOwn) await this.overlay.during(() => this.doRegister(isTaken === false), BRIEFLY);
+    } catch (error) {
+      return this.toast(wordsFor(error, FAILED, 'your account was created'));
+    }
     void this.toast(REGISTERED, 3000);
     this.analytics.logEvent('registered_from_form');
-    if (isLost || (await this.login())) return;
+    if (isOwn || (await this.login())) return;
     await this.alerts.say('Login failed, are your details correct?');
   }
 
@@ -118,21 +127,19 @@ export class RegisterPageComponent {
     const request = this.api.getKv<{ forward?: string } | null>('/CheckUser.do', params, {
       ttl: 0,
     });
-    try {
-      return (await firstValueFrom(request))?.forward === 'bad';
-    } catch {
-      void this.toast(FAILED);
-      return false;
-    }
+    return (await firstValueFrom(request))?.forward === 'bad';
   }
 
-  private async doRegister(): Promise<'registered' | 'failed' | 'unanswered'> {
+  /** An address that was free before and no longer is has its account. */
+  private doRegister(wasFree: boolean): Promise<true> {
     const params = registerQuery(this.form().value(), this.countryId);
     const options = { ttl: 0, page: true };
     const request = this.api.postKvText('/drills/RegisterNewUser.do', params, options);
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    if (reply === undefined) return 'unanswered';
-    return reply.includes(REGISTERED) ? 'registered' : 'failed';
+    const read = (reply: string) => reply.includes(REGISTERED) as true;
+    return haveDone(request, {
+      read,
+      ...(wasFree && { find: () => this.isTaken() as Promise<true> }),
+    });
   }
 
   private login(): Promise<boolean> {
