@@ -6,7 +6,7 @@ import { ClipboardPage } from './pages/clipboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
-import { expect, type OpenApp, test } from './support/test.ts';
+import { expect, mute, type OpenApp, test } from './support/test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -32,7 +32,7 @@ function accountOf(server: LocalServer, userName: string) {
 }
 
 test.describe('an account that a network made without a real address', () => {
-  test('gets one, and loses nothing of its other details', async ({ server, openApp }) => {
+  test('gets one, and loses nothing of its other details', async ({ control, server, openApp }) => {
     const { user } = accountOf(server, 'coach@kestrova.test');
     Object.assign(user, { userName: 'facebook-1', email: 'facebook-1', facebookUserId: 1 });
     user['telNo'] = '+44 7700 900123';
@@ -53,6 +53,7 @@ test.describe('an account that a network made without a real address', () => {
     await expect(alert.getByText('already in use by another account')).toBeVisible();
     await alert.getByRole('button', { name: 'OK' }).click();
     await expect(email).toHaveValue('');
+    await mute(control, 'UpdateUNP');
     await email.fill('Robin@Kestrova.test');
     await button(page, 'SAVE CHANGES').click();
     await expect(page.getByText('Your account has been updated!')).toBeVisible();

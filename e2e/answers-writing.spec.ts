@@ -21,6 +21,7 @@ test('a question with a drawing is answered with a drill, rated, moved and delet
     'AnswersForum/ChangeCategory',
     'ClearReportFlags',
     'DeleteThread',
+    'Thread/SetThisAnswerAccepted',
     'ReportMessage',
   ];
   await mute(control, 'UpdateAnswer', ...deeds);

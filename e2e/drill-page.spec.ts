@@ -208,7 +208,7 @@ test('lets staff alone look after the drill and its comments', async ({ control,
   await coach.use('Comment');
   await coach.writeComment(COMMENT);
   await coach.button('2 stars').click();
-  await mute(control, 'ReportComment', 'ClearReportFlags', 'RateDrill');
+  await mute(control, 'ReportComment', 'ClearReportFlags', 'RateDrill', 'DeleteDrillRating');
   await coach.commentOption(COMMENT, /Report/);
   await coach.page.getByRole('checkbox', { name: 'Inappropriate' }).click();
   await coach.page.locator('app-report-comment').getByRole('button', { name: 'Report' }).click();

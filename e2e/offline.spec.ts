@@ -41,6 +41,34 @@ test('a drill that was opened without a line shows its picture once the line is 
   expectedErrors();
 });
 
+for (const [address, list] of [
+  ['drills/Hockey/shooting', 'app-open-category'],
+  ['folders', 'app-folder-card'],
+]) {
+  test(`pictures of ${address} that got lost come although the line seemed to hold`, async ({
+    openApp,
+    expectedErrors,
+  }) => {
+    const page = await openApp('/app/home', { clock: true });
+    const pictures = ({ pathname }: URL) =>
+      /\.(png|jpe?g|gif|svg)$/.test(pathname) && !pathname.includes('/assets/');
+    await page.route(pictures, (route) => route.abort());
+    await page.goto(new URL(`/app/${address}`, page.url()).href);
+    await expect(page.locator(list).first()).toBeVisible();
+    const shown = page.locator(list).locator('app-picture.shown img').filter({ visible: true });
+    const lost = async () =>
+      (await shown.evaluateAll((all) => all.map((one) => (one as HTMLImageElement).src))).filter(
+        (src) => !src.includes('assets'),
+      ).length;
+    await page.clock.runFor(1000);
+    expect(await lost()).toBe(0);
+    await page.unroute(pictures);
+    await page.clock.runFor(60_000);
+    await expect.poll(lost).toBeGreaterThan(0);
+    expectedErrors();
+  });
+}
+
 test('lets a remembered user in while the server is in trouble', async ({
   openApp,
   control,

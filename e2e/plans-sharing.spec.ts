@@ -50,7 +50,7 @@ for (const width of [390, 1280]) {
     openApp,
     server,
   }) => {
-    await mute(control, 'ShareItems');
+    await mute(control, 'ShareItems', 'SearchUsersForMyTeam');
     const page = await openApp('/app/folders', { width });
     const coach = new SharingPage(page);
     await coach.open(PLAN);

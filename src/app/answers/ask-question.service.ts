@@ -4,7 +4,7 @@ import { PostOnceService } from '../account/post-once.service';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ApiService } from '../core/api.service';
-import { recordWith } from '../core/http/have-done';
+import { recordWith, wordsFor } from '../core/http/have-done';
 import { asMarkup, sameWords } from '../core/same-words';
 import { SETTINGS } from '../core/settings';
 import type { SportDefinition } from '../core/sports/sport-definition';
@@ -16,6 +16,7 @@ interface AnswerCategories {
   sports: Record<string, [name: string, index: number][]>;
 }
 
+const NOT_SAVED = 'Error saving question!';
 const EXCHANGE = { langCode: 'en', langId: 1000, forward: 'ajax' };
 
 /** Holds the question being written while its author looks for something to attach, and posts it. */
@@ -29,6 +30,8 @@ export class AskQuestionService {
   private readonly draft = new KeptDraft<QuestionDraft>('question draft');
   /** `{}` while no draft is open. */
   readonly questionDraft = this.draft.current;
+  /** What to say of the last question, if it was not posted. */
+  trouble = '';
   private categories: AnswerCategories | undefined;
 
   updateQuestionDraft(draft: QuestionDraft): void {
@@ -55,6 +58,7 @@ export class AskQuestionService {
     attachment?: Attachment | '' | null,
     sport?: Partial<SportDefinition>,
   ): Promise<AnswerThread | false> {
+    this.trouble = NOT_SAVED;
     try {
       const asked = sport ?? (await firstValueFrom(this.account.sportService.currentSport));
       const index = await this.calcFscIndex(asked.sportName ?? '');
@@ -79,7 +83,8 @@ export class AskQuestionService {
       this.analytics.logEvent('question_asked');
       if (attachment) this.analytics.logEvent('question_asked_with_drill');
       return thread;
-    } catch {
+    } catch (error) {
+      this.trouble = wordsFor(error, NOT_SAVED, 'your question was posted');
       return false;
     }
   }

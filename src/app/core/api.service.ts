@@ -20,7 +20,7 @@ type Headers = Record<string, string>;
 export interface CallOptions {
   /** Seconds for which the reply may serve again. */
   ttl?: number;
-  /** Leaves the loading bar out of it. */
+  /** Leaves the loading bar out of it, and says nothing of a failure. */
   quiet?: boolean;
   /** Whether a lost session is renewed first. */
   sessionHandling?: boolean;
@@ -56,6 +56,10 @@ export interface ReadOptions {
 }
 
 const ACCEPT = { Accept: 'application/xml' };
+const heads = (isQuiet?: boolean): Headers => ({
+  ...ACCEPT,
+  ...(isQuiet && { ignoreLoadingBar: '' }),
+});
 const FORM = { 'Content-Type': 'application/x-www-form-urlencoded' };
 
 /**
@@ -133,11 +137,10 @@ export class ApiService {
     values?: Values,
     { ttl = -1, quiet = false, page, patience }: CallOptions = {},
   ): Observable<string> {
-    const headers = { ...ACCEPT, ...(quiet && { ignoreLoadingBar: '' }) };
     const address = this.getFullUrl(path, ttl, written(values));
     const context = withPatience(patience);
     const request = this.http
-      .get(address, { headers, context, responseType: 'text' })
+      .get(address, { headers: heads(quiet), context, responseType: 'text' })
       .pipe(tap((body) => this.refusePage(body, page)));
     return this.formatted(ttl > 0 ? this.orAsReadBefore(request, address, ttl) : request);
   }
@@ -171,13 +174,13 @@ export class ApiService {
   getKv<T>(
     path: string,
     values?: Values,
-    { ttl = -1, sessionHandling = true, patience, isGood }: CallOptions = {},
+    { ttl = -1, quiet, sessionHandling = true, patience, isGood }: CallOptions = {},
   ): Observable<T> {
     const params = written(values);
     const query = sessionHandling ? params : `${params && `${params}&`}liosss=n`;
     const context = withPatience(patience);
     const address = this.getFullUrl(path, ttl, query);
-    return this.http.get<T>(address, { headers: ACCEPT, context }).pipe(
+    return this.http.get<T>(address, { headers: heads(quiet), context }).pipe(
       tap((body) => {
         if (isGood && !isGood(body)) throw notAskedFor('Something else in place of the record');
       }),
@@ -270,10 +273,10 @@ export class ApiService {
   postKv<T>(
     path: string,
     form: Values | URLSearchParams,
-    { ttl = -1, patience }: CallOptions = {},
+    { ttl = -1, quiet, patience }: CallOptions = {},
   ): Observable<T> {
     const address = this.getFullUrl(path, ttl);
-    const options = { headers: { ...ACCEPT, ...FORM }, context: withPatience(patience) };
+    const options = { headers: { ...heads(quiet), ...FORM }, context: withPatience(patience) };
     return this.formatted(this.http.post<T>(address, written(form), options));
   }
 

@@ -1,4 +1,5 @@
 import { effect, ErrorHandler, inject, type Signal, signal, untracked } from '@angular/core';
+import { fileAddress } from './http/own-addresses';
 import { pause } from './pause';
 
 /** How long a part that did not come is left alone while the device believes in its line; ms. */
@@ -35,9 +36,32 @@ async function askUntilHere(load: () => Promise<unknown>, errors: ErrorHandler):
 
 /** When to ask again for what did not come: once the line is back, or after a while. */
 export async function nextTry(patience = PATIENCE): Promise<void> {
-  await Promise.race([isOnlineAgain(), pause(patience)]);
+  await Promise.race([isWished('online'), isWished(TRY_AGAIN), pause(patience)]);
 }
 
-function isOnlineAgain(): Promise<unknown> {
-  return new Promise((resolve) => addEventListener('online', resolve, { once: true }));
+const TRY_AGAIN = 'try-again';
+
+/** Somebody wants what did not come: all of it is asked for at once. */
+export const tryAgain = (): boolean => dispatchEvent(new Event(TRY_AGAIN));
+
+function isWished(by: string): Promise<unknown> {
+  return new Promise((resolve) => addEventListener(by, resolve, { once: true }));
+}
+
+/** Resolves once a picture that failed can be had after all, as long as somebody waits for it. */
+export async function pictureBack(address: string, isWanted: () => boolean): Promise<boolean> {
+  for (let patience = PATIENCE; isWanted(); patience *= 2) {
+    await nextTry(patience);
+    if (isWanted() && (await canLoad(address))) return isWanted();
+  }
+  return false;
+}
+
+function canLoad(address: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const picture = new Image();
+    picture.onload = () => resolve(true);
+    picture.onerror = () => resolve(false);
+    picture.src = fileAddress(address);
+  });
 }

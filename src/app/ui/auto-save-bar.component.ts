@@ -15,7 +15,8 @@ import { closeByStepBack } from './open-parts';
       @if (saver().saving()) {
         <ion-spinner aria-label="Saving" />
       } @else if (saver().failed()) {
-        Not saved yet. Your next change or “Close” tries again.
+        {{ saver().isUnsure() ? 'We could not confirm that this was saved.' : 'Not saved yet.' }}
+        Your next change or “Close” tries again.
       }
     </p>
     <button type="button" class="wide-button main" [disabled]="isClosing()" (click)="close()">
@@ -73,7 +74,9 @@ export class AutoSaveBarComponent {
     const isSaved = await this.saver().flush();
     this.isClosing.set(false);
     if (!isSaved) {
-      const question = 'Your last changes could not be saved. Leave without them?';
+      const question = this.saver().isUnsure()
+        ? 'We could not confirm that your last changes were saved. Leave all the same?'
+        : 'Your last changes could not be saved. Leave without them?';
       if (!(await this.alerts.confirm(question, 'Not saved', 'Leave', 'Stay'))) return;
       this.saver().discard();
     }

@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { isUnsure } from '../core/http/have-done';
 
 /** After the last change, in ms. */
 const PAUSE = 1000;
@@ -13,6 +14,8 @@ export class AutoSave<Fields extends object> {
   readonly saving = signal(false);
   /** The last save was not taken. */
   readonly failed = signal(false);
+  /** Nor refused: it may be there all the same. */
+  readonly isUnsure = signal(false);
   private changes: Partial<Fields> = {};
   private timer: ReturnType<typeof setTimeout> | undefined;
   private last: Promise<unknown> = Promise.resolve();
@@ -69,7 +72,10 @@ export class AutoSave<Fields extends object> {
     const sent = this.changes;
     this.changes = {};
     this.saving.set(true);
-    const isTaken = await this.send(sent).catch(() => false);
+    const isTaken = await this.send(sent).catch((error) => {
+      this.isUnsure.set(isUnsure(error));
+      return false;
+    });
     this.saving.set(false);
     this.failed.set(!isTaken);
     // What was typed meanwhile is newer.

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { haveDone, recordWith, wordsFor } from '../../core/http/have-done';
 import { CropperService } from '../../ui/cropper/cropper.service';
 import { SignInService } from '../sign-in.service';
 import { UserAccountService } from '../user-account.service';
@@ -59,13 +59,20 @@ export class OwnPictureService {
   private async removeImage({ userAccountId }: UserAccount): Promise<void> {
     const path = 'corvane/UserProfile/S3SetProfileImage.do';
     const request = this.api.postKv<UserAccount | null>(path, { userAccountId, clearImage: true });
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    if (!reply?.userAccountId) {
-      await this.alerts.say('There was an error removing your picture', 'Account Update Failed');
-      return;
+    try {
+      const { portraitSrc = '' } = await haveDone(request, {
+        read: recordWith<UserAccount>('userAccountId'),
+        find: async () => {
+          const { user } = await this.signIn.readFromServer();
+          return !user?.hasProfileImage && user;
+        },
+      });
+      this.account.changeAccount(userAccountId, { portraitSrc, hasProfileImage: false });
+    } catch (error) {
+      const refused = 'There was an error removing your picture';
+      const message = wordsFor(error, refused, 'your picture was removed');
+      return this.alerts.say(message, 'Account Update Failed');
     }
-    const { portraitSrc = '' } = reply;
-    this.account.changeAccount(userAccountId, { portraitSrc, hasProfileImage: false });
     await this.signIn.getUserProperties(false, false);
   }
 }

@@ -2,15 +2,16 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
+import { haveDone, Undone, wordsFor } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { AccountHeadComponent } from '../account-head/account-head.component';
 import { ADDRESS } from '../address-rule';
+import { SignInService } from '../sign-in.service';
 import type { UserAccount } from '../user-details';
 import { nameRules } from '../person-name';
 import { loginUpdate } from './login-update';
@@ -40,6 +41,7 @@ export class UpdateInfoModalComponent {
   private readonly api = inject(ApiService);
   private readonly alerts = inject(AlertService);
   protected readonly closeDetails = injectClose<{ updated: true }>();
+  private readonly signIn = inject(SignInService);
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
 
@@ -62,15 +64,21 @@ export class UpdateInfoModalComponent {
     this.showSpinner.set(true);
     const { fullName, email } = this.details();
     const path = `${this.productionServer}/drills/UpdateUNP.do`;
-    const request = this.api.getKvText(path, loginUpdate(this.currentUser(), fullName, email));
-    const reply = await firstValueFrom(request).catch(() => '');
-    this.showSpinner.set(false);
-    if (reply.includes('success')) {
-      void this.toasts.presentSuccess('Your account has been updated!');
-      await this.closeDetails({ updated: true });
-      return;
+    const update = loginUpdate(this.currentUser(), fullName, email);
+    try {
+      await haveDone(this.api.getKvText(path, update), {
+        refusal: /taken/,
+        read: (reply) => reply.includes('success'),
+        find: async () => (await this.signIn.readFromServer()).user?.userName === update['un'],
+      });
+    } catch (error) {
+      this.showSpinner.set(false);
+      this.details.update((typed) => ({ ...typed, email: '' }));
+      const refused = error instanceof Undone && error.reply.includes('taken') ? TAKEN : FAILED;
+      const message = wordsFor(error, refused, 'your email was updated');
+      return this.alerts.say(message, 'Update Email Failed');
     }
-    this.details.update((typed) => ({ ...typed, email: '' }));
-    await this.alerts.say(reply.includes('taken') ? TAKEN : FAILED, 'Update Email Failed');
+    void this.toasts.presentSuccess('Your account has been updated!');
+    await this.closeDetails({ updated: true });
   }
 }

@@ -196,7 +196,7 @@ export class AskQuestionComponent implements OnInit {
       attached,
       this.currentSport(),
     );
-    if (!asked) void this.toasts.presentToastWithOptions('Error saving question!', '', 'top', 3000);
+    if (!asked) void this.toasts.presentToastWithOptions(this.questions.trouble, '', 'top', 3000);
     return asked;
   }
 }

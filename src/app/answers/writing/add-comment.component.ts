@@ -88,8 +88,8 @@ export class AddCommentComponent {
       this.form().reset({ text: '' });
       this.commentEmit.emit(true);
       void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
-    } catch {
-      const trouble = await this.posts.troubleAt(this.threadId());
+    } catch (error) {
+      const trouble = await this.posts.troubleAt(this.threadId(), error);
       await this.alerts.say(trouble, `${this.kind()} Failed`);
     } finally {
       this.busy.set(false);

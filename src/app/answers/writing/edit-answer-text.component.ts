@@ -11,10 +11,12 @@ import {
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone, wordsFor } from '../../core/http/have-done';
+import { holds } from '../../core/same-words';
 import { ToastService } from '../../core/toast.service';
 import { closeByStepBack } from '../../ui/open-parts';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { ForumPostsService } from './forum-posts.service';
 import { copiesOf } from './options/thread-item';
 import { namesOf } from './thread-names';
 
@@ -51,6 +53,7 @@ import { namesOf } from './thread-names';
 export class EditAnswerTextComponent {
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
+  private readonly posts = inject(ForumPostsService);
   private readonly toasts = inject(ToastService);
 
   readonly thread = input.required<AnswerThread>();
@@ -105,7 +108,18 @@ export class EditAnswerTextComponent {
     this.busy.set(true);
     const request = this.api.formPost('drills/UpdateAnswer.do', form, { ttl: 0 });
     try {
-      await haveDone(request);
+      await haveDone(request, {
+        find: async () => {
+          const { messages = [], question } = await this.posts.read(this.thread().threadId);
+          const now = [question, ...messages].find(
+            (one) => one?.forumMessageId === target.forumMessageId,
+          );
+          // The server may set the markup in its own way, but not the old one.
+          return (
+            !!now && (holds(now, { message: text }) || !holds(now, { message: target.message }))
+          );
+        },
+      });
     } catch (error) {
       const message = wordsFor(error, 'Error saving changes', 'your changes were saved');
       void this.toasts.presentToast(message);

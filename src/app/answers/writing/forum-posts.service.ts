@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { type Posted, PostOnceService } from '../../account/post-once.service';
 import { ApiService } from '../../core/api.service';
+import { wordsFor } from '../../core/http/have-done';
 import { asMarkup } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import type { AnswerThread, ForumMessage, ForumMessageComment } from '../answer-thread';
@@ -53,17 +54,18 @@ export class ForumPostsService {
   }
 
   /** What to tell the writer of words that did not get there. */
-  async troubleAt(threadId: number): Promise<string> {
+  async troubleAt(threadId: number, error?: unknown): Promise<string> {
     const isGone = await this.read(threadId).then(
       () => false,
       ({ status }: { status?: number }) => status === 404,
     );
     return isGone
       ? 'This question was deleted meanwhile. Your text is still here.'
-      : 'There was an error. Please try again';
+      : wordsFor(error, 'There was an error. Please try again', 'your text was posted');
   }
 
-  private read(tId: number): Promise<AnswerThread> {
+  /** The thread as the server has it now. */
+  read(tId: number): Promise<AnswerThread> {
     return firstValueFrom(this.api.getKv<AnswerThread>(`${this.forum}/OpenQuestion.do`, { tId }));
   }
 }

@@ -2,12 +2,14 @@ import { Component, inject, input, signal } from '@angular/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone, wordsFor } from '../../core/http/have-done';
+import { holds } from '../../core/same-words';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { STARS } from '../../ui/stars';
 import type { AnswerThread, ForumMessage } from '../answer-thread';
+import { ForumPostsService } from './forum-posts.service';
 
 /** Marks an answer as the top answer, with one to five stars. */
 @Component({
@@ -47,6 +49,7 @@ import type { AnswerThread, ForumMessage } from '../answer-thread';
 })
 export class RateTopAnswerComponent {
   private readonly api = inject(ApiService);
+  private readonly posts = inject(ForumPostsService);
   private readonly server = inject(SETTINGS).productionServer;
   private readonly user = inject(UserAccountService).currentUser().user;
   protected readonly close = injectClose<{ updated: true }>();
@@ -81,7 +84,14 @@ export class RateTopAnswerComponent {
     const address = `${this.server}/drills/Thread/SetThisAnswerAccepted.do`;
     const request = this.api.getKv<object>(address, query);
     try {
-      await haveDone(request, { read: Boolean });
+      await haveDone(request, {
+        read: Boolean,
+        find: async () => {
+          const { acceptedAnswer } = await this.posts.read(threadId);
+          const { acceptedAnswerId: forumMessageId, score: acceptedAnswerScore } = query;
+          return holds(acceptedAnswer ?? {}, { forumMessageId, acceptedAnswerScore });
+        },
+      });
       await this.close({ updated: true });
     } catch (error) {
       const refused = 'The top answer was not saved. Please try again.';

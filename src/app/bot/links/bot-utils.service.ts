@@ -15,8 +15,11 @@ import { VerifiedLinks } from './verified-links';
 /** Plans and drawings are asked for together, so often; ms. */
 const BATCH = 1000;
 const BETWEEN_CHECKS = 100;
-/** Until what could not be learnt is asked for again; ms. */
+/** Until what could not be learnt is asked for again, each time twice as long; ms. */
 const RETRY = 10_000;
+const RETRIES = 5;
+/** Nobody waits for it, or could do anything about a failure. */
+const QUIETLY = { quiet: true, ttl: 0 };
 /** Published once, and known to be no plans. */
 const BAD_SESSIONS = new Set([9_982_456, 9_907_321]);
 
@@ -46,6 +49,8 @@ export class BotUtilsService {
   private unsettled: BotAttachment[] = [];
   private isChecking = false;
   private next: Promise<void> | undefined;
+  /** How often the unsettled were asked for since the last message. */
+  private retries = 0;
   private nextBatch: ReturnType<typeof setTimeout> | undefined;
 
   constructor() {
@@ -61,7 +66,8 @@ export class BotUtilsService {
     return attachments;
   }
 
-  private push(attachments: readonly BotAttachment[]): void {
+  private push(attachments: readonly BotAttachment[], retries = 0): void {
+    this.retries = retries;
     this.queue.push(...this.unsettled.splice(0), ...attachments.filter((each) => !this.know(each)));
     void this.checkAll();
   }
@@ -86,9 +92,10 @@ export class BotUtilsService {
 
   private leaveOpen(...attachments: BotAttachment[]): void {
     this.unsettled.push(...attachments);
-    this.next ??= pause(RETRY).then(() => {
+    if (this.retries >= RETRIES) return;
+    this.next ??= pause(RETRY * 2 ** this.retries).then(() => {
       this.next = undefined;
-      this.push([]);
+      this.push([], this.retries + 1);
     });
   }
 
@@ -110,7 +117,7 @@ export class BotUtilsService {
   }
 
   private async findDrill(opc: string): Promise<IDrill | undefined> {
-    const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', { opc }, { ttl: 0 });
+    const request = this.api.postKv<IDrill[]>('/drills/FindDrill.do', { opc }, QUIETLY);
     const found = await firstValueFrom(request);
     if (!Array.isArray(found)) throw new Error('The reply is no list of drills.');
     return found[0];
@@ -141,7 +148,11 @@ export class BotUtilsService {
     const contentIds = JSON.stringify({ drillIds: [], sessionIds, chalkBoardIds: ids('sketch') });
     const query = { contentIds, lc: 'en', answersMain: 40_297 };
     try {
-      const request = this.api.getKv<ContentReply | null>('drills/JSON/GetContent.do', query);
+      const request = this.api.getKv<ContentReply | null>(
+        'drills/JSON/GetContent.do',
+        query,
+        QUIETLY,
+      );
       const reply = await firstValueFrom(request);
       if (!reply || typeof reply !== 'object') throw new Error('The reply holds no content.');
       for (const attachment of batch) this.compare(attachment, reply);

@@ -39,6 +39,7 @@ import {
 } from './addresses';
 import { HttpFiltersService } from './http-filters.service';
 import { HttpQueueService } from './http-queue.service';
+import { IS_QUIET } from './loading-bar.service';
 import { lostSessionIn, saysNoRole } from './lost-session';
 
 type LoginState = 'notTried' | 'success' | 'fail';
@@ -155,7 +156,8 @@ export class HttpSessionInterceptor {
       if (isRenewed && !needsPassword) return this.sendAgain(request, next, true);
       return this.lostSession(request, next, needsPassword);
     }
-    if (error instanceof HttpErrorResponse) this.filters.httpError(request, error);
+    if (error instanceof HttpErrorResponse && !request.context.get(IS_QUIET))
+      this.filters.httpError(request, error);
     if (/Login\.do|SetupRegistration\.do/.test(request.url)) {
       console.log('Got login fail');
       this.queue.resetAutoLogin();

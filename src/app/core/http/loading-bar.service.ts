@@ -1,4 +1,4 @@
-import type { HttpInterceptorFn } from '@angular/common/http';
+import { HttpContextToken, type HttpInterceptorFn } from '@angular/common/http';
 import { computed, inject, Service, signal } from '@angular/core';
 import {
   NavigationCancel,
@@ -39,11 +39,15 @@ export class LoadingBarService {
 }
 
 const QUIET = 'ignoreLoadingBar';
+/** Whoever sent the request deals with its failure: the user reads nothing of it. */
+export const IS_QUIET = new HttpContextToken(() => false);
 
 /** Runs the bar for every request that does not ask for quiet. */
 export const loadingBarInterceptor: HttpInterceptorFn = (request, next) => {
-  if (request.headers.has(QUIET))
-    return next(request.clone({ headers: request.headers.delete(QUIET) }));
+  if (request.headers.has(QUIET)) {
+    const context = request.context.set(IS_QUIET, true);
+    return next(request.clone({ headers: request.headers.delete(QUIET), context }));
+  }
   const bar = inject(LoadingBarService);
   bar.start();
   return next(request).pipe(finalize(() => bar.end()));

@@ -2,6 +2,7 @@ import { Component, computed, inject, Injector, input, output } from '@angular/c
 import { injectUser } from '../../account/signed-in';
 import { clipboardIdIn } from '../../clipboard/clipboard-entries';
 import { SETTINGS } from '../../core/settings';
+import { PictureComponent } from '../../ui/cards/picture.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { SketchThumbComponent } from '../../ui/cards/sketch-thumb.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -12,7 +13,7 @@ import { below } from '../../core/http/addresses';
 /** A folder, plan or item among the others, with what can be done with it. */
 @Component({
   selector: 'app-folder-card',
-  imports: [IconComponent, SessionThumbComponent, SketchThumbComponent],
+  imports: [IconComponent, PictureComponent, SessionThumbComponent, SketchThumbComponent],
   host: {
     '[class.active-folder-card]': 'isActive()',
     '[class.webinars]': "parent()?.bespokeClass === 'webinars'",

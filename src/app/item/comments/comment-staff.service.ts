@@ -4,6 +4,7 @@ import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone, wordsFor } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
+import { arrived, RatingsService } from './ratings.service';
 import type { DrillComment, DrillRating } from './rating';
 
 const STAFF_ONLY = '\n\nOnly admin have this button';
@@ -17,6 +18,7 @@ export class CommentStaffService {
   private readonly api = inject(ApiService);
   private readonly alerts = inject(AlertService);
   private readonly account = inject(UserAccountService);
+  private readonly ratings = inject(RatingsService);
 
   async clearFlags(comment: DrillComment): Promise<boolean> {
     const query = { commentId: comment.commentId };
@@ -46,27 +48,43 @@ export class CommentStaffService {
     return true;
   }
 
-  deleteRating({ practiceVariantRatingId }: DrillRating): Promise<boolean> {
+  deleteRating(drill: number, { practiceVariantRatingId }: DrillRating): Promise<boolean> {
     const question = "Are you sure you want to delete this user's rating and comment?";
-    return this.delete(question, 'DeleteDrillRating.do', {
-      pvrId: practiceVariantRatingId,
-    });
+    const params = { pvrId: practiceVariantRatingId };
+    return this.delete(question, 'DeleteDrillRating.do', params, async () =>
+      (await this.ratingsOf(drill)).every(
+        (one) => one.practiceVariantRatingId !== practiceVariantRatingId,
+      ),
+    );
   }
 
-  async deleteComment(comment: DrillComment): Promise<boolean> {
+  async deleteComment(drill: number, comment: DrillComment): Promise<boolean> {
     const question = 'Are you sure you want to delete this comment?';
     const params = { commentId: comment.commentId };
-    const isDeleted = await this.delete(question, 'DeleteComment.do', params);
+    const isDeleted = await this.delete(question, 'DeleteComment.do', params, async () =>
+      (await this.ratingsOf(drill))
+        .flatMap((one) => [one.comment, ...(one.comment?.replies ?? [])])
+        .every((one) => one?.commentId !== comment.commentId || !!one.deletorDate),
+    );
     if (isDeleted) comment.deletorDate = 'deleted';
     return isDeleted;
   }
 
-  private async delete(question: string, action: string, params: Values): Promise<boolean> {
+  private ratingsOf(drill: number): Promise<DrillRating[]> {
+    return arrived(this.ratings.getDrillComments(drill));
+  }
+
+  private async delete(
+    question: string,
+    action: string,
+    params: Values,
+    find: () => Promise<boolean>,
+  ): Promise<boolean> {
     const isSure = await this.alerts.confirm(question + STAFF_ONLY, undefined, 'Delete');
     if (!isSure) return false;
     try {
       const read = (reply: string) => reply.trim() === 'success';
-      await haveDone(this.api.getKvText(`drills/${action}`, params), { read });
+      await haveDone(this.api.getKvText(`drills/${action}`, params), { read, find });
     } catch (error) {
       const trouble =
         'There was an error whilst attempting to delete this comment.\n\nPlease refresh and try again.';

@@ -144,10 +144,11 @@ export class DrillsCommentsComponent {
       case 'changeRating':
         return this.staff.changeRating(this.drill().practiceVariantId, rating);
       case 'delete':
-        if (await this.staff.deleteRating(rating)) this.drop(rating);
+        if (await this.staff.deleteRating(this.drill().practiceVariantId, rating))
+          this.drop(rating);
         return false;
       case 'deleteJustComment':
-        return this.staff.deleteComment(comment);
+        return this.staff.deleteComment(this.drill().practiceVariantId, comment);
       default:
         alert('not done');
         return false;

@@ -39,7 +39,8 @@ export class ShareByMailService {
     const names = addresses.map((address, index) => [`userName[${index}]`, address]);
     const query = { forward: 'ajax', ...Object.fromEntries(names) };
     const request = this.api.getKv<FoundAccount[] | null>('drills/SearchUsersForMyTeam.do', query);
-    const found = await firstValueFrom(request);
+    // An empty reply: nobody has one.
+    const found = (await firstValueFrom(request)) ?? [];
     if (!Array.isArray(found)) throw new Error('It is not known who has an account.');
     return found;
   }

@@ -17,6 +17,7 @@ import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
 import { ClockService } from '../../core/clock.service';
 import { DateUtilsService } from '../../core/date-utils.service';
+import { wordsFor } from '../../core/http/have-done';
 import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
@@ -116,8 +117,9 @@ export class SharedChatComponent {
         .commentText()
         .value.update((now) => (now.startsWith(text) ? now.slice(text.length) : now));
       this.chat().reset();
-    } catch {
-      this.trouble.set('Your comment was not sent. Please try again.');
+    } catch (error) {
+      const refused = 'Your comment was not sent. Please try again.';
+      this.trouble.set(wordsFor(error, refused, 'your comment was sent'));
     } finally {
       this.busy.set(false);
     }

@@ -32,6 +32,8 @@ interface OpenEditor {
   origin: string;
   modal: HTMLIonModalElement;
   user: UserDetails;
+  /** The row of a new animation. */
+  made?: AnimatorMessage;
   /** Whether the server has taken something from it. */
   hasSaved: boolean;
 }
@@ -206,13 +208,16 @@ export class AnimatorService {
 
   private async saveAnimator(message: AnimatorMessage): Promise<void> {
     if (isStoredAnimation(message)) return this.saveStored(message);
-    const made = await this.fetchAnimation(message, -1);
-    if (!made) return;
+    const { editor } = this;
+    // A try that failed has left its row, which the next one fills.
+    const made = editor?.made ?? (await this.fetchAnimation(message, -1));
+    if (!made) return this.reportFailure();
     if (made.errorCode || !isStoredAnimation(made)) {
       const errorCode = made.errorCode ?? 'noAnimation';
       this.tell({ ...made, errorCode, action: 'save-complete' });
       return;
     }
+    if (editor) editor.made = made;
     const { title = '', data = '', imageData = '', svgData = '', width, height } = message;
     await this.saveStored({ ...made, title, data, imageData, svgData, width, height });
   }
@@ -246,7 +251,8 @@ export class AnimatorService {
   }
 
   private async reportFailure(): Promise<void> {
-    await this.alerts.say('Your animation was not saved. Please try again.', 'Error ', 'Ok');
+    const message = 'We could not confirm that your animation was saved. Please try again.';
+    await this.alerts.say(message, 'Error ', 'Ok');
   }
 
   private async reportRefusedDrawing(

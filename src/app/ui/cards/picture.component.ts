@@ -1,6 +1,6 @@
 import { Component, input, linkedSignal, output, signal } from '@angular/core';
 import { fileAddress } from '../../core/http/own-addresses';
-import { nextTry } from '../../core/late-part';
+import { pictureBack } from '../../core/late-part';
 import type { IconName } from '../icon/icon-name';
 import { IconComponent } from '../icon/icon.component';
 import { ImageCacheDirective } from '../img_cache/image-cache.directive';
@@ -113,17 +113,11 @@ export class PictureComponent {
     this.state.set('shown');
   }
 
-  protected fail(picture: HTMLImageElement, address: string): void {
+  protected async fail(picture: HTMLImageElement, address: string): Promise<void> {
     this.state.set('failed');
+    // Without a line nothing is wrong with the picture itself.
     if (navigator.onLine) this.failed.emit(address);
-    else void this.comeLater(picture, address);
-  }
-
-  /** Without a line nothing is wrong with the picture itself. */
-  private async comeLater(picture: HTMLImageElement, address: string): Promise<void> {
-    await nextTry();
-    if (!picture.isConnected || this.address() !== address) return;
-    this.state.set('waiting');
-    picture.src = fileAddress(picture.src);
+    const isWanted = () => picture.isConnected && this.address() === address;
+    if (await pictureBack(picture.src, isWanted)) picture.src = fileAddress(picture.src);
   }
 }

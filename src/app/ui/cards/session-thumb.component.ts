@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   effect,
   type EffectCleanupRegisterFn,
   inject,
@@ -14,6 +15,7 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import { isNativeApp } from '../../core/device/platform';
+import { pictureBack } from '../../core/late-part';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../icon/icon.component';
 import { PAGE_PREVIEW } from '../page-preview';
@@ -74,6 +76,7 @@ export class SessionThumbComponent {
 
   private readonly settings = inject(SETTINGS);
   private readonly pagePreview = inject(PAGE_PREVIEW, { optional: true });
+  private readonly hasLeft = inject(DestroyRef);
   private readonly place = viewChild.required('preview', { read: ViewContainerRef });
   private readonly options = computed(() => ({
     ...this.settings,
@@ -108,9 +111,14 @@ export class SessionThumbComponent {
     });
   }
 
-  protected loadOther(failed: string): void {
+  protected async loadOther(failed: string): Promise<void> {
     const session = this.session();
-    if (session) this.shown.set(planPictureInPlaceOf(failed, session, this.options()));
+    if (!session) return;
+    const other = planPictureInPlaceOf(failed, session, this.options());
+    this.shown.set(other);
+    // Its own picture takes the place of a general one again.
+    const isWanted = () => this.session() === session && !this.hasLeft.destroyed;
+    if (await pictureBack(failed, isWanted)) this.shown.set({ address: failed });
   }
 
   private order(

@@ -133,8 +133,8 @@ export class AddAnswerComponent {
     try {
       await this.posts.answer(this.answer(), words, attached);
       this.finish();
-    } catch {
-      const trouble = await this.posts.troubleAt(this.answer().threadId);
+    } catch (error) {
+      const trouble = await this.posts.troubleAt(this.answer().threadId, error);
       await this.alerts.say(trouble, 'Answer Failed');
     } finally {
       this.loading.set(false);

@@ -2,9 +2,12 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { ApiService } from '../../../core/api.service';
 import { haveDone, wordsFor } from '../../../core/http/have-done';
 import { LoadingOverlayService } from '../../../core/loading-overlay.service';
+import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { injectClose } from '../../../ui/modal/own-overlay';
+
+import { ForumPostsService } from '../forum-posts.service';
 
 /** A category of one sport's forum. */
 export interface SportCategoryLanguage {
@@ -53,6 +56,7 @@ const TROUBLE = 'Sorry there was an error, please refresh and try again...';
 export class ChangeSportCategoryComponent {
   private readonly api = inject(ApiService);
   private readonly loading = inject(LoadingOverlayService);
+  private readonly posts = inject(ForumPostsService);
   private readonly toasts = inject(ToastService);
   protected readonly close = injectClose();
 
@@ -72,20 +76,20 @@ export class ChangeSportCategoryComponent {
   protected async saveChanges(id: number): Promise<void> {
     const entry = this.sportCategoryLanguages().find((one) => one.id === id);
     if (!entry) return;
+    const { languageName: sport } = entry.sportLanguage;
+    const { languageName: category } = entry.categoryLanguage;
     this.status.set('');
     const query = { tId: this.threadId(), fsclId: id, forward: 'ajax' };
     const request = this.api.getKvText('drills/AnswersForum/ChangeCategory.do', query);
     try {
-      await this.loading.during(() => haveDone(request, { refusal: /error\.jsp/ }));
+      const find = async () =>
+        holds(await this.posts.read(this.threadId()), { sportName: sport, categoryName: category });
+      await this.loading.during(() => haveDone(request, { refusal: /error\.jsp/, find }));
     } catch (error) {
       void this.toasts.presentToast(wordsFor(error, TROUBLE, 'the question was moved'));
       return;
     }
     this.status.set('All good, saved!!');
-    const { sportLanguage, categoryLanguage } = entry;
-    this.current.set({
-      sport: sportLanguage.languageName,
-      category: categoryLanguage.languageName,
-    });
+    this.current.set({ sport, category });
   }
 }

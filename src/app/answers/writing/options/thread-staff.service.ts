@@ -8,8 +8,9 @@ import { LoadingOverlayService } from '../../../core/loading-overlay.service';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
 import { OverlayService } from '../../../ui/modal/overlay.service';
-import type { AnswerThread } from '../../answer-thread';
+import { type AnswerThread, type ForumMessage, isLive } from '../../answer-thread';
 import { AnswersHomeService } from '../../lists/answers-home.service';
+import { ForumPostsService } from '../forum-posts.service';
 import { PublicPageService } from '../public-page.service';
 import { namesOf } from '../thread-names';
 import type { ThreadChoice } from './answers-options.component';
@@ -24,6 +25,7 @@ export class ThreadStaffService {
   private readonly lists = inject(AnswersHomeService);
   private readonly loading = inject(LoadingOverlayService);
   private readonly overlays = inject(OverlayService);
+  private readonly posts = inject(ForumPostsService);
   private readonly page = inject(PublicPageService);
   private readonly sports = inject(SportDefinitionsService);
   private readonly toasts = inject(ToastService);
@@ -85,7 +87,7 @@ export class ThreadStaffService {
     if (!(await this.alerts.confirm(question, `Delete ${kind}?`, 'Delete'))) return undefined;
     const request = this.api.getKvText(...deletionOf(item));
     try {
-      await this.loading.during(() => haveDone(request));
+      await this.loading.during(() => haveDone(request, { find: () => this.isGone(item) }));
     } catch (error) {
       if (error instanceof Undone && error.reply.includes('Admin access is required')) {
         return undefined;
@@ -101,6 +103,21 @@ export class ThreadStaffService {
       await this.alerts.say(`The ${kind} has been deleted.`, undefined, 'Ok');
     }
     return kind === 'Comment' ? 'reload' : 'deleted';
+  }
+
+  private isGone({ thread, message, comment }: ThreadItem): Promise<boolean> {
+    const isThere = (one?: ForumMessage) =>
+      comment
+        ? !!one?.comments?.some((root) =>
+            [root, ...(root.replies ?? [])].some(
+              (each) => each.commentId === comment.commentId && isLive(each),
+            ),
+          )
+        : !message || one?.forumMessageId === message.forumMessageId;
+    return this.posts.read(thread.threadId).then(
+      ({ messages = [], question }) => ![question, ...messages].some(isThere),
+      (error) => error.status === 404 || Promise.reject(error),
+    );
   }
 
   private async move(thread: AnswerThread): Promise<AfterOptions> {
