@@ -117,15 +117,19 @@ test('asks before a dialog with typed details closes', async ({ openApp }) => {
   const settings = new SettingsPage(await openApp('/app/home', { width: 1280 }));
   await settings.open();
   await settings.field('Name').fill('Robin A.');
-  const leave = async (answer: string) => {
-    await settings.page.keyboard.press('Escape');
+  const leave = async (way: () => Promise<void>, answer: string) => {
+    await way();
     await expect(settings.alert).toContainText('not saved yet');
     await settings.alert.getByRole('button', { name: answer }).click();
     await expect(settings.alert).toHaveCount(0);
   };
-  await leave('Go back');
-  await expect(settings.field('Name')).toHaveValue('Robin A.');
-  await leave('Close');
+  const escape = () => settings.page.keyboard.press('Escape');
+  const ways = ['Log Out', 'Profile'].map((name) => () => settings.button(name).click());
+  for (const way of [escape, ...ways]) {
+    await leave(way, 'Go back');
+    await expect(settings.field('Name')).toHaveValue('Robin A.');
+  }
+  await leave(escape, 'Close');
   await expect(settings.details).toHaveCount(0);
 });
 

@@ -325,3 +325,17 @@ test('the page below the editor shows what was saved, with its new picture', asy
   await expect(summary).toContainText('Win the ball back');
   await expect.poll(picture).not.toBe(before);
 });
+
+test('what is opened while the picture of a plan is made stays open', async ({ openApp }) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  const planner = new PlannerPage(page);
+  await planner.begin('Tuesday', 'Simple');
+  await planner.write('Venue', 'Pitch 4');
+  await planner.save();
+  const stored = page.waitForResponse(/CreateThumbnails/);
+  await planner.close();
+  await planner.begin('Wednesday', 'Simple');
+  await stored;
+  await expect(page.locator('ion-modal.thumbsOnly')).toHaveCount(0);
+  await expect(planner.editor()).toBeVisible();
+});

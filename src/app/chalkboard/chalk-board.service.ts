@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { CustomPracticeBean } from '../core/records/custom-practice';
 import { ToastService } from '../core/toast.service';
 import type { DrawingDocument, TemplateRecord } from './board/drawing-document';
@@ -35,7 +35,7 @@ const LOST_TEMPLATES: Record<number, TemplateRecord> = {
 /** Opens the chalkboard's two screens. */
 @Service()
 export class ChalkBoardService {
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastService);
 
   /** Asks for a name and a pitch and begins a drawing; false when no pitch was chosen. */
@@ -45,13 +45,11 @@ export class ChalkBoardService {
     userParams: ChalkBoardUserParams,
   ): Promise<Closed | false> {
     const { ChooseTemplateComponent } = await import('./choose-template/choose-template.component');
-    const dialog = await this.modals.create({
+    const { data: chosen } = await this.overlays.open<ChosenTemplate>({
       component: ChooseTemplateComponent,
       componentProps: { sportCodeId, sportName },
       cssClass: 'chalkModal',
     });
-    await dialog.present();
-    const { data: chosen } = await dialog.onWillDismiss<ChosenTemplate>();
     if (!chosen) return false;
     return this.openEditor({
       cpCanvasJson: { template: { ...chosen.field } },
@@ -96,13 +94,11 @@ export class ChalkBoardService {
 
   private async openEditor(opening: Opening): Promise<Closed> {
     const { ChalkBoardComponent } = await import('./editor/chalk-board.component');
-    const editor = await this.modals.create({
+    return this.overlays.open<CustomPracticeBean>({
       component: ChalkBoardComponent,
       componentProps: { ...opening },
       cssClass: 'chalkBoardModal',
       backdropDismiss: false,
     });
-    await editor.present();
-    return editor.onDidDismiss<CustomPracticeBean>();
   }
 }

@@ -8,7 +8,7 @@ export class LoadingOverlayService {
   private readonly overlays = inject(LoadingController);
 
   /** Runs the work at once, whatever the overlay takes to appear; nobody waits until it has faded. */
-  async during<T>(work: () => Promise<T>, options?: LoadingOptions): Promise<T> {
+  async during<T>(work: () => Promise<T>, options: LoadingOptions = {}): Promise<T> {
     const shown = this.show(options).catch(() => undefined);
     try {
       return await work();
@@ -18,7 +18,7 @@ export class LoadingOverlayService {
   }
 
   /** Without a line its code may be missing; the work goes on all the same. */
-  private async show(options?: LoadingOptions): Promise<HTMLIonLoadingElement> {
+  private async show(options: LoadingOptions): Promise<HTMLIonLoadingElement> {
     const overlay = await this.overlays.create(options);
     await overlay.present();
     return overlay;

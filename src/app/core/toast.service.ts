@@ -99,7 +99,7 @@ export class ToastService {
 
   /** Takes the toast with an id back, if it is still there. */
   takeBack(id: string): void {
-    this.toasts.dismiss(undefined, undefined, id).catch(() => undefined);
+    void document.querySelector<HTMLIonToastElement>(`ion-toast#${id}`)?.dismiss();
   }
 }
 

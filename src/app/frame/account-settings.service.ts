@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../account/user-account.service';
 import { OverlayService } from '../ui/modal/overlay.service';
 import { isNarrow } from '../ui/screen-width';
@@ -9,7 +8,6 @@ import { FRAME_SECTIONS } from './sections';
 @Service()
 export class AccountSettingsService {
   private readonly account = inject(UserAccountService);
-  private readonly modals = inject(ModalController);
   private readonly overlays = inject(OverlayService);
   private readonly pages = inject(FRAME_SECTIONS).pages;
   readonly isThere =
@@ -23,8 +21,6 @@ export class AccountSettingsService {
     if (isNarrow()) {
       if (!accountMobile) return;
       const component = await accountMobile();
-      // The menu takes the place of the profile from which it is opened.
-      if (await this.modals.getTop()) await this.modals.dismiss();
       await this.overlays.open({ component, componentProps: { user }, cssClass: 'userModal' });
     } else if (accountDesktop && accountDetails) {
       const [component, rootPage] = await Promise.all([accountDesktop(), accountDetails()]);

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { StepsBackService } from '../ui/steps-back.service';
 import { AnalyticsService } from '../core/analytics.service';
 import type { IDrill } from '../core/records/drill';
 
@@ -8,7 +8,7 @@ import type { IDrill } from '../core/records/drill';
 @Service()
 export class WaysOutService {
   private readonly nav = inject(NavController);
-  private readonly modals = inject(ModalController);
+  private readonly steps = inject(StepsBackService);
   private readonly analytics = inject(AnalyticsService);
 
   async toCategory({ pageHref }: IDrill): Promise<void> {
@@ -17,16 +17,13 @@ export class WaysOutService {
       return;
     }
     const [, sport, category] = pageHref.split('/');
+    if (!(await this.steps.putAway())) return;
     await this.nav.navigateForward(`/app/drills/${sport}/${category}`);
     this.analytics.logEvent('go_to_category');
-    for (let top = await this.modals.getTop(); top; top = await this.modals.getTop()) {
-      await top.dismiss();
-    }
   }
 
-  /** Opens the item among the others of its library, and closes the dialog that it stood in. */
+  /** Opens the item among the others of its library, once what it stood in has closed. */
   async toLibrary(address: string | undefined): Promise<void> {
-    if (address) await this.nav.navigateRoot(address);
-    await (await this.modals.getTop())?.dismiss();
+    if ((await this.steps.putAway()) && address) await this.nav.navigateRoot(address);
   }
 }

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { Capacitor } from '@capacitor/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
@@ -20,6 +19,7 @@ import { PromptGate } from '../ui/modal/prompt-gate.service';
 import { HomeSegmentService } from './home-segment.service';
 import { pushTarget } from './push-channel';
 import { PushNotificationService } from './push-notification.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 
 it.each([
   ['public/Hockey', { route: 'app/community', sportFolder: 'Hockey' }],
@@ -96,10 +96,7 @@ beforeEach(() => {
     ],
     [AnalyticsService, { trackPageView: note('view') }],
     [RouterService, { ensureOpenRouting: note('route') }],
-    [
-      ModalController,
-      { create: async () => ({ present: async () => note('explained')(), onDidDismiss: present }) },
-    ],
+    [OverlayService, { open: async () => note('explained')() }],
     [
       ToastController,
       { create: async (toast: (typeof presented)[0]) => (presented.push(toast), { present }) },

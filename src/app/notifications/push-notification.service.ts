@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject, distinctUntilChanged, firstValueFrom, ReplaySubject } from 'rxjs';
 import { SportChoiceService } from '../account/sport-choice.service';
@@ -45,7 +45,7 @@ export class PushNotificationService {
   private readonly segments = inject(HomeSegmentService);
   private readonly analytics = inject(AnalyticsService);
   private readonly router = inject(RouterService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastController);
 
   private readonly permitted = new BehaviorSubject(true);
@@ -84,12 +84,10 @@ export class PushNotificationService {
 
   private async explain(): Promise<void> {
     const { PushExplainedComponent } = await import('./push-explained/push-explained.component');
-    const modal = await this.modals.create({
+    await this.overlays.open({
       component: PushExplainedComponent,
       cssClass: ['inset-modal', 'push-explained'],
     });
-    await modal.present();
-    await modal.onDidDismiss();
   }
 
   async permissionChecker(): Promise<void> {

@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { injectUser } from '../account/signed-in';
 import type { Person } from '../core/records/person';
 import { IconComponent } from '../ui/icon/icon.component';
@@ -30,7 +30,7 @@ export class SharedCommentsComponent {
   readonly session = input.required<PlanSummary>();
 
   private readonly comments = inject(SharedCommentsService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly sharing = inject(PlanSharingService);
   private readonly user = injectUser();
   private readonly userRoleId = computed(() => Number(this.user().user?.roleId ?? -1));
@@ -91,7 +91,7 @@ export class SharedCommentsComponent {
   protected async openChat(item: SharedItem): Promise<void> {
     this.chatOpen.set(item.sharedItemId);
     const { SharedChatComponent } = await import('./threads/shared-chat.component');
-    const modal = await this.modals.create({
+    await this.overlays.open({
       component: SharedChatComponent,
       componentProps: {
         sharedChat: this.openItem,
@@ -103,8 +103,6 @@ export class SharedCommentsComponent {
       cssClass: 'shared-chat',
       htmlAttributes: { 'aria-label': 'Comments on this plan' },
     });
-    await modal.present();
-    await modal.onDidDismiss();
     this.chatOpen.set(-1);
   }
 

@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { UserAccountService } from '../account/user-account.service';
 import { UserActionService } from '../account/user-action.service';
@@ -12,6 +11,7 @@ import { pause } from '../core/pause';
 import { SETTINGS } from '../core/settings';
 import { ToastService } from '../core/toast.service';
 import { GeneralSessionService } from '../planner/general-session.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { UploadedFilesService } from '../sketches/uploading';
 import { storedDocument } from './stored-document';
@@ -44,9 +44,9 @@ const OVERLAY_TIME = 2000;
 /** Opens what there is of a plan on paper: its stored document, a new one, or the look of its pages. */
 @Service()
 export class PlanPrintingService {
-  private readonly modals = inject(ModalController);
   private readonly settings = inject(SETTINGS);
-  private readonly overlays = inject(LoadingOverlayService);
+  private readonly overlays = inject(OverlayService);
+  private readonly waiting = inject(LoadingOverlayService);
   private readonly toasts = inject(ToastService);
   private readonly uploads = inject(UploadedFilesService);
   private readonly views = inject(GeneralSessionService);
@@ -56,7 +56,7 @@ export class PlanPrintingService {
 
   /** The document that is stored with a plan. */
   async openPDF(plan: StoredPlan): Promise<void> {
-    void this.overlays.during(() => pause(OVERLAY_TIME));
+    void this.waiting.during(() => pause(OVERLAY_TIME));
     const { address, kind } = storedDocument(plan, this.settings);
     if (kind === 'conversation') {
       this.openFile(address.replaceAll(' ', '%20'));
@@ -91,13 +91,12 @@ export class PlanPrintingService {
 
   private async openMaker(sessionEntityId: number, uploadPdf = false) {
     const { PrintPdfComponent } = await import('./print-pdf/print-pdf.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<'uploadSuccess' | 'uploadError'>({
       component: PrintPdfComponent,
       componentProps: { sessionEntityId, uploadPdf, inModal: true },
       cssClass: 'printPDF',
     });
-    await modal.present();
-    return (await modal.onDidDismiss<'uploadSuccess' | 'uploadError'>()).data;
+    return data;
   }
 
   /** The plan's pages on the screen, and on paper if wanted; whether it is to be edited. */
@@ -122,7 +121,7 @@ export class PlanPrintingService {
     inputs: PreviewInputs,
   ): Promise<{ data?: 'print' | 'editPlan'; role?: string }> {
     const { SessionOverviewComponent } = await import('./preview/session-overview.component');
-    const modal = await this.modals.create({
+    return this.overlays.open<'print' | 'editPlan'>({
       component: SessionOverviewComponent,
       componentProps: { ...inputs, inModal: true },
       ...(inputs.generateThumbnail
@@ -135,8 +134,6 @@ export class PlanPrintingService {
           }
         : { cssClass: 'sessionOverview', htmlAttributes: { 'aria-label': 'Print Preview' } }),
     });
-    await modal.present();
-    return modal.onDidDismiss<'print' | 'editPlan'>();
   }
 
   /** Opens a document in the storage by a link that works for a while. */

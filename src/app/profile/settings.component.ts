@@ -15,7 +15,6 @@ import type { ScrollCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -32,6 +31,7 @@ import { ProfileThumbComponent } from '../ui/cards/profile-thumb.component';
 import { detailStack, leaveStack } from '../ui/detail-stack';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../ui/icon/icon.component';
+import { isNarrow } from '../ui/screen-width';
 import { PageMessageComponent } from '../ui/page-message.component';
 import { LuxonPipe } from '../ui/pipes/luxon.pipe';
 import { sportBanner } from '../ui/sport-banner.component';
@@ -43,6 +43,7 @@ import { joinedAt, publicSketches, tidyProfile } from './person-profile';
 import { ProfileQuestionsComponent } from './published/profile-questions.component';
 import { ProfileSessionsComponent } from './published/profile-sessions.component';
 import { ProfileSketchesComponent } from './published/profile-sketches.component';
+import { injectClose } from '../ui/modal/own-overlay';
 
 /** So far the picture reaches below the bar; px. */
 const PICTURE = 64;
@@ -84,7 +85,7 @@ export class SettingsComponent {
 
   private readonly account = inject(UserAccountService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose();
   private readonly nav = inject(NavController);
   private readonly profiles = inject(UserProfileService);
   private readonly sportChoice = inject(SportChoiceService);
@@ -179,10 +180,16 @@ export class SettingsComponent {
     void this.host.closest('ion-nav')?.pop();
   }
 
+  /** On phones the menu takes the place of the profile. */
+  protected async openSettings(): Promise<void> {
+    if (isNarrow()) await this.close();
+    await this.settings.open();
+  }
+
   /** As a page of its own it has no dialog to close. */
   protected closeModal(): void {
     if (this.not()) leaveStack(detailStack('newsfeedNav'), 'popToRoot');
-    else if (this.host.closest('ion-modal')) void this.modals.dismiss();
+    else if (this.host.closest('ion-modal')) void this.close();
     else void this.nav.navigateRoot('/app/home');
   }
 }

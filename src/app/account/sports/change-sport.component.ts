@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -22,7 +22,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
 export class ChangeSportComponent {
   private readonly sportChoice = inject(SportChoiceService);
   private readonly parentPage = inject(OldKestrovaSlaveService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   protected readonly closeModal = injectClose<{ selectedSport: number }>();
   private readonly user = injectUser();
   protected readonly currentSport = injectSport();
@@ -47,6 +47,6 @@ export class ChangeSportComponent {
 
   protected async editMySports(): Promise<void> {
     const component = EditMySportsComponent;
-    await (await this.modals.create({ component, cssClass: 'editMySportsModal' })).present();
+    await this.overlays.open({ component, cssClass: 'editMySportsModal' });
   }
 }

@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, take } from 'rxjs';
 import { AlertService } from '../../core/alert.service';
@@ -32,6 +31,8 @@ import { adding, removing, type SportInterestChange } from './sport-interest-cha
 import { SportInfoComponent } from './sport-info.component';
 import { SportChangesService } from './sport-changes.service';
 import { mergeInterests, sportIcon, sportsToAdd } from './sport-lists';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 type Tab = 'mySports' | 'addSports';
 
@@ -52,7 +53,8 @@ export class EditMySportsComponent {
   private readonly definitions = inject(SportDefinitionsService);
   private readonly actions = inject(UserActionService);
   private readonly analytics = inject(AnalyticsService);
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose();
+  private readonly overlays = inject(OverlayService);
   private readonly toasts = inject(ToastService);
   private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
@@ -131,13 +133,11 @@ export class EditMySportsComponent {
   }
 
   protected async sportInfo(sportDefinition: SportDefinition): Promise<void> {
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<{ action?: string }>({
       component: SportInfoComponent,
       componentProps: { sportDefinition },
       cssClass: 'sportInfoModal',
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<{ action?: string }>();
     if (data?.action === 'added') this.shown.set('mySports');
   }
 
@@ -147,7 +147,7 @@ export class EditMySportsComponent {
 
   protected closeModal(): void {
     if (this.didSportEdit) void this.signIn.getUserProperties(false, false);
-    void this.modals.dismiss();
+    void this.close();
   }
 
   private leave(): void {

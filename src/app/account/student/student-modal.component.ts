@@ -8,7 +8,6 @@ import {
   type SchemaPath,
 } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { haveDone, Undone } from '../../core/http/have-done';
@@ -20,6 +19,7 @@ import { PageMessageComponent } from '../../ui/page-message.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { capitalizeName, longEnough } from '../person-name';
 import { PupilService } from '../pupil.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 function nameRules(field: SchemaPath<string>): void {
   required(field);
@@ -53,7 +53,7 @@ function phraseRules(field: SchemaPath<string>): void {
 })
 export class StudentModalComponent {
   private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose();
   private readonly pupils = inject(PupilService);
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
@@ -157,7 +157,7 @@ export class StudentModalComponent {
       const refused = 'Your memorable phrase is incorrect';
       return this.toasts.presentToast(isIn === undefined ? unclear : refused);
     }
-    await this.modals.dismiss();
+    await this.close();
     await this.toasts.presentSuccess(`You are now logged in as ${userName}`);
   }
 }

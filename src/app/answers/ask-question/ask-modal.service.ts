@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { UserAccountService } from '../../account/user-account.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import type { AnswerThread } from '../answer-thread';
@@ -24,19 +24,18 @@ export interface AskInputs {
 @Service()
 export class AskModalService {
   private readonly account = inject(UserAccountService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
 
   /** Resolves when the modal has closed, with the thread when a question was posted. */
   async open(componentProps: AskInputs = {}): Promise<{ newQuestion: AnswerThread } | undefined> {
     // Pupils read the forum and write nothing, whatever address they followed.
     if (this.account.currentUser().user?.isStudentUser) return undefined;
     const { AskQuestionComponent } = await import('./ask-question.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<{ newQuestion: AnswerThread }>({
       id: 'askModal',
       component: AskQuestionComponent,
       componentProps,
     });
-    await modal.present();
-    return (await modal.onDidDismiss()).data;
+    return data;
   }
 }

@@ -1,6 +1,5 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -15,6 +14,7 @@ import { AttachmentMenuService } from '../writing/attachment-menu.service';
 import { PickedFileService } from '../writing/picked-file.service';
 import { PostedService } from '../writing/posted.service';
 import { AskQuestionComponent } from './ask-question.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 const begun = { title: 'How wide?', question: 'Ten metres?' };
 const drill = { practiceVariantId: 5 };
@@ -42,7 +42,7 @@ beforeEach(() => {
         provide: UserAccountService,
         useValue: { sportService: { currentSport: new BehaviorSubject({ sportName: 'Hockey' }) } },
       },
-      { provide: ModalController, useValue: {} },
+      { provide: OverlayService, useValue: {} },
       { provide: AttachmentMenuService, useValue: { open } },
       { provide: ArrivedFilesService, useValue: { files } },
       { provide: PostedService, useValue: { tell: vi.fn() } },

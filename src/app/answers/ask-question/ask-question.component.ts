@@ -160,11 +160,11 @@ export class AskQuestionComponent implements OnInit {
     this.attached.set(undefined);
   }
 
-  private leave(draft: QuestionDraft): Promise<void> {
+  private async leave(draft: QuestionDraft): Promise<void> {
     this.latest = draft;
     this.isLeft = true;
     this.questions.updateQuestionDraft(draft);
-    return this.dismiss();
+    await this.dismiss();
   }
 
   async close(): Promise<void> {

@@ -1,6 +1,6 @@
-import { Component, inject } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** What staff may do with a forum's lists. */
 @Component({
@@ -28,10 +28,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
   `,
 })
 export class AnswerAdminOptionsComponent {
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose<'republish'>();
 
   protected go(event: Event, choice: 'republish'): void {
     event.stopPropagation();
-    void this.popovers.dismiss(choice);
+    void this.close(choice);
   }
 }

@@ -11,7 +11,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { UserAccountService } from '../../account/user-account.service';
 import { pause } from '../../core/pause';
 import { ToastService } from '../../core/toast.service';
@@ -37,6 +36,7 @@ import { ChalkPopoversService } from './popovers/popovers.service';
 import { followPinches } from './pinch';
 import { pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 const HANDLE = { mouse: 18, touch: 40 };
 
@@ -56,7 +56,7 @@ const HANDLE = { mouse: 18, touch: 40 };
 })
 export class ChalkBoardComponent {
   private readonly account = inject(UserAccountService);
-  private readonly modals = inject(ModalController);
+  private readonly closeWith = injectClose<CustomPracticeBean | undefined>();
   protected readonly controller = inject(ChalkCanvasService);
   private readonly questions = inject(DrawingQuestionsService);
   private readonly popovers = inject(ChalkPopoversService);
@@ -255,7 +255,7 @@ export class ChalkBoardComponent {
     this.drafts.stop();
     await this.drafts.drop();
     await this.back.leave();
-    await this.modals.dismiss(record);
+    await this.closeWith(record);
   }
 
   protected async editTitle(save = false, exit = false): Promise<void> {

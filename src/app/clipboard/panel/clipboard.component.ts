@@ -12,8 +12,6 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
@@ -23,9 +21,9 @@ import { SETTINGS } from '../../core/settings';
 import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
-import { fieldInUse } from '../../core/focus/in-use';
 import { announce } from '../../ui/announce';
 import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
 import { shownText } from '../../ui/texts';
@@ -76,7 +74,6 @@ const keyOf = ({ row, sessionPracticeId }: SessionPracticeBean) => row ?? sessio
   ],
   templateUrl: './clipboard.component.html',
   styleUrl: './clipboard.component.scss',
-  host: { '(document:ionWillClose)': 'closeOptions()' },
 })
 export class ClipboardComponent {
   private readonly service = inject(ClipboardService);
@@ -88,8 +85,7 @@ export class ClipboardComponent {
   private readonly toasts = inject(ToastService);
   private readonly recents = inject(RecentPlansService);
   private readonly rightBar = inject(RightBarService);
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly alerts = inject(AlertService);
   private readonly texts = inject(TranslateService);
 
@@ -104,7 +100,6 @@ export class ClipboardComponent {
     inject(SETTINGS).publicSite +
     `/kv2020/tutorials/DiscoverDrills3${this.isMobile ? 'Mobile' : 'Desktop'}.png`;
   private renaming: ReturnType<typeof setTimeout> | undefined;
-  private areOptionsOpen = false;
 
   private readonly optionsButton = viewChild<ElementRef<HTMLButtonElement>>('optionsButton');
 
@@ -131,9 +126,8 @@ export class ClipboardComponent {
     return shownText(drill ?? customPractice?.title);
   }
 
-  protected async closeClipboard(): Promise<void> {
+  protected closeClipboard(): void {
     this.rightBar.updateRightBar('closeClipboard');
-    await (await this.popovers.getTop())?.dismiss();
   }
 
   protected deleteSP(entry: SessionPracticeBean): void {
@@ -142,7 +136,7 @@ export class ClipboardComponent {
   }
 
   protected async enlarge(index: number, row: IonItemSliding): Promise<void> {
-    const modal = await this.modals.create({
+    void this.overlays.open({
       component: EnlargeClipboardModalComponent,
       componentProps: { clipboard: this.clipboard(), initialSlide: index },
       cssClass: 'relatedModal',
@@ -151,7 +145,6 @@ export class ClipboardComponent {
         presentingElement: document.querySelector<HTMLElement>('#main-content') ?? undefined,
       }),
     });
-    await modal.present();
     await row.close();
   }
 
@@ -186,23 +179,15 @@ export class ClipboardComponent {
 
   /** Not over a dialog, nor while somebody names the clipboard, nor once it is closed again. */
   private async showOptions(): Promise<void> {
-    const isBusy = !!(await this.popovers.getTop()) || !!(await this.modals.getTop());
     const button = this.optionsButton()?.nativeElement;
-    if (isBusy || fieldInUse() || !button || button.disabled) return;
+    if ((await this.overlays.isBusy()) || !button || button.disabled) return;
     if (button.checkVisibility()) await this.options(anchorAt(button));
-  }
-
-  /** They leave with the panel. */
-  protected closeOptions(): void {
-    if (this.areOptionsOpen) void this.popovers.dismiss();
   }
 
   protected async options(anchor: AnchorEvent): Promise<void> {
     this.analytics.logEvent('opened_clipboard_options');
     this.actions.recordUserAction(USED_OPTIONS);
-    this.areOptionsOpen = true;
     const action = await this.menu.choose(anchor, clipboardChoices(!this.isMobile));
-    this.areOptionsOpen = false;
     if (action === 'clearClipboard') await this.clear();
     else if (action) await this.use(action);
   }
@@ -220,7 +205,7 @@ export class ClipboardComponent {
       const inputs = { sessionEntityId, canEdit: true };
       if (await this.printing.showPreview(inputs, record)) await this.use('editPlan');
     } else if (action === 'editPlan') {
-      await this.closeClipboard();
+      this.closeClipboard();
       await this.planner.editFromClipboard(sessionEntityId);
     } else {
       await this.menu.run(action, record);

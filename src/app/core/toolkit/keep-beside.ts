@@ -13,7 +13,8 @@ const REBUILT = 500;
 
 /**
  * Keeps a popover beside what opened it while the window changes, as when a phone is turned. The
- * toolkit places it once, when it opens. Where its button has gone, it closes.
+ * toolkit places it once, when it opens. Where its button has gone or
+ * leaves with its panel, it closes.
  */
 export function keepBeside(
   popover: HTMLIonPopoverElement,
@@ -60,8 +61,16 @@ export function keepBeside(
     for (const part of [content, arrow]) if (part) part.style.translate = shift;
   };
 
+  const leaveWith = ({ target }: Event): void => {
+    if ((target as Element).contains(opener() as Element | null)) void popover.dismiss();
+  };
+
+  popover.addEventListener('ionPopoverWillPresent', () =>
+    document.addEventListener('ionWillClose', leaveWith),
+  );
   popover.addEventListener('ionPopoverDidPresent', note);
   popover.addEventListener('ionPopoverDidDismiss', () => {
+    document.removeEventListener('ionWillClose', leaveWith);
     removeEventListener('resize', resized);
     clearTimeout(settling);
   });

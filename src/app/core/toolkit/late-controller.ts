@@ -1,4 +1,3 @@
-import { OverlayBaseController } from '@ionic/angular/common';
 import { pause, unhurried } from '../pause';
 
 /** Leaves the network to the first page; ms since its start. */
@@ -9,18 +8,24 @@ const ONCE = { once: true };
 /** Where the code of one kind of dialog comes from. */
 export type DialogCode = () => Promise<{ defineCustomElement(): void }>;
 
+/** The toolkit's part that makes dialogs of one kind. */
+interface Maker<Options, Dialog> {
+  create(options: Options): Promise<Dialog>;
+  getTop(): Promise<Dialog | undefined>;
+}
+
 /**
  * Opens one kind of dialog. The toolkit's own controllers bring the code of their dialogs along, and
  * every first page would wait for it; here it comes after the first page, or with the first dialog.
+ * None of them closes "the topmost", which may be somebody else's: a dialog closes itself.
  */
-export class LateController<Options, Dialog> extends OverlayBaseController<Options, Dialog> {
+export class LateController<Options, Dialog> {
   private loading: Promise<void> | undefined;
 
   constructor(
-    controller: ConstructorParameters<typeof OverlayBaseController<Options, Dialog>>[0],
+    private readonly maker: Maker<Options, Dialog>,
     private readonly code: DialogCode,
   ) {
-    super(controller);
     // Later there may be no line.
     void pause(Math.max(0, HEAD_START - performance.now()))
       .then(() => unhurried())
@@ -28,9 +33,13 @@ export class LateController<Options, Dialog> extends OverlayBaseController<Optio
       .catch(() => addEventListener('online', () => this.load().catch(() => undefined), ONCE));
   }
 
-  override async create(options?: Options): Promise<Dialog> {
+  async create(options: Options): Promise<Dialog> {
     await this.load();
-    return super.create(options);
+    return this.maker.create(options);
+  }
+
+  getTop(): Promise<Dialog | undefined> {
+    return this.maker.getTop();
   }
 
   /** What did not come is asked for again by the next dialog. */

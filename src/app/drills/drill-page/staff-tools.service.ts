@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { writeClipboard } from '../../core/device/clipboard';
 import type { IDrill } from '../../core/records/drill';
@@ -11,7 +11,7 @@ import { copiedText } from './copied-text';
 @Service()
 export class StaffToolsService {
   private readonly account = inject(UserAccountService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly settings = inject(SETTINGS);
   private readonly toasts = inject(ToastService);
 
@@ -32,15 +32,9 @@ export class StaffToolsService {
   async openOptions(event: Event, drill: IDrill): Promise<boolean> {
     const { DrillOptionsMenuComponent: component } =
       await import('./options/drill-options-menu.component');
-    const popover = await this.popovers.create({
-      component,
-      componentProps: { drill, mp4Only: this.canCopyText() },
-      event,
-      mode: 'ios',
-      cssClass: 'drillOptions',
-      htmlAttributes: { 'aria-label': 'Staff options' },
-    });
-    await popover.present();
-    return (await popover.onDidDismiss()).data === 'relatedContent';
+    const componentProps = { drill, mp4Only: this.canCopyText() };
+    const htmlAttributes = { 'aria-label': 'Staff options' };
+    const menu = { component, componentProps, cssClass: 'drillOptions', htmlAttributes };
+    return (await this.overlays.open(menu, event)).data === 'relatedContent';
   }
 }

@@ -1,5 +1,4 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
@@ -12,8 +11,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
   host: { '(document:keydown.escape)': 'close()' },
 })
 export class ClipboardTutModalComponent {
-  private readonly modals = inject(ModalController);
-  protected readonly close = injectClose();
+  protected readonly close = injectClose<'start'>();
   protected readonly showCountDown = signal(false);
   protected readonly timeLeft = signal(3);
   private timer: ReturnType<typeof setInterval> | undefined;
@@ -32,6 +30,6 @@ export class ClipboardTutModalComponent {
     this.timeLeft.update((seconds) => seconds - 1);
     if (this.timeLeft() > 0) return;
     clearInterval(this.timer);
-    void this.modals.dismiss(undefined, 'start');
+    void this.close('start');
   }
 }

@@ -38,7 +38,7 @@ beforeEach(() => {
       { provide: UserActionService, useValue: userActions },
       { provide: ClipboardService, useValue: { getClipboard: () => clipboard } },
       { provide: PromptGate, useValue: gate },
-      { provide: OverlayService, useValue: { open: async () => ({ role: 'start' }) } },
+      { provide: OverlayService, useValue: { open: async () => ({ data: 'start' }) } },
       { provide: ClipboardPointer, useValue: { demonstrate, fill: async () => undefined } },
     ],
   });

@@ -75,12 +75,12 @@ export class ClipboardTutService {
     this.hasSeenTut = true;
     this.demoShowing = true;
     this.history.note(SEEN);
-    const { role } = await this.overlays.open({
+    const { data } = await this.overlays.open({
       component: ClipboardTutModalComponent,
       cssClass: 'clip-tut-modal',
       backdropDismiss: false,
     });
-    if (role !== 'start' || !this.interactButEv) return;
+    if (data !== 'start' || !this.interactButEv) return;
     const isShown = await this.pointer.demonstrate(sample, this.interactButEv);
     this.demoShowing = false;
     if (isShown) await this.pointer.fill(sample);

@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, inject, input, signal, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
 import { isNativeApp } from '../../core/device/platform';
@@ -14,6 +13,7 @@ import { injectMedia } from '../../ui/screen-width';
 import { LevelUpService } from '../level-up.service';
 import { OnboardingProgressService } from '../onboarding-progress.service';
 import type { OnboardingSlide } from './slide-list';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Nobody races through the slides; ms. */
 const READING = 1000;
@@ -39,7 +39,7 @@ export class OnboardingSlidesComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly create = inject(CreateService);
   private readonly levelUp = inject(LevelUpService);
-  private readonly modals = inject(ModalController);
+  private readonly leave = injectClose();
   private readonly router = inject(Router);
   private readonly slides = inject(OnboardingProgressService);
   private readonly sport = injectSport();
@@ -131,11 +131,11 @@ export class OnboardingSlidesComponent {
       const from = this.inDrills ? 'drills_fromLocked' : 'home';
       this.analytics.logEvent(`onboarding_went_to_${from}`);
     }
-    await this.modals.dismiss();
+    await this.leave();
   }
 
   protected async goTo(target: Target): Promise<void> {
-    await this.modals.dismiss();
+    await this.leave();
     this.analytics.logEvent(`onboarding_went_to_${target}`);
     if (target === 'plan') await this.create.createPlan();
     else if (target === 'create') await this.create.createOptions();
@@ -146,7 +146,7 @@ export class OnboardingSlidesComponent {
     event.preventDefault();
     this.analytics.logEvent('onboarding_went_to_search');
     (document.activeElement as HTMLElement | null)?.blur();
-    await this.modals.dismiss();
+    await this.leave();
     await this.router.navigate(searchAddress(term));
     if (!this.user().notificationSummary?.usedSearch) this.levelUp.getlevelUp();
   }

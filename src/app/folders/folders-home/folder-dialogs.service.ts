@@ -1,6 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { WIDE } from '../../ui/screen-width';
 import type { FolderFilter } from '../folder-filter';
@@ -24,8 +22,6 @@ interface FilterInputs extends FolderFilter {
 /** The menus and dialogs of a folder's page, each fetched with its first use. */
 @Service()
 export class FolderDialogs {
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
   private readonly overlays = inject(OverlayService);
 
   /** Beside the tap where there is room, else at the foot of the page. */
@@ -34,11 +30,7 @@ export class FolderDialogs {
       await import('../options-modal/options-modal.component');
     const isPopover = innerWidth > WIDE;
     const dialog = { component, componentProps: { ...inputs, isPopover }, cssClass: 'options-popover', htmlAttributes: { 'aria-label': 'What to do with it' } }; // prettier-ignore
-    const overlay = isPopover
-      ? await this.popovers.create({ ...dialog, event, mode: 'ios' })
-      : await this.modals.create(dialog);
-    await overlay.present();
-    return (await overlay.onWillDismiss<OptionsResult>()).data;
+    return (await this.overlays.open<OptionsResult>(dialog, isPopover ? event : undefined)).data;
   }
 
   async settings(
@@ -48,16 +40,10 @@ export class FolderDialogs {
   ): Promise<FolderChange | undefined> {
     const { SettingsPopoverComponent: component } =
       await import('../settings-popover/settings-popover.component');
-    const popover = await this.popovers.create({
-      component,
-      componentProps: { folder, folderContents },
-      event,
-      mode: 'ios',
-      cssClass: 'options-popover',
-      htmlAttributes: { 'aria-label': 'Folder settings' },
-    });
-    await popover.present();
-    return (await popover.onWillDismiss<FolderChange>()).data;
+    const componentProps = { folder, folderContents };
+    const htmlAttributes = { 'aria-label': 'Folder settings' };
+    const menu = { component, componentProps, cssClass: 'options-popover', htmlAttributes };
+    return (await this.overlays.open<FolderChange>(menu, event)).data;
   }
 
   async filter(inputs: FilterInputs): Promise<FolderFilter | undefined> {

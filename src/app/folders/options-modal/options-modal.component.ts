@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
@@ -46,7 +46,7 @@ export class OptionsModalComponent {
   readonly hasBase = input(true);
   readonly parentFolder = input<SessionFolder>();
 
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly close = injectClose<OptionsResult>();
   private readonly nav = inject(NavController);
   private readonly utils = inject(FolderUtilsService);
@@ -97,7 +97,7 @@ export class OptionsModalComponent {
 
   protected async openMoveModal(): Promise<void> {
     const { MoveFolderComponent } = await import('../move-folder/move-folder.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<OptionsResult>({
       component: OptionsNavComponent,
       componentProps: {
         rootPage: MoveFolderComponent,
@@ -112,8 +112,6 @@ export class OptionsModalComponent {
       },
       cssClass: 'moveModal',
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<OptionsResult>();
     if (!data?.updated) return;
     // The open folders follow by themselves.
     await pause(CLOSING_PAUSE);

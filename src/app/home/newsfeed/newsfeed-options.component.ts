@@ -1,6 +1,6 @@
-import { Component, inject } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { Component } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** What staff may do with an item of the feed. */
 @Component({
@@ -39,10 +39,10 @@ import { IconComponent } from '../../ui/icon/icon.component';
   `,
 })
 export class NewsfeedOptionsComponent {
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose<'remove'>();
 
   protected remove(event: Event): void {
     event.stopPropagation();
-    void this.popovers.dismiss('remove');
+    void this.close('remove');
   }
 }

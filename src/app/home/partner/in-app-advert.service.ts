@@ -1,12 +1,12 @@
 import { inject, Service } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { AnalyticsService } from '../../core/analytics.service';
 
 /** Counts who sees and follows a partner's promotion, and explains it. */
 @Service()
 export class InAppAdvertService {
   private readonly analytics = inject(AnalyticsService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
 
   recordView(name: string): void {
     this.analytics.logEvent('inappadvertView', { 0: 'view', 1: name });
@@ -18,11 +18,7 @@ export class InAppAdvertService {
 
   async partnerPromo(event: Event): Promise<void> {
     const { ExplainPartnerPromoComponent } = await import('./explain-partner-promo.component');
-    const popover = await this.popovers.create({
-      component: ExplainPartnerPromoComponent,
-      event,
-      cssClass: 'explainPartnerPromo',
-    });
-    await popover.present();
+    const dialog = { component: ExplainPartnerPromoComponent, cssClass: 'explainPartnerPromo' };
+    await this.overlays.open(dialog, event);
   }
 }

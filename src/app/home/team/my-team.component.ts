@@ -2,8 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
@@ -16,6 +14,8 @@ import { NavWithParamsService } from '../../core/nav-with-params.service';
 import type { Person } from '../../core/records/person';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
+import { anchorAt } from '../../ui/modal/anchor';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { closeByKey } from '../../ui/modal/own-overlay';
@@ -24,6 +24,7 @@ import { FollowService } from '../../account/follow.service';
 import { TopCoachesComponent } from '../activity/top-coaches.component';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { TeamDialogsService } from './team-dialogs.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** How long the messages stand; ms. */
 const REMOVED = 5000;
@@ -53,11 +54,11 @@ export class MyTeamComponent {
   private readonly alerts = inject(AlertService);
   private readonly dialogs = inject(TeamDialogsService);
   private readonly follows = inject(FollowService);
-  private readonly modals = inject(ModalController);
+  private readonly closeWith = injectClose<{ updateAll: true } | undefined>();
   private readonly gate = inject(PromptGate);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavWithParamsService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly team = inject(ManageMyTeamService);
   private readonly texts = inject(TranslateService);
   private readonly toasts = inject(ToastService);
@@ -88,20 +89,14 @@ export class MyTeamComponent {
 
   protected async openRequests(title: HTMLElement): Promise<void> {
     const { MyTeamRequestsComponent } = await import('./my-team-requests.component');
-    const popover = await this.popovers.create({
-      component: MyTeamRequestsComponent,
-      cssClass: 'my-team-pop',
-      event: new CustomEvent('open', { detail: { ionShadowTarget: title } }),
-      htmlAttributes: { 'aria-label': 'Team requests' },
-      mode: 'ios',
-    });
-    await popover.present();
-    const { data } = await popover.onDidDismiss<{ updateTeam?: boolean }>();
+    const htmlAttributes = { 'aria-label': 'Team requests' };
+    const dialog = { component: MyTeamRequestsComponent, cssClass: 'my-team-pop', htmlAttributes };
+    const { data } = await this.overlays.open<{ updateTeam?: boolean }>(dialog, anchorAt(title));
     this.hasChanged ||= !!data?.updateTeam;
   }
 
   protected close(): void {
-    void this.modals.dismiss(this.hasChanged ? { updateAll: true } : undefined);
+    void this.closeWith(this.hasChanged ? { updateAll: true } : undefined);
   }
 
   protected roleOf({ involvementType }: Person): string {

@@ -1,7 +1,7 @@
-import { Component, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { Component, input } from '@angular/core';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 export type CommentOption =
   'reply' | 'report' | 'clearFlags' | 'changeRating' | 'delete' | 'deleteJustComment';
@@ -52,13 +52,13 @@ const FOR_STAFF: Entry[] = [
   styleUrl: '../../ui/menu-list.scss',
 })
 export class DrillCommentOptionsComponent {
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose<CommentOption>();
   readonly adminAccess = input(false);
   protected readonly forAll = FOR_ALL;
   protected readonly forStaff = FOR_STAFF;
 
   go(event: Event, key: CommentOption): void {
     event.stopPropagation();
-    void this.popovers.dismiss(key);
+    void this.close(key);
   }
 }

@@ -1,7 +1,5 @@
 import { inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { EMPTY, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -13,6 +11,7 @@ import type { DrillRating } from './rating';
 import { RatingsService } from './ratings.service';
 import { PageComments } from './page-comments';
 import { DrillsCommentsComponent } from './drills-comments.component';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 const person = { userAccountId: 2, fullName: 'Maya Thornbury' };
 const rating = (id: number, comment: string, more: object = {}): DrillRating => ({
@@ -31,14 +30,11 @@ const ratings = {
 };
 const commentDrill = vi.fn();
 let dialogResult: object | undefined;
-const modals = { create: vi.fn() };
+const overlays = { open: vi.fn() };
 
 beforeEach(() => {
   vi.resetAllMocks();
-  modals.create.mockResolvedValue({
-    present: async () => undefined,
-    onDidDismiss: async () => ({ data: dialogResult }),
-  });
+  overlays.open.mockImplementation(async () => ({ data: dialogResult }));
   dialogResult = undefined;
   commentDrill.mockResolvedValue(true);
   ratings.getDrillComments.mockReturnValue(of(undefined, [rating(1, 'First'), rating(2, 'New!')]));
@@ -55,8 +51,7 @@ beforeEach(() => {
           loggedInUser: of({}),
         },
       },
-      { provide: ModalController, useValue: modals },
-      { provide: PopoverController, useValue: {} },
+      { provide: OverlayService, useValue: overlays },
       { provide: NavWithParamsService, useValue: {} },
     ],
   });
@@ -108,7 +103,7 @@ it('sends the comment of somebody who has rated the drill, and shows it', async 
   const { type, send, texts, field } = await open();
   await type('Works well');
   await send();
-  expect(modals.create).not.toHaveBeenCalled();
+  expect(overlays.open).not.toHaveBeenCalled();
   expect(commentDrill).toHaveBeenCalledWith({ practiceVariantId: 5 }, undefined, 'Works well');
   expect(texts()).toEqual(['First', 'New!']);
   expect(field().value).toBe('');
@@ -123,7 +118,7 @@ it.each([
   const { type, send, field } = await open();
   await type('Works well');
   await send();
-  expect(modals.create).toHaveBeenCalledOnce();
+  expect(overlays.open).toHaveBeenCalledOnce();
   expect(commentDrill).toHaveBeenCalledTimes(sent);
   expect(field().value).toBe(sent ? '' : 'Works well');
 });

@@ -1,5 +1,4 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
@@ -31,7 +30,6 @@ export class DrillsCommentsComponent {
   private readonly favourites = inject(UserFavouritesService);
   private readonly staff = inject(CommentStaffService);
   private readonly reports = inject(ReportService);
-  private readonly modals = inject(ModalController);
   private readonly overlays = inject(OverlayService);
   private readonly navigation = inject(NavWithParamsService);
   /** Outlives this section, which goes whenever the reader looks at another drill. */
@@ -72,14 +70,12 @@ export class DrillsCommentsComponent {
 
   private async rateDrill(): Promise<boolean> {
     const { RateDrillComponent } = await import('../rate/rate-drill.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<RateResult>({
       component: RateDrillComponent,
       componentProps: { drill: this.drill(), afterComment: true },
       cssClass: 'rateDrillModal',
       backdropDismiss: false,
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<RateResult>();
     return !!data?.sendComment;
   }
 

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { Subject } from 'rxjs';
 import type { IDrill } from '../../core/records/drill';
 import type { DescribedSketch } from '../description/described-item';
@@ -13,8 +12,7 @@ export type MenuInputs =
 /** Opens the interaction menu at the pressed button, or from below on a phone. */
 @Service()
 export class InteractionMenuService {
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly closed = new Subject<void>();
   /** The user has closed an interaction menu; demonstrations don't count. */
   readonly menuLeft = this.closed.asObservable();
@@ -28,21 +26,11 @@ export class InteractionMenuService {
     // Above or below the button there is no room for it on a phone on its side.
     const inPopover = innerWidth >= 768 && innerHeight >= 500;
     const componentProps = { ...item, inPopover };
-    const overlay = inPopover
-      ? await this.popovers.create({
-          component,
-          componentProps,
-          event,
-          mode: 'ios',
-          cssClass: 'interactionPopover',
-        })
-      : await this.modals.create({
-          component,
-          componentProps,
-          cssClass: `interactionPopover interactionModal${fromFeed ? ' fromNewsfeed' : ''}`,
-        });
-    await overlay.present();
-    const { data } = await overlay.onWillDismiss<InteractionResult>();
+    const place = inPopover ? '' : `interactionModal${fromFeed ? ' fromNewsfeed' : ''}`;
+    const { data } = await this.overlays.open<InteractionResult>(
+      { component, componentProps, cssClass: `interactionPopover ${place}` },
+      inPopover ? event : undefined,
+    );
     if (!item.clipboardTutSample) this.closed.next();
     return data;
   }

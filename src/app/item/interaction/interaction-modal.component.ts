@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
@@ -58,7 +58,7 @@ export class InteractionModalComponent implements OnInit {
   private readonly reports = inject(ReportService);
   private readonly favourites = inject(UserFavouritesService);
   private readonly takers = inject(TakersService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly close = injectClose<InteractionResult>();
   private readonly user = inject(UserAccountService).currentUser().user;
@@ -176,14 +176,12 @@ export class InteractionModalComponent implements OnInit {
 
   private async openRating(): Promise<void> {
     const { RateDrillComponent } = await import('../rate/rate-drill.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<RateResult>({
       component: RateDrillComponent,
       componentProps: { drill: this.drill(), customPractice: this.customPractice() },
       cssClass: 'rateDrillModal',
       backdropDismiss: false,
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<RateResult>();
     if (!data?.updateComments) return;
     if (this.inPopover()) this.close({ updateComments: true });
     else this.hasNewComment = true;

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
@@ -25,7 +24,6 @@ beforeEach(() => {
       provideTranslateService(),
       { provide: UserFavouritesService, useValue: favourites },
       { provide: UserAccountService, useValue: account },
-      { provide: ModalController, useValue: { dismiss } },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => undefined } },
       { provide: ToastService, useValue: { presentToast } },
     ],
@@ -34,6 +32,7 @@ beforeEach(() => {
 
 async function open(afterComment = false) {
   const fixture = TestBed.createComponent(RateDrillComponent);
+  fixture.nativeElement.closest = () => ({ dismiss });
   fixture.componentRef.setInput('drill', drill);
   fixture.componentRef.setInput('afterComment', afterComment);
   await fixture.whenStable();

@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { notSaved } from '../../core/http/have-done';
@@ -26,6 +25,7 @@ import { textLength } from '../../ui/text-length';
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { drillTitle } from '../drill-fields';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** With what the dialog closes: the typed comment may go out, or a new one is there to be read. */
 export interface RateResult {
@@ -54,7 +54,7 @@ const BLINK = 200;
 })
 export class RateDrillComponent {
   private readonly favourites = inject(UserFavouritesService);
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose<RateResult>();
   private readonly toasts = inject(ToastService);
   private readonly injector = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
@@ -77,8 +77,6 @@ export class RateDrillComponent {
     textLength(fields.commentText, 'Comment', 6, 200),
   );
   private newRating = 0;
-  /** A second dismissal would take what lies below. */
-  private isClosing = false;
   private blinking: ReturnType<typeof setInterval> | undefined;
 
   constructor() {
@@ -135,7 +133,7 @@ export class RateDrillComponent {
     }
   }
 
-  cancel(): Promise<void> {
+  cancel(): Promise<boolean> {
     return this.close({ sendComment: true });
   }
 
@@ -143,11 +141,5 @@ export class RateDrillComponent {
   protected dock(isWriting: boolean): void {
     const isDocked = isWriting && innerWidth < 768;
     this.host.closest('ion-modal')?.classList.toggle('alignBottom', isDocked);
-  }
-
-  private async close(result: RateResult): Promise<void> {
-    if (this.isClosing) return;
-    this.isClosing = true;
-    await this.modals.dismiss(result);
   }
 }

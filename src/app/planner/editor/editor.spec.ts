@@ -1,11 +1,11 @@
 import { ElementRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, of } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { AlertService } from '../../core/alert.service';
 import { LoadingOverlayService } from '../../core/loading-overlay.service';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
@@ -73,7 +73,7 @@ beforeEach(async () => {
       { provide: UserActionService, useValue: { hasAction: () => of({}) } },
       { provide: UserAccountService, useValue: { currentUser: () => ({}) } },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => '' } },
-      ...[ModalController, NoticeService, AlertService, ToastService].map((provide) => ({
+      ...[OverlayService, NoticeService, AlertService, ToastService].map((provide) => ({
         provide,
         useValue: useless,
       })),

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { Platform } from '@ionic/angular/platform';
 import { UserAccountService } from '../../account/user-account.service';
 import { isNativeApp } from '../../core/device/platform';
@@ -19,7 +19,7 @@ export interface PhoneViewerInputs {
 @Service()
 export class PhoneViewerService {
   private readonly account = inject(UserAccountService);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
 
   /** Whether a page would be too wide to be read here. */
@@ -30,7 +30,7 @@ export class PhoneViewerService {
   /** Resolves when it is closed: with the plan's new picture, if it got one. */
   async open(inputs: PhoneViewerInputs): Promise<{ directory: string } | undefined> {
     const { SessionMobComponent } = await import('./session-mob.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<{ directory: string }>({
       component: SessionMobComponent,
       componentProps: { ...inputs, currentUser: this.account.currentUser() },
       cssClass: 'phonePlan',
@@ -39,7 +39,6 @@ export class PhoneViewerService {
         presentingElement: document.getElementById('main-content') ?? undefined,
       }),
     });
-    await modal.present();
-    return (await modal.onDidDismiss<{ directory: string }>()).data;
+    return data;
   }
 }

@@ -1,7 +1,6 @@
 import { Component, effect, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
@@ -12,6 +11,7 @@ import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { OpenSessionService } from '../open-session.service';
 import { type RecentPlan, RecentPlansService } from '../recent-plans.service';
 import { isSameList } from './same-list';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** The plans that the user changed last. */
 @Component({
@@ -32,7 +32,7 @@ export class RecentPlansComponent {
   private readonly opener = inject(OpenSessionService);
   private readonly analytics = inject(AnalyticsService);
   private readonly menus = inject(MenuController);
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose();
 
   protected readonly loading = signal(true);
   private readonly plans = signal<RecentPlan[] | undefined>(undefined);
@@ -60,7 +60,7 @@ export class RecentPlansComponent {
   protected async open({ id }: RecentPlan): Promise<void> {
     this.analytics.logEvent('opened_recent_plan');
     void this.opener.open(Number(id), true);
-    await (await this.popovers.getTop())?.dismiss();
+    await this.close();
     await this.menus.close('m1');
   }
 }

@@ -12,7 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { keepWords } from '../../account/kept-words.service';
 import type { UserDetails } from '../../account/user-details';
 import { ClockService } from '../../core/clock.service';
@@ -59,7 +59,7 @@ export class SharedChatComponent {
   private readonly dates = inject(DateUtilsService);
   protected readonly close = injectClose();
   private readonly navigation = inject(NavWithParamsService);
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
 
   private readonly today = inject(ClockService).today;
   private readonly item = computed(() => this.sharedChat()());
@@ -131,14 +131,9 @@ export class SharedChatComponent {
       this.openProfile(imageUser);
       return;
     }
-    const popover = await this.popovers.create({
-      component: NamePopoverComponent,
-      componentProps: { otherNames: others },
-      cssClass: 'name-pop',
-      event,
-      translucent: true,
-    });
-    await popover.present();
+    const componentProps = { otherNames: others };
+    const names = { component: NamePopoverComponent, componentProps, cssClass: 'name-pop' };
+    await this.overlays.open({ ...names, translucent: true }, event);
   }
 
   protected openProfile(user: Person | undefined): void {

@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ApiService } from '../../core/api.service';
 import { haveDone } from '../../core/http/have-done';
@@ -32,6 +31,7 @@ import { PracticeRowComponent } from './practice-row.component';
 import { pagesOf, type PreviewPage } from './preview-pages';
 import { SectionHeaderComponent } from './section-header.component';
 import { SessionHeaderComponent } from './session-header.component';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 /** Pictures get a moment to appear before the page becomes one itself. */
 const BEFORE_PICTURE = 1000;
@@ -68,7 +68,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
   private readonly settings = inject(SETTINGS);
   private readonly thumbnails = inject(ThumbnailService);
   private readonly toasts = inject(ToastService);
-  private readonly modals = inject(ModalController);
+  private readonly leave = injectClose<'print' | 'editPlan'>();
   private readonly nav = inject(NavController);
   private readonly plans = inject(PlanPdfService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
@@ -128,7 +128,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.isFailed.set(true);
     if (this.inline()) return this.newThumbnail.emit(false);
     void this.toasts.presentToast('Error loading data');
-    if (this.inModal()) await this.modals.dismiss();
+    await this.leave();
   }
 
   protected measured(index: number, height: number): void {
@@ -166,7 +166,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
     this.newThumbnail.emit(isStored);
     if (!isStored && !this.inline())
       void this.toasts.presentToast('The thumbnail could not be saved');
-    if (this.inModal() || !this.inline()) await this.modals.dismiss();
+    if (!this.inline()) await this.leave();
   }
 
   private async makePicture(): Promise<boolean> {
@@ -186,7 +186,7 @@ export class SessionOverviewComponent implements OnInit, ViewDidEnter {
 
   /** As a page of its own it has no dialog to close. */
   protected async close(result?: 'print' | 'editPlan'): Promise<void> {
-    if (this.element.closest('ion-modal')) await this.modals.dismiss(result);
+    if (this.inModal()) await this.leave(result);
     else await this.nav.navigateRoot('/');
   }
 }

@@ -3,7 +3,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import type { ViewDidEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiService } from '../../core/api.service';
@@ -20,6 +19,7 @@ import { LonePageComponent } from '../../ui/lone-page.component';
 import { PracticesTooLarge, TooManyDiagrams } from '../layout/print-errors';
 import { printTemplateOf } from '../templates/retired-templates';
 import { PlanPdfService } from './plan-pdf.service';
+import { injectClose } from '../../ui/modal/own-overlay';
 
 type Bytes = Uint8Array<ArrayBuffer>;
 
@@ -52,7 +52,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
   private readonly settings = inject(SETTINGS);
   private readonly files = inject(FileOpenerService);
   private readonly toasts = inject(ToastService);
-  private readonly modals = inject(ModalController);
+  private readonly leave = injectClose<'uploadSuccess' | 'uploadError'>();
   private readonly nav = inject(NavController);
   private readonly printer = inject(PlanPdfService);
 
@@ -96,7 +96,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       console.log('no plan', error);
     }
     void this.toasts.presentToast('Error loading data');
-    if (this.inModal()) await this.modals.dismiss();
+    if (this.inModal()) await this.leave();
     else this.failForNow('This plan could not be loaded.');
     return undefined;
   }
@@ -107,7 +107,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       this.failure.set(error.message);
     } else if (error instanceof PracticesTooLarge) {
       void this.toasts.presentToast('Practices are too large, please reformat your plan');
-      if (this.inModal()) await this.modals.dismiss();
+      if (this.inModal()) await this.leave();
       else this.failure.set('Practices are too large, please reformat your plan');
     } else {
       console.error('The plan was not printed', error);
@@ -130,7 +130,7 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
       const path = await this.files.saveToDocs(await dataAddress(pdf), name);
       this.files.openFile(path, 'application/pdf');
     } else saveFile(pdfFile(pdf), name);
-    if (this.inModal()) await this.modals.dismiss();
+    if (this.inModal()) await this.leave();
   }
 
   private async upload(pdf: Bytes, plan: SessionEntityBean): Promise<void> {
@@ -142,11 +142,11 @@ export class PrintPdfComponent implements OnInit, ViewDidEnter {
     form.append('dec', 'none');
     const request = this.api.postKvText('drills/Session/UploadPDF.do', {}, { body: form });
     const isStored = await haveDone(request).catch(() => false);
-    await this.modals.dismiss(isStored ? 'uploadSuccess' : 'uploadError');
+    await this.leave(isStored ? 'uploadSuccess' : 'uploadError');
   }
 
   protected async close(): Promise<void> {
-    if (this.inModal()) await this.modals.dismiss();
+    if (this.inModal()) await this.leave();
     else await this.nav.navigateRoot('/');
   }
 }

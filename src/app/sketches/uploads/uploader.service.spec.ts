@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, firstValueFrom, of, Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../../account/user-account.service';
@@ -8,6 +7,7 @@ import { ToastService } from '../../core/toast.service';
 import { WebsocketService } from '../../live/websocket.service';
 import { type ArrivedFile, ArrivedFilesService } from '../arrived-files.service';
 import { UploaderService } from './uploader.service';
+import { OverlayService } from '../../ui/modal/overlay.service';
 
 const WORD = 'application/msword';
 const setUp = { policy: 'p', signature: 's', theDirectoryKey: '/upload/users/7/k' };
@@ -95,7 +95,7 @@ beforeEach(() => {
   const push = ({ method }: { method: string }) => steps.push(`live ${method}`);
   TestBed.configureTestingModule({
     providers: [
-      { provide: ModalController, useValue: {} },
+      { provide: OverlayService, useValue: {} },
       { provide: ApiService, useValue: { getApiData } },
       { provide: UserAccountService, useValue: account },
       { provide: WebsocketService, useValue: { push, socketData: told, getMyData } },

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../ui/modal/overlay.service';
 import { BehaviorSubject, filter, firstValueFrom, map, type Observable, timeout } from 'rxjs';
 import { UserAccountService } from '../../account/user-account.service';
 import { ownerOf } from '../../account/user-record';
@@ -31,7 +31,7 @@ export class UploaderService {
   private readonly account = inject(UserAccountService);
   private readonly socket = inject(WebsocketService);
   private readonly settings = inject(SETTINGS);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly failures = inject(UploadFailures);
   private readonly shrinker = inject(FilmShrinker);
   private readonly tools = inject(UploadToolsService);
@@ -168,12 +168,7 @@ export class UploaderService {
       const sport = await firstValueFrom(this.account.sportService.currentSport);
       if (sport.sportCodeId) return sport as SportDefinition;
       const { ChangeSportComponent } = await import('../../account/sports/change-sport.component');
-      const modal = await this.modals.create({
-        component: ChangeSportComponent,
-        cssClass: 'changeSportPop',
-      });
-      await modal.present();
-      await modal.onDidDismiss();
+      await this.overlays.open({ component: ChangeSportComponent, cssClass: 'changeSportPop' });
     }
   }
 

@@ -1,7 +1,6 @@
 import { Component, input, output, signal, type Type } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -17,6 +16,7 @@ import { DrillCardComponent } from './drill-card.component';
 import { ProfileThumbComponent } from './profile-thumb.component';
 import { SessionCardComponent } from './session-card.component';
 import { SessionThumbComponent } from './session-thumb.component';
+import { OverlayService } from '../modal/overlay.service';
 
 const host = 'https://kestrova.test';
 const signedIn = signal<Person | undefined>(undefined);
@@ -42,7 +42,7 @@ beforeEach(() => {
       { provide: SportService, useValue: sportService },
       { provide: NavWithParamsService, useValue: { doNav } },
       { provide: ThumbnailService, useValue: { buildImageUrl: () => undefined } },
-      { provide: ModalController, useValue: {} },
+      { provide: OverlayService, useValue: {} },
       { provide: PAGE_PREVIEW, useValue: async () => PagePreviewComponent },
     ],
   });

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../modal/overlay.service';
 import { SETTINGS } from '../../core/settings';
 import { IconComponent } from '../icon/icon.component';
 import { isFilm, isLarge, type PicturedSketch, sketchPicture } from '../sketch-picture';
@@ -51,7 +51,7 @@ export class SketchThumbComponent {
   readonly zoomable = input(false);
 
   private readonly settings = inject(SETTINGS);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
 
   protected readonly imageUrl = computed(() => {
     const sketch = this.customPractice();
@@ -67,11 +67,10 @@ export class SketchThumbComponent {
     event.stopPropagation();
     event.preventDefault();
     const { ImagePreviewComponent } = await import('./image-preview.component');
-    const modal = await this.modals.create({
+    await this.overlays.open({
       component: ImagePreviewComponent,
       componentProps: { sketchData: this.customPractice() },
       cssClass: 'image-preview',
     });
-    await modal.present();
   }
 }

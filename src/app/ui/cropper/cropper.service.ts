@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { ActionSheetButton } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../modal/overlay.service';
 import { TranslateService } from '@ngx-translate/core';
 import { camera, folder, trash } from 'ionicons/icons';
 import { pickPhoto } from '../../core/device/camera';
@@ -69,7 +69,7 @@ type Crop = (inputImage: string, fileName?: string) => Promise<void>;
 @Service()
 export class CropperService {
   private readonly sheets = inject(ActionSheetController);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly texts = inject(TranslateService);
   private orientation: Orientation | undefined;
 
@@ -133,12 +133,8 @@ export class CropperService {
 
   private async useWebcam(): Promise<string | undefined> {
     const { WebcamComponent } = await import('./webcam.component');
-    const modal = await this.modals.create({
-      component: WebcamComponent,
-      cssClass: 'cropper-modal',
-    });
-    await modal.present();
-    return (await modal.onDidDismiss<string>()).data;
+    const dialog = { component: WebcamComponent, cssClass: 'cropper-modal' };
+    return (await this.overlays.open<string>(dialog)).data;
   }
 
   private openFileSelector(fileSelect: HTMLInputElement, crop: Crop): void {
@@ -155,13 +151,11 @@ export class CropperService {
 
   private async openCropper(componentProps: CropInputs, resolve: Resolve): Promise<void> {
     const { CropperComponent } = await import('./cropper.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<Exclude<CropResult, string>>({
       component: CropperComponent,
       componentProps,
       cssClass: 'cropper-modal',
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<Exclude<CropResult, string>>();
     if (data && data.data !== '') resolve(data);
   }
 }

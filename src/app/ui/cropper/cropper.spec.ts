@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { ActionSheetButton, ActionSheetOptions } from '@ionic/angular';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { describe, expect, it, vi } from 'vitest';
 import {
@@ -18,6 +17,7 @@ import {
 } from './crop-view';
 import { type CropResult, CropperService } from './cropper.service';
 import { getJustFileName, getSiteCoverOpts, processOptimizationData } from './site-image';
+import { OverlayService } from '../modal/overlay.service';
 
 describe('the picture under the crop box', () => {
   // Shown at half its size, 400 x 200, with a square box of 160 in its middle.
@@ -88,7 +88,7 @@ describe('asking for a picture', () => {
       providers: [
         provideTranslateService(),
         { provide: ActionSheetController, useValue: { create } },
-        { provide: ModalController, useValue: {} },
+        { provide: OverlayService, useValue: {} },
       ],
     });
     const field = document.createElement('input');

@@ -1,12 +1,14 @@
 import { inject, Service, type Type } from '@angular/core';
-import type { ModalOptions } from '@ionic/angular';
+import type { ModalOptions, PopoverOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { pause } from '../../core/pause';
 import { fieldInUse } from '../../core/focus/in-use';
 import type { AnchorEvent } from './anchor';
 
-type Dialog = Omit<ModalOptions, 'component'> & { component: Type<unknown> };
+type Dialog = Omit<ModalOptions & Pick<PopoverOptions, 'translucent'>, 'component'> & {
+  component: Type<unknown>;
+};
 
 /** How often it is looked whether the page is free again; ms. */
 const LOOK = 250;
@@ -49,31 +51,29 @@ export class OverlayService {
   }
 
   /**
-   * Opens a dialog. Resolves with what it is closed with, as soon as it begins to leave: what follows
-   * doesn't wait for its way out.
+   * Opens a dialog, or a menu beside what was pressed if that is named. Resolves with what it is closed
+   * with, as soon as it begins to leave: what follows doesn't wait for its way out.
    */
-  async open<Data = unknown>(dialog: Dialog): Promise<{ data?: Data; role?: string }> {
-    const modal = await this.modals.create(dialog);
-    await modal.present();
-    return modal.onWillDismiss<Data>();
+  async open<Data = unknown>(
+    dialog: Dialog,
+    beside?: AnchorEvent,
+  ): Promise<{ data?: Data; role?: string }> {
+    const overlay = beside
+      ? await this.popovers.create({ ...dialog, event: beside as Event } as PopoverOptions)
+      : await this.modals.create(dialog);
+    await overlay.present();
+    return overlay.onWillDismiss<Data>();
   }
 
-  /** The same for a menu beside what was pressed: the choice, or nothing when somebody presses elsewhere. */
+  /** The choice in a menu of options, or nothing when somebody presses elsewhere. */
   async choose<Choice>(
     event: AnchorEvent,
     component: Type<unknown>,
     componentProps: object = {},
     label = 'Options for staff',
   ): Promise<Choice | undefined> {
-    const menu = await this.popovers.create({
-      component,
-      componentProps,
-      event: event as Event,
-      mode: 'ios',
-      cssClass: 'sessionOptions',
-      htmlAttributes: { 'aria-label': label },
-    });
-    await menu.present();
-    return (await menu.onWillDismiss<Choice>()).data;
+    const htmlAttributes = { 'aria-label': label };
+    const menu = { component, componentProps, cssClass: 'sessionOptions', htmlAttributes };
+    return (await this.open<Choice>(menu, event)).data;
   }
 }

@@ -5,14 +5,13 @@ import { openDialogs } from '../../core/toolkit/layers';
 type Overlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
 /**
- * Closes the dialog or popover that a component stands in. A late answer for one that the user has
- * closed meanwhile closes nothing else.
+ * Closes the dialog or menu that a component stands in, and tells whether it has closed: its reader may
+ * want to stay. A late answer for one that the user has closed meanwhile closes nothing else.
  */
-export function injectClose<Result = void>(): (result?: Result) => Promise<void> {
+export function injectClose<Result = void>(): (result?: Result) => Promise<boolean> {
   const host: HTMLElement = inject(ElementRef).nativeElement;
-  return async (result) => {
-    await host.closest<Overlay>('ion-modal, ion-popover')?.dismiss(result);
-  };
+  return async (result) =>
+    !!(await host.closest<Overlay>('ion-modal, ion-popover')?.dismiss(result));
 }
 
 const LOSSES = {

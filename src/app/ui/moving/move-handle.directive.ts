@@ -1,5 +1,5 @@
 import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../modal/overlay.service';
 import { announce } from '../announce';
 import { anchorAt } from '../modal/anchor';
 import type { Mover } from './move-menu.component';
@@ -29,7 +29,7 @@ export class MoveHandleDirective<T> {
   readonly item = input.required<T>();
   readonly name = input.required<string>();
 
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private start: Pick<MouseEvent, 'clientX' | 'clientY'> | undefined;
 
@@ -59,14 +59,9 @@ export class MoveHandleDirective<T> {
     event.preventDefault();
     const mover = this.appMoveHandle()(this.item());
     const { MoveMenuComponent } = await import('./move-menu.component');
-    const popover = await this.popovers.create({
-      component: MoveMenuComponent,
-      componentProps: { heading: `Move ${this.name()}`, mover },
-      event: anchorAt(this.host) as Event,
-      cssClass: 'moving',
-    });
-    await popover.present();
-    await popover.onWillDismiss();
+    const componentProps = { heading: `Move ${this.name()}`, mover };
+    const menu = { component: MoveMenuComponent, componentProps, cssClass: 'moving' };
+    await this.overlays.open(menu, anchorAt(this.host));
     mover.end?.();
   }
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../modal/overlay.service';
 import { isNativeApp } from '../../core/device/platform';
 import { SHARE_CANCELED, shareOnDevice, type ShareRequest } from '../../core/device/share';
 
@@ -21,7 +21,7 @@ export interface CopiedLink {
 /** Shares a link by the device's share sheet; browsers without one get a panel of links. */
 @Service()
 export class ShareService {
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
 
   /** `onShared` runs once the share has gone through. */
   shareWithOptions(options: ShareOptions, toClipboard?: CopiedLink, onShared?: () => void): void {
@@ -41,14 +41,12 @@ export class ShareService {
 
   private async openPanel(shareOptions: object, onShared?: () => void): Promise<void> {
     const { ShareButtonsComponent } = await import('./share-buttons.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<{ didShare?: boolean }>({
       component: ShareButtonsComponent,
       componentProps: { shareOptions },
       cssClass: 'share-modal',
       backdropDismiss: false,
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<{ didShare?: boolean }>();
     if (data?.didShare) onShared?.();
   }
 }

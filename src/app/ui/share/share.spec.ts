@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../modal/overlay.service';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { defaultSettings } from '../../core/settings';
@@ -11,7 +11,7 @@ import { ShareService } from './share.service';
 const url = 'https://kestrova.test/drills/a?b=1&c';
 const options = { title: 'Press & run', description: 'Press & run - two against one', url };
 
-const create = vi.fn();
+const open = vi.fn();
 const dismiss = vi.fn();
 const presentToast = vi.fn();
 
@@ -19,7 +19,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideTranslateService(),
-      { provide: ModalController, useValue: { create } },
+      { provide: OverlayService, useValue: { open } },
       { provide: ToastService, useValue: { presentToast } },
     ],
   });
@@ -50,13 +50,12 @@ describe('sharing', () => {
     ['the panel was closed', undefined, undefined, { panel: 1, told: 0 }],
   ])('tells the caller when %s', async (_, share, data, expected) => {
     if (share) browserHas('share', share);
-    const onDidDismiss = vi.fn(async () => ({ data }));
-    create.mockResolvedValue({ present: vi.fn(), onDidDismiss });
+    open.mockResolvedValue({ data });
     const onShared = vi.fn();
     TestBed.inject(ShareService).shareWithOptions(options, { url }, onShared);
-    if (expected.panel) await expect.poll(() => onDidDismiss).toHaveBeenCalled();
+    if (expected.panel) await expect.poll(() => open).toHaveBeenCalled();
     await new Promise((resolve) => setTimeout(resolve));
-    expect({ panel: create.mock.calls.length, told: onShared.mock.calls.length }).toEqual(expected);
+    expect({ panel: open.mock.calls.length, told: onShared.mock.calls.length }).toEqual(expected);
   });
 });
 

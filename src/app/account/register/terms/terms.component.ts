@@ -1,13 +1,13 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiService } from '../../../core/api.service';
 import { SETTINGS } from '../../../core/settings';
 import { PageMessageComponent } from '../../../ui/page-message.component';
 import { ModalBarComponent } from '../../../ui/modal/modal-bar.component';
 import { DialogFootComponent } from '../../../ui/modal/dialog-foot.component';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** The terms of service in a modal; accepting them closes it with "agree". */
 @Component({
@@ -25,7 +25,7 @@ import { DialogFootComponent } from '../../../ui/modal/dialog-foot.component';
 })
 export class TermsComponent {
   private readonly api = inject(ApiService);
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose<'agree'>();
   private readonly address = `${inject(SETTINGS).productionServer}/drills/utils/terms.jsp`;
   /** For reading only: the button says "Done". */
   readonly noContinue = input(false);
@@ -49,10 +49,10 @@ export class TermsComponent {
   }
 
   onCancel(): void {
-    void this.modals.dismiss();
+    void this.close();
   }
 
   continue(): void {
-    void this.modals.dismiss('agree', 'go');
+    void this.close('agree');
   }
 }

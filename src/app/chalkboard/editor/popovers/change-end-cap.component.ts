@@ -1,6 +1,6 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { endCapPictures } from '../end-cap-pictures';
-import { ChalkPopoversService } from './popovers.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 import { LatePictureDirective } from '../late-picture.directive';
 
 @Component({
@@ -8,7 +8,7 @@ import { LatePictureDirective } from '../late-picture.directive';
   imports: [LatePictureDirective],
   template: `
     @for (cap of offered(); track cap.choice) {
-      <button type="button" (click)="popovers.answer(cap.choice)">
+      <button type="button" (click)="answer(cap.choice)">
         <img width="24" [libLatePicture]="cap.picture" [alt]="cap.title" />
       </button>
     }
@@ -16,7 +16,7 @@ import { LatePictureDirective } from '../late-picture.directive';
   styleUrl: './picture-column.scss',
 })
 export class ChangeEndCapComponent {
-  protected readonly popovers = inject(ChalkPopoversService);
+  protected readonly answer = injectClose<unknown>();
   readonly sport = input('');
   protected readonly offered = computed(() =>
     endCapPictures.filter(({ choice }) => choice !== 'screen' || this.sport() === 'Basketball'),

@@ -1,9 +1,9 @@
 import { Component, inject, input } from '@angular/core';
-import { pause } from '../../../core/pause';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { defaultColors } from '../../catalogue/colours';
 import { PickColourComponent } from './pick-colour.component';
 import { ChalkPopoversService } from './popovers.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 export type FileMenuAnswer =
   'printArea' | 'clearSheet' | 'close' | { setColor: string | null | undefined };
@@ -31,13 +31,14 @@ export type FileMenuAnswer =
 })
 export class FileMenuComponent {
   private readonly popovers = inject(ChalkPopoversService);
+  private readonly answer = injectClose<FileMenuAnswer>();
   readonly bgColor = input('');
   readonly canChangeColour = input(false);
   readonly canClear = input(false);
 
   protected go(event: Event, answer: FileMenuAnswer): void {
     event.stopPropagation();
-    this.popovers.answer(answer);
+    void this.answer(answer);
   }
 
   protected async changeColor(event: Event): Promise<void> {
@@ -47,8 +48,6 @@ export class FileMenuComponent {
       { current: this.bgColor(), colours: defaultColors },
       'chalkColourPicker',
     );
-    // The picker must be gone, or the answer would close it instead of the menu.
-    await pause(300);
-    this.popovers.answer({ setColor } satisfies FileMenuAnswer);
+    await this.answer({ setColor });
   }
 }

@@ -1,6 +1,6 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import type { ChalkTool } from '../../catalogue/chalk-tool';
-import { ChalkPopoversService } from './popovers.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 import { LatePictureDirective } from '../late-picture.directive';
 
 @Component({
@@ -8,7 +8,7 @@ import { LatePictureDirective } from '../late-picture.directive';
   imports: [LatePictureDirective],
   template: `
     @for (line of lineOptions(); track line.id) {
-      <button type="button" (click)="popovers.answer(line)">
+      <button type="button" (click)="answer(line)">
         <img width="30" [libLatePicture]="'./' + line.icon" [alt]="line.title" />
       </button>
     }
@@ -16,6 +16,6 @@ import { LatePictureDirective } from '../late-picture.directive';
   styleUrl: './picture-column.scss',
 })
 export class LineTypeComponent {
-  protected readonly popovers = inject(ChalkPopoversService);
+  protected readonly answer = injectClose<ChalkTool>();
   readonly lineOptions = input.required<readonly ChalkTool[]>();
 }

@@ -1,6 +1,6 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
-import { ChalkPopoversService } from './popovers.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 @Component({
   selector: 'lib-object-order',
@@ -23,12 +23,12 @@ import { ChalkPopoversService } from './popovers.service';
   styleUrl: './menu-rows.scss',
 })
 export class ObjectOrderComponent {
-  private readonly popovers = inject(ChalkPopoversService);
+  private readonly answer = injectClose<string>();
   readonly canGoForward = input(true);
   readonly canGoBack = input(true);
 
   protected choose(event: Event, order: string): void {
     event.stopImmediatePropagation();
-    this.popovers.answer(order);
+    void this.answer(order);
   }
 }

@@ -1,6 +1,6 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { ColourSwatchComponent } from './colour-swatch.component';
-import { ChalkPopoversService } from './popovers.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** Answers a colour text, or null for none. */
 @Component({
@@ -12,10 +12,10 @@ import { ChalkPopoversService } from './popovers.service';
         <lib-colour-swatch
           [colour]="colour"
           [marked]="colour === current()"
-          (click)="popovers.answer(colour)"
+          (click)="answer(colour)"
         />
       }
-      <lib-colour-swatch [marked]="current() === null" (click)="popovers.answer(null)" />
+      <lib-colour-swatch [marked]="current() === null" (click)="answer(null)" />
     </div>
   `,
   styles: `
@@ -30,7 +30,7 @@ import { ChalkPopoversService } from './popovers.service';
   `,
 })
 export class PickColourComponent {
-  protected readonly popovers = inject(ChalkPopoversService);
+  protected readonly answer = injectClose<string | null>();
   readonly colours = input.required<readonly string[]>();
   /** Null for the choice of none; undefined marks nothing. */
   readonly current = input<string | null>();

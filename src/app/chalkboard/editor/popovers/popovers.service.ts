@@ -1,10 +1,10 @@
 import { inject, Service, type Type } from '@angular/core';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 
 /** Small choices beside the pressed button. */
 @Service()
 export class ChalkPopoversService {
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(OverlayService);
 
   /** Resolves with the choice, or with nothing when the coach pressed beside it. */
   async ask<Answer>(
@@ -14,19 +14,12 @@ export class ChalkPopoversService {
     cssClass = '',
   ): Promise<Answer | undefined> {
     const button = event.currentTarget as Element | null;
-    const popover = await this.popovers.create({
-      component,
-      componentProps,
+    const htmlAttributes = { 'aria-label': button?.ariaLabel ?? 'Choices' };
+    const dialog = { component, componentProps, htmlAttributes };
+    const { data } = await this.overlays.open<Answer>(
+      { ...dialog, cssClass: `chalkPopover ${cssClass}` },
       event,
-      mode: 'ios',
-      htmlAttributes: { 'aria-label': button?.getAttribute('aria-label') ?? 'Choices' },
-      cssClass: `chalkPopover ${cssClass}`,
-    });
-    await popover.present();
-    return (await popover.onDidDismiss<Answer>()).data;
-  }
-
-  answer(choice: unknown): void {
-    void this.popovers.dismiss(choice);
+    );
+    return data;
   }
 }

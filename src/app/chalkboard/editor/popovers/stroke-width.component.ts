@@ -1,12 +1,12 @@
-import { Component, inject } from '@angular/core';
-import { ChalkPopoversService } from './popovers.service';
+import { Component } from '@angular/core';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 @Component({
   selector: 'lib-stroke-width',
   template: `
     <div>
       @for (width of strokeOptions; track width) {
-        <button type="button" [attr.aria-label]="'Width ' + width" (click)="popovers.answer(width)">
+        <button type="button" [attr.aria-label]="'Width ' + width" (click)="answer(width)">
           <span [style.width.px]="width"></span>
         </button>
       }
@@ -37,6 +37,6 @@ import { ChalkPopoversService } from './popovers.service';
   `,
 })
 export class StrokeWidthComponent {
-  protected readonly popovers = inject(ChalkPopoversService);
+  protected readonly answer = injectClose<number>();
   protected readonly strokeOptions = [0.5, 1, 2, 3, 4, 5, 6, 7, 8];
 }

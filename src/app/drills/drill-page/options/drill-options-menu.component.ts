@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { SETTINGS } from '../../../core/settings';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { FilmFileService, type FilmedItem } from './film-file.service';
+import { injectClose } from '../../../ui/modal/own-overlay';
 
 /** What staff do with a drill; "relatedContent" as the result asks for new related content. */
 @Component({
@@ -30,7 +30,7 @@ import { FilmFileService, type FilmedItem } from './film-file.service';
   styleUrls: ['./staff-menu.scss', '../../../ui/menu-list.scss'],
 })
 export class DrillOptionsMenuComponent {
-  private readonly popovers = inject(PopoverController);
+  private readonly close = injectClose<string>();
   private readonly films = inject(FilmFileService);
   private readonly publicSite = inject(SETTINGS).publicSite;
 
@@ -44,7 +44,7 @@ export class DrillOptionsMenuComponent {
 
   go(event: Event, key: 'relatedContent'): void {
     event.stopPropagation();
-    void this.popovers.dismiss(key);
+    void this.close(key);
   }
 
   async getFile(): Promise<void> {

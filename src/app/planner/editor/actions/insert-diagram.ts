@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { type Attachment, hasNotes } from '../../copy-notes/drill-notes';
 import type { InsertTarget } from '../../../plan/insert-target';
 import { blockAt, rowAt } from '../../../plan/layout/positions';
@@ -13,7 +13,7 @@ import { SavePlan } from './save-plan';
 /** Brings a drill or an item into a block: the user picks it elsewhere in the app and comes back. */
 @Injectable()
 export class InsertDiagram {
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly document = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
@@ -52,13 +52,12 @@ export class InsertDiagram {
   /** Whether the item is still wanted. */
   private async copyNotes(attachment: Attachment, practiceRow: SectionPracticeBean) {
     const { CopyDrillNotesComponent } = await import('../../copy-notes/copy-drill-notes.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<true>({
       component: CopyDrillNotesComponent,
       componentProps: { attachment, practiceRow },
       cssClass: 'addNewBlock',
     });
-    await modal.present();
-    return (await modal.onDidDismiss<true>()).data;
+    return data;
   }
 
   private insertDiagram(target: InsertTarget, content: Partial<SessionPracticeBean>): void {

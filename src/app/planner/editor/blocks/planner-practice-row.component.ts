@@ -8,7 +8,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { OverlayService } from '../../../ui/modal/overlay.service';
 import { inBold } from '../../../core/toolkit/in-bold';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SafePipe } from '../../../ui/pipes/safe.pipe';
@@ -66,7 +66,7 @@ export class PlannerPracticeRowComponent {
   protected readonly rows = inject(AddRow);
   private readonly editing = inject(PlannerEditingService);
   private readonly deleting = inject(DeleteItem);
-  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(OverlayService);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   protected readonly key = recordKey;
@@ -143,12 +143,10 @@ export class PlannerPracticeRowComponent {
   protected async newBlock(column: number): Promise<void> {
     this.editing.updateEditing();
     const { AddNewBlockComponent } = await import('../dialogs/add-new-block.component');
-    const modal = await this.modals.create({
+    const { data } = await this.overlays.open<{ heading: string }>({
       component: AddNewBlockComponent,
       cssClass: 'addNewBlock',
     });
-    await modal.present();
-    const { data } = await modal.onDidDismiss<{ heading: string }>();
     if (data) {
       const target = { ...this.place(), column };
       this.plan.updated({ newPracticeNote: true, target, heading: data.heading });

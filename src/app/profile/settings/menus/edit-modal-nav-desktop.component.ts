@@ -13,6 +13,7 @@ import { AccountMenuService } from './account-menu.service';
 @Component({
   selector: 'app-edit-modal-nav-desktop',
   imports: [BaseModalNavComponent, IconComponent, ProfileThumbComponent],
+  providers: [AccountMenuService],
   templateUrl: './edit-modal-nav-desktop.component.html',
   styleUrls: ['../details-window.scss', './edit-modal-nav-desktop.component.scss'],
 })

@@ -13,6 +13,7 @@ import { AccountMenuService } from './account-menu.service';
 @Component({
   selector: 'app-user-modal',
   imports: [IconComponent, ModalBarComponent, ProfileThumbComponent, TranslatePipe],
+  providers: [AccountMenuService],
   templateUrl: './user-modal.component.html',
   styleUrl: './user-modal.component.scss',
 })
@@ -26,7 +27,7 @@ export class UserModalComponent {
   protected readonly name = computed(() => capitalizeName(this.account().fullName ?? ''));
 
   protected async openDetailsModal(): Promise<void> {
-    await this.menu.close();
+    if (!(await this.menu.close())) return;
     const [{ EditModalNavComponent }, { DetailsModalComponent }] = await Promise.all([
       import('./edit-modal-nav.component'),
       import('../details/details-modal.component'),
