@@ -51,7 +51,7 @@ test('leaves a phone app that is put away without a connection once its calls ar
   const userActionMap = findAccount(server.store, COACH.user)?.actions;
   for (const { method, uuid } of live.calls) {
     const answer = { responseType: 'success', responseData: { userActionMap } };
-    live.send(4101, { method: `r_${method}`, metadata: { uuid }, ...answer });
+    live.tell(() => ({ method: `r_${method}`, metadata: { uuid }, ...answer }));
   }
   await expect.poll(() => live.connections(4101)).toBe(0);
   await page.evaluate(() => 'what was opened meanwhile is told');

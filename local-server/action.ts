@@ -1,6 +1,7 @@
-import { readRecord } from './incoming.ts';
-import type { Account } from './samples/accounts.ts';
+import { type Outside, readRecord } from './incoming.ts';
 import type { LiveServer } from './live.ts';
+import type { Member, Person } from './person.ts';
+import type { Account } from './samples/accounts.ts';
 import type { Store } from './store.ts';
 
 /** One request for a server action, as far as an action cares. */
@@ -17,13 +18,18 @@ export interface ActionRequest {
   files: UploadedFile[];
   /** "http://localhost:4000", as the browser wrote it. */
   origin: string;
+  /** Where this server really is, whatever the browser wrote. */
+  ownOrigin: string;
   /** By which others find this server, as its settings name it: whoever asks may write any "Host". */
   siteAddress: string;
   /** That of the page that asks; the same, except where it asks the assistant. */
   pageOrigin: string;
   /** Where the assistant answers: the same server, but another host to browsers. */
   assistantOrigin: string;
+  person: Person;
   sessionId: string | undefined;
+  /** From which machine it comes. */
+  from: string | undefined;
   /** The header of that name. */
   authorization: string | undefined;
   /** All cookies, as the browser sent them. */
@@ -33,6 +39,8 @@ export interface ActionRequest {
 }
 
 export interface SignedInRequest extends ActionRequest {
+  person: Member;
+  /** That of the person. */
   account: Account;
 }
 
@@ -130,6 +138,9 @@ export function numberField(request: ActionRequest, name: string): number {
 }
 
 /** A field that holds a record as JSON; absent when it is missing or broken. */
-export function jsonField<T extends object>(request: ActionRequest, name: string): T | undefined {
+export function jsonField<T extends object = Outside>(
+  request: ActionRequest,
+  name: string,
+): T | undefined {
   return readRecord<T>(request.fields.get(name));
 }

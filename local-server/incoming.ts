@@ -3,27 +3,54 @@
  * this server: a title that is no text, or a record that never ends, would stop them and not its sender.
  */
 
+/** What is a text, a number or a list in every record that has it. Numbers may also be written as texts. */
+const FIELDS = {
+  text: [
+    ...(['title', 'publicTitle', 'purpose', 'shortStory', 'longStory', 'description'] as const),
+    ...(['method', 'uuid', 'userHash', 'userQuery', 'about', 'name', 'category', 'club'] as const),
+    ...(['externalFilePath', 'resourceLocation', 'networkName', 'additionalInstructions'] as const),
+  ],
+  number: [
+    ...(['userAccountId', 'sessionEntityId', 'customPracticeId', 'practiceVariantId'] as const),
+    ...(['sessionFolderId', 'attributeId', 'interestId', 'sportCodeId', 'networkId'] as const),
+  ],
+  list: [
+    ...(['sections', 'practices', 'columns', 'sessionPractices', 'headerFields'] as const),
+    ...(['userSportInterests', 'tool_outputs', 'drillIds', 'chalkBoardIds', 'sessionIds'] as const),
+  ],
+};
+
+type Named<Kind extends keyof typeof FIELDS, Value> = {
+  [Name in (typeof FIELDS)[Kind][number]]?: Value;
+};
+
+/** A record of which this server reads nothing but these fields. */
+export type Outside = Named<'text', string> & Named<'number', number> & Named<'list', Outside[]>;
+
+const kinds = new Map(
+  Object.entries(FIELDS).flatMap(([kind, names]) => names.map((name) => [name as string, kind])),
+);
+
 /** Records lie in lists in records; no real one is nearly as deep. */
 const DEPTH = 100;
 
-/** What is a text in every record that has it. */
-const TEXTS = new Set([
-  ...['title', 'publicTitle', 'purpose', 'shortStory', 'longStory', 'description'],
-  ...['method', 'uuid', 'userHash', 'userQuery', 'about'],
-]);
-
-function isSound(value: unknown, depth = 0): boolean {
+function isSound(value: unknown, name = '', depth = 0): boolean {
+  const kind = value ? kinds.get(name) : undefined;
+  if (kind === 'text' && typeof value !== 'string') return false;
+  if (kind === 'number' && (typeof value === 'object' || isNaN(Number(value)))) return false;
+  if (kind === 'list' && !Array.isArray(value)) return false;
   if (typeof value !== 'object' || !value) return true;
+  const isList = Array.isArray(value);
   return (
     depth < DEPTH &&
-    Object.entries(value).every(([name, one]) =>
-      one && TEXTS.has(name) ? typeof one === 'string' : isSound(one, depth + 1),
-    )
+    Object.entries(value).every(([field, one]) => isSound(one, isList ? '' : field, depth + 1))
   );
 }
 
 /** The record in a text; absent when it is broken, or holds what no record holds. */
-export function readRecord<T extends object>(text: string | null | undefined): T | undefined {
+export function readRecord<T extends object = Outside>(
+  text: string | null | undefined,
+): T | undefined {
   try {
     const value = JSON.parse(text ?? '');
     return value && typeof value === 'object' && isSound(value) ? value : undefined;

@@ -2,17 +2,22 @@ import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
-import { readRecord } from './incoming.ts';
+import { type Outside, readRecord } from './incoming.ts';
+import { isClass, type Member, type Person, pupilIdOf } from './person.ts';
 import { accountById, type Account } from './samples/accounts.ts';
+import { findSession, personIn } from './sessions.ts';
 import type { Store } from './store.ts';
+
+interface Envelope extends Outside {
+  ping?: unknown;
+  metadata?: Outside;
+}
 
 /** A call over the live connection, sent by somebody who proved to be that account. */
 export interface LiveCall {
-  method: string;
   account: Account;
-  /** The whole envelope. */
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method reads its own fields
-  data: any;
+  person: Member;
+  data: Envelope;
   store: Store;
   live: LiveServer;
 }
@@ -44,7 +49,7 @@ interface Client {
   /** By which calls that come by HTTP name the connection that hears the answer. */
   trackingId: string;
   userAccountId: number;
-  /** Of the browser that opened it. */
+  /** Of the browser that opened it; by this it knows its pupil. */
   sessionId: string | undefined;
   /** Whether it showed that it belongs to that account; until then it hears nothing of it. */
   proven: boolean;
@@ -56,7 +61,7 @@ const HEARTBEAT = 'X';
 /** Serves "/servlet/chat": one socket for each open app, calls answered by method. */
 export class LiveServer {
   /** Every call received, for tests. */
-  readonly calls: { method: string; userAccountId: number; uuid: string; road: string }[] = [];
+  readonly calls: { method?: string; userAccountId?: number; uuid: string; road: string }[] = [];
   trouble: LiveTrouble = {};
   private readonly clients = new Set<Client>();
   private readonly server = new WebSocketServer({ noServer: true });
@@ -91,7 +96,7 @@ export class LiveServer {
         sessionId: signed?.id,
       };
       this.clients.add(client);
-      socket.on('message', (message) => this.receive(String(message), client));
+      socket.on('message', (message) => this.receive(String(message), client.sessionId, client));
       socket.on('close', () => this.clients.delete(client));
       socket.on('error', () => socket.terminate());
       if (query.has('X-atmo-protocol'))
@@ -103,53 +108,76 @@ export class LiveServer {
    * One envelope, over a socket or by HTTP; its answer always goes out over the sockets of its
    * sender. False when it is no call of a known sender.
    */
-  receive(message: string, from?: Client): boolean {
-    // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each method reads its own fields
-    const data: any = readRecord(message);
+  receive(message: string, sessionId: string | undefined, from?: Client): boolean {
+    try {
+      return this.take(message, sessionId, from);
+    } catch (error) {
+      console.error('live', error);
+      return false;
+    }
+  }
+
+  private take(message: string, sessionId: string | undefined, from?: Client): boolean {
+    const data = readRecord<Envelope>(message);
     if (!data) return false;
     if (data.ping) {
       if (from) this.deliver([from], { type: 'Ping', message: 'P' }, this.troubleOf('ping'));
       return true;
     }
-    const { method, metadata, userAccountId } = data;
-    const uuid: string = metadata?.uuid ?? '';
+    const { method = '', metadata, userAccountId } = data;
+    const uuid = metadata?.uuid ?? '';
     this.calls.push({ method, userAccountId, uuid, road: from ? 'socket' : 'http' });
     if (this.calls.length > 1000) this.calls.splice(0, 500);
     const account = accountById(this.store, Number(userAccountId));
     if (!account || account.user.uniqueIdentifier !== data.userHash) return false;
-    for (const client of this.clientsOf(account.user.userAccountId)) {
-      if (client === from || client.trackingId === data.uuid) client.proven = true;
-    }
+    const id = account.user.userAccountId;
+    const named = this.clientsOf(id).find(({ trackingId }) => trackingId === data.uuid) ?? from;
+    for (const client of [named, from]) if (client?.userAccountId === id) client.proven = true;
     const trouble = this.troubleOf(method);
     if (trouble.deaf) return true;
-    const reply = trouble.says ?? this.answerOnce({ method, account, data, uuid });
-    this.deliver(this.listeners(account.user.userAccountId), reply, trouble);
+    const person = { ...this.personAt(id, sessionId), account };
+    const reply =
+      trouble.says ?? this.answerOnce(person, data, `${id} ${pupilIdOf(person)} ${uuid}`);
     this.store.changed();
+    // Pupils hear nothing of each other's. Who a class's call is from is not known before one has signed in.
+    const isClassAlone = isClass(person) && !person.pupil;
+    const isSame = ({ sessionId: own }: Client) =>
+      !isClassAlone && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);
+    const hearers = this.listeners(id).filter((client) => client === named || isSame(client));
+    this.deliver(hearers, reply, trouble);
     return true;
   }
 
+  /** Who that account is to a session: none of its pupils, where the session is another account's. */
+  private personAt(userAccountId: number, sessionId: string | undefined): Person {
+    const session = findSession(this.store, sessionId);
+    const isOwn = session?.userAccountId === userAccountId;
+    return personIn(this.store, isOwn ? session : { userAccountId });
+  }
+
   /** A call that comes again, because its answer was lost, is not done again. */
-  private answerOnce(call: Omit<LiveCall, 'store' | 'live'> & { uuid: string }): object {
-    const { method, account, data, uuid } = call;
-    const key = `${account.user.userAccountId} ${uuid}`;
+  private answerOnce(person: Member, data: Envelope, key: string): object {
     const known = this.answers.get(key);
     if (known) return known;
     const answer = {
-      method: `r_${method}`,
+      method: `r_${data.method}`,
       club: data.club ?? '',
       metadata: data.metadata,
-      ...this.answer({ method, account, data, store: this.store, live: this }),
+      ...this.answer(person, data),
     };
-    if (uuid) this.answers.set(key, structuredClone(answer));
+    if (data.metadata?.uuid) this.answers.set(key, structuredClone(answer));
     if (this.answers.size > 1000) this.answers.delete(this.answers.keys().next().value ?? '');
     return answer;
   }
 
-  private answer(call: LiveCall): LiveReply {
-    const method = Object.hasOwn(this.methods, call.method) && this.methods[call.method];
-    if (!method) return { responseType: 'error', responseMessage: `No method ${call.method}` };
+  /** What a method throws is told to its caller alone. */
+  private answer(person: Member, data: Envelope): LiveReply {
+    const { account, store } = person;
+    const name = data.method ?? '';
+    const method = Object.hasOwn(this.methods, name) && this.methods[name];
+    if (!method) return { responseType: 'error', responseMessage: `No method ${name}` };
     try {
-      return { responseType: 'success', ...method(call) };
+      return { responseType: 'success', ...method({ account, person, data, store, live: this }) };
     } catch (error) {
       return { responseType: 'error', responseMessage: String(error) };
     }
@@ -178,9 +206,12 @@ export class LiveServer {
     else deliver();
   }
 
-  /** Tells every open app of an account something; "b_" names a broadcast, "r_" a notice. */
-  send(userAccountId: number, message: object): void {
-    this.deliver(this.listeners(userAccountId), message, this.troubleOf(''));
+  /** Tells everybody who is here what they may hear of it: "b_" names a broadcast, "r_" a notice. */
+  tell(heard: (person: Person) => object | undefined): void {
+    for (const client of this.clients) {
+      const message = client.proven && heard(this.personAt(client.userAccountId, client.sessionId));
+      if (message) this.deliver([client], message, this.troubleOf(''));
+    }
   }
 
   /** Has every open app of an account connect anew. */

@@ -7,8 +7,9 @@ const data = process.env['DATA'] ?? join(root, 'local-data', 'records.json');
 
 const address = process.env['ADDRESS'];
 const app = join(root, 'dist/kestrova/browser');
+const pages = process.env['PAGES']?.split(',');
 
-const server = await startLocalServer({ port, data, address, app });
+const server = await startLocalServer({ port, data, address, pages, app });
 
 console.log(`
   Kestrova is at ${server.origin}

@@ -1,21 +1,37 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { findByPath, LOGIN_PAGE, Reply, type ActionRequest } from './action.ts';
+import {
+  type Action,
+  type ActionRequest,
+  findByPath,
+  LOGIN_PAGE,
+  Reply,
+  type SignedInRequest,
+} from './action.ts';
 import { actions, liveMethods } from './sections.ts';
 import { mails } from './core/mail.ts';
-import { readAddress } from './address.ts';
+import { type Address, readAddress } from './address.ts';
 import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
 import { ControlDesk, type Trouble, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
+import { GUEST } from './plans/published-links.ts';
 import { sendFilm } from './viewer/films.ts';
 import { LiveServer } from './live.ts';
 import { sendMedia } from './media.ts';
 import { packedFor } from './packed.ts';
-import { signedIn } from './sessions.ts';
-import { disarmDrawings, isOrder, isOwnCall, isOwnPage } from './own-calls.ts';
-import { admitPhonePage } from './phone-pages.ts';
+import { isClass } from './person.ts';
+import { personIn, signedIn } from './sessions.ts';
+import {
+  type Admitted,
+  admitPage,
+  disarmDrawings,
+  isOrder,
+  isOwnCall,
+  isOwnPage,
+  PHONE_PAGES,
+} from './own-calls.ts';
 import { sendUpload } from './sketches/pictures.ts';
 import { receiveUpload, STORAGE_PATH } from './storage/storage.ts';
 import { Store } from './store.ts';
@@ -27,6 +43,8 @@ export interface LocalServerOptions {
   data?: string;
   /** By which mails lead here; without one, this machine's own name. */
   address?: string;
+  /** Origins of pages on other hosts that may ask, too, such as that of the app. */
+  pages?: string[];
   /** Folder of the built app. */
   app: string;
 }
@@ -44,7 +62,8 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   const live = new LiveServer(store, liveMethods);
   const desk = new ControlDesk();
   const files = new AppFiles(options.app);
-  const house: House = { store, live, desk, files, address: options.address ?? '' };
+  const admitted = [...PHONE_PAGES, ...(options.pages ?? [])];
+  const house: House = { store, live, desk, files, admitted, origin: '', address: '' };
   const server = createServer((request, response) => {
     answer(request, response, house).catch((error) => {
       console.error(request.method, withoutSecrets(request.url ?? ''), error);
@@ -56,14 +75,14 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   server.keepAliveTimeout = 60_000;
   server.on('upgrade', (request, socket, head) => {
     const { path, sessionId } = readAddress(request.url ?? '');
-    const signed = signedIn(store, [sessionCookie(request), sessionId]);
-    if (path === 'servlet/chat' && isOwnPage(request))
-      live.accept(request, socket, head, signed?.session);
+    const session = signedIn(store, [cookie(request, 'JSESSIONID'), sessionId]);
+    if (path === 'servlet/chat' && isOwnPage(request, admitted))
+      live.accept(request, socket, head, session);
     else socket.destroy();
   });
   await listen(server, options.port ?? 0);
   const origin = `http://localhost:${(server.address() as AddressInfo).port}`;
-  house.address ||= origin;
+  Object.assign(house, { origin, address: options.address || origin });
   return {
     origin,
     store,
@@ -77,9 +96,8 @@ export async function startLocalServer(options: LocalServerOptions): Promise<Loc
   };
 }
 
-function sessionCookie(request: IncomingMessage): string | undefined {
-  return /JSESSIONID=([^;]+)/.exec(request.headers.cookie ?? '')?.[1];
-}
+const cookie = ({ headers }: IncomingMessage, name: string): string | undefined =>
+  new RegExp(`\\b${name}=([^;]+)`).exec(headers.cookie ?? '')?.[1];
 
 function listen(server: Server, port: number): Promise<void> {
   return new Promise((resolve, reject) => {
@@ -93,104 +111,121 @@ interface House {
   live: LiveServer;
   desk: ControlDesk;
   files: AppFiles;
+  admitted: Admitted;
+  /** Where this server really is, and by which address others find it. */
+  origin: string;
   address: string;
+}
+
+/** One request on its way through the house. */
+interface Visit extends Address {
+  house: House;
+  method: string;
+  request: IncomingMessage;
+  response: ServerResponse;
+}
+
+async function answer(
+  request: IncomingMessage,
+  response: ServerResponse,
+  house: House,
+): Promise<void> {
+  const method = request.method ?? 'GET';
+  const visit: Visit = { ...readAddress(request.url ?? '/'), method, request, response, house };
+  const { path } = visit;
+  disarmDrawings(response);
+  if (admitPage(request, response, house.admitted) || admitToAssistant(visit)) return;
+  if (path.startsWith(STORAGE_PATH)) return takeFile(visit);
+  const isDesk = path === 'local' || path.startsWith('local/');
+  const action = findByPath(actions, path);
+  if (deskFiles[path] || (!isDesk && !action)) return sendStored(visit);
+  if (isOrder(method, path) && !isOwnCall(request, path, house.admitted)) {
+    request.resume();
+    response.writeHead(403).end();
+    return;
+  }
+  const asked = await read(visit, action?.wild);
+  if (isDesk) send(request, response, new Reply(house.desk.answer(asked, mails(house.store))));
+  else if (action) await act(visit, action.found, asked);
+}
+
+/** Pages of every host may ask the assistant; true when one only asked for leave. */
+function admitToAssistant({ method, path, response }: Visit): boolean {
+  if (!path.startsWith('assistant/')) return false;
+  for (const [name, value] of Object.entries(OPEN_TO_ALL)) response.setHeader(name, value);
+  if (method !== 'OPTIONS') return false;
+  response.writeHead(204).end();
+  return true;
+}
+
+async function takeFile({ house, path, request, response }: Visit): Promise<void> {
+  const trouble = await troubleAt(house.desk, path);
+  if (!trouble) return receiveUpload(house.store, request, response);
+  request.resume();
+  spoil(trouble, response);
+}
+
+function sendStored({ house, path, request, response }: Visit): void {
+  const { files, store } = house;
+  const deskFile = deskFiles[path];
+  if (deskFile) response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
+  else if (
+    !sendUpload(path, store, request, response) &&
+    !sendMedia(path, store, request, response) &&
+    !sendFilm(path, store, request, response)
+  )
+    files.send(path, request, response);
+}
+
+async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
+  const { house, method, path, query, request } = visit;
+  const { headers, socket } = request;
+  const { address: siteAddress, live, origin: ownOrigin, store } = house;
+  const body = await readBody(request);
+  const session = signedIn(store, [cookie(request, 'JSESSIONID'), visit.sessionId]);
+  const origin = `http://${headers.host}`;
+  return {
+    ...{ method, path, wild, origin, ownOrigin, siteAddress, store, live },
+    fields: new URLSearchParams([...body.fields, ...query]),
+    body: body.text,
+    files: body.files,
+    pageOrigin: headers.origin ?? origin,
+    assistantOrigin: assistantOrigin(request),
+    person: { ...personIn(store, session), guest: cookie(request, GUEST) },
+    sessionId: session?.id,
+    from: socket.remoteAddress,
+    authorization: headers.authorization,
+    cookie: headers.cookie,
+  };
 }
 
 /** In a class's account, what these save belongs to one of its pupils, or to the teacher. */
 const SAVES =
   /^drills\/(?:Animator\/Save|ChalkBoard\/Copy|ClearClipboard|Planner\/Save|SaveCustomPractice|Session\/SetupAws|Sketch\/SetupAws|Sketches\/ConvertToSketch)\.do$/;
 
-async function answer(
-  request: IncomingMessage,
-  response: ServerResponse,
-  { store, live, desk, files, address }: House,
-): Promise<void> {
-  disarmDrawings(response);
-  if (admitPhonePage(request, response)) return;
-  const { path, query, sessionId } = readAddress(request.url ?? '/');
-  const method = request.method ?? 'GET';
-  const deskFile = deskFiles[path];
-  if (deskFile) {
-    response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
-    return;
-  }
-  if (path.startsWith('assistant/')) {
-    for (const [name, value] of Object.entries(OPEN_TO_ALL)) response.setHeader(name, value);
-    if (method === 'OPTIONS') {
-      response.writeHead(204).end();
-      return;
-    }
-  }
-  const isDesk = path === 'local' || path.startsWith('local/');
-  const action = findByPath(actions, path);
-  if (path.startsWith(STORAGE_PATH)) {
-    const trouble = await troubleAt(desk, path);
-    if (trouble) {
-      request.resume();
-      spoil(trouble, response);
-    } else await receiveUpload(store, request, response);
-    return;
-  }
-  if (!isDesk && !action) {
-    const isMedia =
-      sendUpload(path, store, request, response) ||
-      sendMedia(path, store, request, response) ||
-      sendFilm(path, store, request, response);
-    if (!isMedia) files.send(path, request, response);
-    return;
-  }
-
-  if (isOrder(method, path) && !isOwnCall(request, path)) {
-    request.resume();
-    response.writeHead(403).end();
-    return;
-  }
-  const body = await readBody(request);
-  const signed = signedIn(store, [sessionCookie(request), sessionId]);
-  const origin = `http://${request.headers.host}`;
-  const full: ActionRequest = {
-    method,
-    path,
-    wild: action?.wild ?? [],
-    fields: new URLSearchParams([...body.fields, ...query]),
-    body: body.text,
-    files: body.files,
-    origin,
-    siteAddress: address,
-    pageOrigin: request.headers.origin ?? origin,
-    assistantOrigin: assistantOrigin(request),
-    sessionId: signed?.session.id,
-    authorization: request.headers.authorization,
-    cookie: request.headers.cookie,
-    store,
-    live,
-  };
-  if (isDesk) {
-    send(request, response, new Reply(desk.answer(full, mails(store))));
-    return;
-  }
-  if (!action) return;
-
+async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<void> {
+  const { house, method, path, request, response } = visit;
+  const { person } = asked;
   const logged = {
     method,
     address: withoutSecrets(request.url ?? ''),
-    body: withoutSecrets(body.text.slice(0, 20_000)),
-    signedIn: !!signed,
+    body: withoutSecrets(asked.body.slice(0, 20_000)),
+    signedIn: !!person.account,
     status: 0,
   };
-  desk.log(logged);
-  const trouble = await troubleAt(desk, path);
+  house.desk.log(logged);
+  const trouble = await troubleAt(house.desk, path);
   if (trouble && !trouble.isDone) {
     logged.status = spoil(trouble, response);
     return;
   }
-  const { reads, open, run } = action.found;
-  let reply: unknown;
-  const isKnown = signed && !(signed.isClassAlone && SAVES.test(path));
-  if (isKnown || open) reply = await run({ ...full, account: signed?.account });
-  else if (reads === 'text') reply = LOGIN_PAGE;
-  else reply = new Reply('', 666);
-  store.changed();
+  const isClassAlone = isClass(person) && !person.pupil;
+  const isKnown = !!person.account && !(isClassAlone && SAVES.test(path));
+  const lost = action.reads === 'text' ? LOGIN_PAGE : new Reply('', 666);
+  const { account } = person;
+  const reply =
+    isKnown || action.open ? await action.run({ ...asked, account } as SignedInRequest) : lost;
+  house.store.changed();
   logged.status = trouble
     ? spoil(trouble, response)
     : send(request, response, reply instanceof Reply ? reply : new Reply(reply));

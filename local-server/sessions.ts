@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { ActionRequest } from './action.ts';
 import { folderById, folderRecord } from './folders/folder-tree.ts';
-import { accountById, type Account, type PupilProfile } from './samples/accounts.ts';
+import { ownerOf, type Person } from './person.ts';
+import { type Account, accountById, type PupilProfile } from './samples/accounts.ts';
 import { collection, type Store } from './store.ts';
 
 export interface Session {
   id: string;
   userAccountId: number;
-  lastUsed: number;
   /** The pupil who works in a shared school account, by `userProfileId`. */
   pupilId?: number;
 }
@@ -18,7 +18,6 @@ export function openSession(store: Store, account: Account): Session {
   const session = {
     id: randomUUID().replaceAll('-', '').toUpperCase(),
     userAccountId: account.user.userAccountId,
-    lastUsed: Date.now(),
   };
   sessions(store).push(session);
   return session;
@@ -53,30 +52,15 @@ export function signOutOthers({ live, store }: House, { user }: Account, session
   live.drop(userAccountId);
 }
 
-/** Who is signed in, by the cookie or, when that one is unknown, the id in the address. */
-export function signedIn(
-  store: Store,
-  ids: (string | undefined)[],
-): { session: Session; account: Account; isClassAlone: boolean } | undefined {
-  for (const id of ids) {
-    const session = findSession(store, id);
-    const account = session && accountById(store, session.userAccountId);
-    if (account) {
-      session.lastUsed = Date.now();
-      const isClass = account.user['isStudentUser'] === true && !isTeacher(account);
-      return { session, account, isClassAlone: isClass && !pupilOf(account, session) };
-    }
-  }
-  return undefined;
-}
+/** The session of who is signed in, by the cookie or, when that one is unknown, the id in the address. */
+export const signedIn = (store: Store, ids: (string | undefined)[]): Session | undefined =>
+  ids
+    .map((id) => findSession(store, id))
+    .find((session) => session && accountById(store, session.userAccountId));
 
-/** The pupil who has signed in to a shared school account. */
-export function pupilOf(account: Account, session?: Session): PupilProfile | undefined {
-  return account.profiles.find(({ userProfileId }) => userProfileId === session?.pupilId);
-}
-
-/** Looks after the group of a class's account, and so after its pupils. */
-export const isTeacher = ({ groups }: Account) => groups.some(({ voucherAdmin }) => voucherAdmin);
+/** Who works in a session by now: a class's is that of one pupil after the other. */
+export const personIn = (store: Store, session?: Omit<Session, 'id'>): Person =>
+  session ? ownerOf(store, session.userAccountId, session.pupilId) : { store };
 
 /** A pupil's profile as the app gets it, without the phrase. */
 export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): object {
@@ -84,12 +68,7 @@ export function pupilRecord({ phrase: _phrase, ...record }: PupilProfile): objec
 }
 
 /** The signed-in person as the main server describes them to the app. */
-export function userRecord(
-  store: Store,
-  account: Account,
-  session: Session,
-): Record<string, unknown> {
-  const pupil = pupilOf(account, session);
+export function userRecord({ pupil, store }: Person, account: Account, sessionId: string) {
   return {
     user: { ...account.user, password: account.password },
     usi: { userSportInterests: account.sports },
@@ -101,7 +80,7 @@ export function userRecord(
     watchedThreads: account.watchedThreads,
     notificationSummary: account.notificationSummary,
     pushTokens: account.pushTokens,
-    kvJSession: session.id,
+    kvJSession: sessionId,
     versionNumIOS: '1.0.0',
     androidVersionNum: '1.0.0',
   };

@@ -9,7 +9,8 @@ import { dirname, join } from 'node:path';
 export class Store {
   private lists = new Map<string, unknown[]>();
   private saved = new Map<string, unknown[]>();
-  private pending: NodeJS.Timeout | undefined;
+  /** What the file holds. */
+  private written = '';
   private readonly file: string | undefined;
   private folder: string | undefined;
 
@@ -40,7 +41,7 @@ export class Store {
 
   /** Files that were kept without records have no use after the server's end. */
   close(): void {
-    this.flush();
+    this.changed();
     if (!this.file && this.folder) rmSync(this.folder, { recursive: true, force: true });
   }
 
@@ -52,20 +53,15 @@ export class Store {
     this.changed();
   }
 
-  /** Has the records written soon; called after every action. */
+  /** Writes what has changed; called before every answer, so that what it calls saved is. */
   changed(): void {
-    if (!this.file || this.pending) return;
-    this.pending = setTimeout(() => this.flush(), 300);
-  }
-
-  flush(): void {
-    clearTimeout(this.pending);
-    this.pending = undefined;
     if (!this.file) return;
-    const lists = Object.fromEntries([...this.saved, ...this.lists]);
+    const lists = JSON.stringify(Object.fromEntries([...this.saved, ...this.lists]));
+    if (lists === this.written) return;
     mkdirSync(dirname(this.file), { recursive: true });
-    writeFileSync(`${this.file}.new`, JSON.stringify(lists));
+    writeFileSync(`${this.file}.new`, lists);
     renameSync(`${this.file}.new`, this.file);
+    this.written = lists;
   }
 }
 

@@ -1,17 +1,24 @@
 import { json, jsonField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { accessToAccount } from '../person.ts';
 import type { SportInterest } from '../samples/accounts.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
 import { sports } from '../core/sports.ts';
+import { isShort } from './registration.ts';
 
 interface Change extends SportInterest {
   isNew: boolean;
   isDelete: boolean;
 }
 
-/** Changes the person's own sports, one or several at once; the reply is the whole new list. */
+/**
+ * Changes the person's own sports, one or several at once; the reply is the whole new list. A class that has
+ * none yet can't begin without.
+ */
 function updateSports(request: SignedInRequest): unknown {
-  const { account, store } = request;
+  const { account, person, store } = request;
+  const isOwn = accessToAccount(person, account.user.userAccountId) === 'owner';
+  if (!isOwn && account.sports.length) return 'error';
   const sent = jsonField<{ userSportInterests: Change[] }>(request, 'sportInterestsString');
   for (const { sportCodeId, interestId, isDelete, isNew } of sent?.userSportInterests ?? []) {
     const known = account.sports.find((interest) => interest.sportCodeId === sportCodeId);
@@ -41,7 +48,7 @@ function logPupilIn({ account, fields, sessionId, store }: SignedInRequest): str
 function addPupil({ account, fields, store }: SignedInRequest): string {
   const userName = (fields.get('userName') ?? '').trim();
   const phrase = fields.get('password') ?? '';
-  if (!account.user['isStudentUser'] || !userName || !phrase) return '';
+  if (!account.user['isStudentUser'] || !userName || !phrase || !isShort(userName)) return '';
   if (account.profiles.some((pupil) => sameName(pupil.userName, userName))) return 'duplicate';
   const studentProfile = fields.get('student') === 'true';
   const userProfileId = newId(store);

@@ -12,11 +12,11 @@ import { accounts, type Account } from '../samples/accounts.ts';
 import { sampleIdentities, type Network } from './sample-identities.ts';
 import { openSession } from '../sessions.ts';
 import { collection } from '../store.ts';
-import { accountOf, addAccount } from './registration.ts';
+import { accountOf, addAccount, isShort } from './registration.ts';
 
 interface Identity {
   networkName: string;
-  networkId: string;
+  networkId: string | number;
 }
 
 /** Who signed in at a network in some browser; the real networks vouch for that with a token. */
@@ -99,12 +99,14 @@ function register(request: ActionRequest): unknown {
         : 'Not social login with password and email',
     );
   }
+  const names = [fields.get('firstName') ?? '', fields.get('lastName') ?? ''];
+  if (![email, ...names].every(isShort)) return refused('The name is too long');
   const { networkName, networkId } = identity;
   const userName = email || `${networkName}-${networkId}`;
   const account = addAccount(store, {
     userName,
     password: '',
-    name: [fields.get('firstName') || userName.split('@')[0], fields.get('lastName') ?? ''],
+    name: [names[0] || userName.split('@')[0], names[1]],
     more: { socialLogins: [{ networkName, networkId: String(networkId) }] },
   });
   return signIn(request, account);

@@ -1,13 +1,14 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { bringHome } from '../folders/folder-contents.ts';
+import { accessToAccount } from '../person.ts';
 import { plans } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
-import { isTeacher, signOutOthers } from '../sessions.ts';
+import { signOutOthers } from '../sessions.ts';
 import { removeSketch } from '../sketches/actions.ts';
 import { sketches } from '../sketches/sketch.ts';
 import { removeStored } from '../storage/stored-files.ts';
 import { removeBelongings } from '../store.ts';
-import { accountOf, isPassword } from './registration.ts';
+import { accountOf, isPassword, isShort } from './registration.ts';
 
 /** What a person may change by the one form of their details. */
 const DETAILS = [
@@ -16,12 +17,8 @@ const DETAILS = [
   ...['title', 'firstName', 'lastName', 'email', 'userName'],
 ];
 
-/** Nobody changes another's account. */
 const isOwn = (request: SignedInRequest, field: string) =>
-  numberField(request, field) === request.account.user.userAccountId;
-
-/** A class shares its account, and no pupil changes it for the others: that is its teacher's. */
-const isClass = (account: Account) => account.user['isStudentUser'] === true && !isTeacher(account);
+  accessToAccount(request.person, numberField(request, field)) === 'owner';
 
 /** The last name comes with the blank that stood before it. */
 function setName({ user }: Account, firstName: string, lastName: string): void {
@@ -33,7 +30,8 @@ function updateDetails(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const { user } = account;
   const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
-  if (!isOwn(request, 'userAccountId') || isClass(account)) return 'error';
+  if (!isOwn(request, 'userAccountId')) return 'error';
+  if (!DETAILS.every((name) => isShort(fields.get(name)))) return 'error';
   // By these the person signs in, and gets a new password.
   if (['userName', 'email'].some((name) => fields.get(name)?.trim() === '')) return 'error';
   if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'error: taken';
@@ -46,7 +44,7 @@ function updateDetails(request: SignedInRequest): string {
 /** A new password, or a new address, which is the new login name; a changed name comes along. */
 function updateLogin(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  if (!isOwn(request, 'uaId') || isClass(account)) return 'error';
+  if (!isOwn(request, 'uaId')) return 'error';
   const password = fields.get('pw');
   if (password !== null) {
     if (!isPassword(password) || password !== fields.get('pw2')) return 'error';
@@ -57,6 +55,7 @@ function updateLogin(request: SignedInRequest): string {
   const address = (fields.get('un') ?? '').trim();
   if (!/^[^\s@]+@[^\s@]+$/.test(address) || address !== fields.get('un2')?.trim()) return 'error';
   if ((accountOf(store, address) ?? account) !== account) return 'taken';
+  if (![address, fields.get('firstName'), fields.get('lastName')].every(isShort)) return 'error';
   Object.assign(account.user, { userName: address, email: address });
   if (fields.get('updateName') === 'true')
     setName(account, fields.get('firstName') ?? '', fields.get('lastName') ?? '');

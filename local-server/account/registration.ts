@@ -54,6 +54,9 @@ export function addAccount(store: Store, account: Omit<NewAccount, 'id'>): Accou
   return made;
 }
 
+/** Names stand in every list of people, and in letters to them. */
+export const isShort = (text?: string | null): boolean => (text?.length ?? 0) <= 200;
+
 export function isPassword(password: string): boolean {
   return password.length >= 6 && password.length <= 100;
 }
@@ -64,6 +67,7 @@ function register({ fields, store }: ActionRequest): string {
   if (!/^[^\s@]+@[^\s@]+$/.test(email) || !field('firstName').trim() || !isPassword(password)) {
     return 'error: the details are not complete';
   }
+  if (![email, field('firstName'), field('lastName')].every(isShort)) return 'error: too long';
   if (accountOf(store, email)) return 'error: the address is taken';
   addAccount(store, {
     userName: email,
@@ -79,7 +83,8 @@ function register({ fields, store }: ActionRequest): string {
 }
 
 /** Mails a link by which the owner of an address can choose a new password. */
-function mailPasswordLink({ siteAddress, store }: ActionRequest, address: string): boolean {
+function mailPasswordLink(request: ActionRequest, address: string): boolean {
+  const { siteAddress, store } = request;
   const account = accountOf(store, address);
   if (!account) return false;
   const { userAccountId, email, fullName } = account.user;
@@ -92,7 +97,7 @@ function mailPasswordLink({ siteAddress, store }: ActionRequest, address: string
     made: Date.now(),
   };
   links.push(link);
-  sendMail(store, {
+  sendMail(request, {
     recipient: email,
     subject: 'Your new Kestrova password',
     message: `Hello ${fullName}, choose a new password within a day:`,

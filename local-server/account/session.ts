@@ -1,6 +1,6 @@
 import { openText, openJson, text, type Actions, type ActionRequest, Reply } from '../action.ts';
 import { type Account, findAccount } from '../samples/accounts.ts';
-import { findSession, openSession, signOut, userRecord } from '../sessions.ts';
+import { openSession, personIn, signOut, userRecord } from '../sessions.ts';
 
 /** A refused login is answered with a page, whatever was asked for. */
 const REFUSED = '<html><body>userLoginFailed.jsp</body></html>';
@@ -13,7 +13,8 @@ function logIn(request: ActionRequest): unknown {
   }
   const session = openSession(request.store, account);
   account.logins = [...(account.logins ?? []), Date.now()].slice(-1000);
-  return new Reply(userRecord(request.store, account, session), 200, {
+  const person = personIn(request.store, session);
+  return new Reply(userRecord(person, account, session.id), 200, {
     'set-cookie': `JSESSIONID=${session.id}; Path=/; HttpOnly; SameSite=Lax`,
   });
 }
@@ -26,10 +27,9 @@ export function noteSport(account: Account | undefined, sportCodeId: number | un
 
 export const sessionActions: Actions = {
   'Login.do': openJson(logIn),
-  'drills/iphone/app2010/properties.jsp': openText(({ account, sessionId, store }) => {
-    const session = findSession(store, sessionId);
-    return account && session ? JSON.stringify(userRecord(store, account, session)) : 'no role';
-  }),
+  'drills/iphone/app2010/properties.jsp': openText(({ account, person, sessionId }) =>
+    account && sessionId ? JSON.stringify(userRecord(person, account, sessionId)) : 'no role',
+  ),
   'drills/LogoutAction.do': openText((request) => {
     signOut(request, request.sessionId);
     return new Reply('Goodbye', 200, { 'set-cookie': 'JSESSIONID=; Path=/; Max-Age=0' });

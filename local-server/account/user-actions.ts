@@ -6,7 +6,7 @@ import type { UserAttribute } from '../samples/accounts.ts';
 export const userActionMethods: LiveMethods = {
   getUserActions: ({ account }) => ({ responseData: { userActionMap: account.actions } }),
   recordAction: ({ account, data }) => {
-    const name = String(data.category);
+    const name = data.category ?? '';
     const count = account.actions[name]?.action.count ?? 0;
     account.actions[name] = { action: { count: count + 1 }, latestDate: Date.now() };
     if (/^(android|iphone)AppLogin$/.test(name)) account.notificationSummary[name] = true;

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import {
   type Actions,
   json,
@@ -8,8 +9,9 @@ import {
   Reply,
   type SignedInRequest,
 } from '../action.ts';
-import { mayEditSketch, pupilIdOf } from '../sketches/rights.ts';
-import { mayAddTo } from '../sketches/save-sketch.ts';
+import { placeFor } from '../folders/folder-tree.ts';
+import { pupilIdOf } from '../person.ts';
+import { accessToSketch } from '../sketches/rights.ts';
 import { makeSketch, type Sketch, sketchById, sketches } from '../sketches/sketch.ts';
 import { collection } from '../store.ts';
 
@@ -18,19 +20,21 @@ const begun = collection<Sketch>('begunAnimations', () => []);
 
 const refusal = (errorCode: string, errorMessage: string) => ({ errorCode, errorMessage });
 
-const find = ({ store }: SignedInRequest, id: number) =>
-  sketchById(store, id) ?? begun(store).find(({ customPracticeId }) => customPracticeId === id);
+function find({ person, store }: SignedInRequest, id: number): Sketch | undefined {
+  const isIt = ({ customPracticeId }: Sketch) => customPracticeId === id;
+  const sketch = sketchById(store, id) ?? begun(store).find(isIt);
+  return sketch && mayChange(accessToSketch(person, sketch)) ? sketch : undefined;
+}
 
 function begin(request: SignedInRequest): Sketch {
-  const { account, store } = request;
-  const folder = numberField(request, 'folderId');
+  const { account, person, store } = request;
   const sketch = makeSketch(store, {
     customType: 'ANIM',
     title: 'New animation',
     sportCodeId: numberField(request, 'sportId') || -1,
     authorId: account.user.userAccountId,
-    userProfileId: pupilIdOf(request),
-    sessionFolderId: mayAddTo(request, folder) ? folder : Number(account.user['psfId']),
+    userProfileId: pupilIdOf(person),
+    sessionFolderId: placeFor(person, numberField(request, 'folderId')),
     privateContent: request.fields.get('privateContent') !== 'false',
   });
   begun(store).push(sketch);
@@ -40,7 +44,7 @@ function begin(request: SignedInRequest): Sketch {
 function open(request: SignedInRequest): object {
   const id = numberField(request, 'animatorId');
   const sketch = id > 0 ? find(request, id) : begin(request);
-  if (!sketch || !mayEditSketch(request, sketch)) {
+  if (!sketch) {
     return refusal('noAccess', 'You may not open this animation.');
   }
   return {
@@ -58,7 +62,7 @@ function open(request: SignedInRequest): object {
 function save(request: SignedInRequest): object {
   const { account, fields, store } = request;
   const sketch = find(request, numberField(request, 'animatorId'));
-  if (!sketch || !mayEditSketch(request, sketch)) {
+  if (!sketch) {
     return refusal('noAccess', 'You may not save this animation.');
   }
   const list = begun(store);

@@ -1,4 +1,5 @@
-import type { Account } from '../samples/accounts.ts';
+import type { Access } from '../../src/app/folders/folder-rights.ts';
+import { isStaff, type Person } from '../person.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, type Store } from '../store.ts';
@@ -57,17 +58,23 @@ export function pageOf({ categoryName, sportFolder, threadId, title }: Thread): 
   return `/drills/answers/${sportFolder}/${inAddress(categoryName)}/${words}-${threadId}.jsp`;
 }
 
+/** What somebody may do in the forum: everybody reads it, pupils write nothing, and staff tend it. */
+export function accessToForum(person: Person): Access {
+  if (isStaff(person)) return 'edit';
+  return person.account && !person.account.user['isStudentUser'] ? 'contribute' : 'view';
+}
+
 /** Who reads, and from which address: staff see the authors' mail addresses. */
-export interface Reader {
-  account?: Account;
+interface Reader {
+  person?: Person;
   origin?: string;
 }
 
 function personIn(store: Store, id: number, reader: Reader) {
   const account = accountById(store, id);
   if (!account) return undefined;
-  const isStaff = reader.account?.user['adminAccess'] === true;
-  return { ...personRecord(account), ...(isStaff && { email: account.user.email }) };
+  const isTold = reader.person && isStaff(reader.person);
+  return { ...personRecord(account), ...(isTold && { email: account.user.email }) };
 }
 
 function commentRecord(store: Store, comment: ThreadComment, reader: Reader): object {

@@ -1,13 +1,12 @@
 import { type Actions, numberField, type SignedInRequest, text } from '../action.ts';
 import { findComment } from '../drills/ratings.ts';
+import { isStaff } from '../person.ts';
 import { reasonsOf } from '../viewer/viewer-actions.ts';
 import { messageById, threadComment } from './answers.ts';
 import type { Reports } from './samples/thread.ts';
 
 const REFUSED = 'error';
 export const NOT_STAFF = 'Admin access is required';
-
-export const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
 
 function report(request: SignedInRequest, reported: Reports | undefined): string {
   if (!reported) return REFUSED;
@@ -29,7 +28,7 @@ export const moderationActions: Actions = {
   'drills/ReportComment.do': text((request) => report(request, commentIn(request))),
   'drills/ClearReportFlags.do': text((request) => {
     const reported = commentIn(request) ?? messageIn(request);
-    if (!reported || !isStaff(request)) return REFUSED;
+    if (!reported || !isStaff(request.person)) return REFUSED;
     reported.flaggedAdvertisement = false;
     reported.flaggedInappropriate = false;
     reported.flaggedDuplicate = false;
@@ -39,7 +38,7 @@ export const moderationActions: Actions = {
     const unwanted = commentIn(request);
     if (!unwanted) return REFUSED;
     const isOfThread = 'authorId' in unwanted;
-    if (!isStaff(request)) return isOfThread ? NOT_STAFF : REFUSED;
+    if (!isStaff(request.person)) return isOfThread ? NOT_STAFF : REFUSED;
     if (isOfThread) unwanted.deleted = Date.now();
     else unwanted.deletorDate = new Date().toLocaleDateString('en-GB');
     return 'success';

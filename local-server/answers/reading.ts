@@ -10,9 +10,10 @@ import {
 import { sports } from '../core/sports.ts';
 import { drillById, feedShape, markup } from '../drills/library.ts';
 import { asOpened } from '../planner/opened-plan.ts';
-import { isOtherPupils, mayView, planById } from '../planner/plan-store.ts';
+import { planById } from '../planner/plan-store.ts';
+import { accessToPlan } from '../planner/rights.ts';
 import type { Account } from '../samples/accounts.ts';
-import { maySeeSketch } from '../sketches/rights.ts';
+import { accessToSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import {
   messagesOf,
@@ -79,7 +80,7 @@ function listFile(request: Visit): unknown {
  * all readers of the thread to which its owner added it: ids also come from pasted links.
  */
 function attachedContent(request: Visit): unknown {
-  const { account, store } = request;
+  const { person, store } = request;
   const ids = jsonField<Record<string, number[]>>(request, 'contentIds') ?? {};
   const thread = threadById(store, numberField(request, 'answersMain'));
   const messages = thread ? messagesOf(thread) : [];
@@ -92,26 +93,18 @@ function attachedContent(request: Visit): unknown {
     }),
     chalkBoards: read('chalkBoardIds', (id) => {
       const sketch = sketchById(store, id);
-      const isShown =
-        !sketch?.privateContent ||
-        (account && maySeeSketch({ ...request, account }, sketch)) ||
-        messages.some(
-          (one) => one.customPracticeIds.includes(id) && one.authorId === sketch.authorId,
-        );
-      return sketch && isShown ? sketchRecord(store, sketch) : undefined;
+      const isAdded = messages.some(
+        (one) => one.customPracticeIds.includes(id) && one.authorId === sketch?.authorId,
+      );
+      const isShown = sketch && (isAdded || accessToSketch(person, sketch));
+      return isShown ? sketchRecord(store, sketch) : undefined;
     }),
     sessions: read('sessionIds', (id) => {
       const plan = planById(store, id);
-      const isShown =
-        plan?.['publishedSessionUrl'] ||
-        (account &&
-          plan &&
-          !isOtherPupils({ ...request, account }, plan) &&
-          mayView(store, plan, account)) ||
-        messages.some(
-          (one) => one.sessionEntityIds.includes(id) && one.authorId === plan?.['ownerId'],
-        );
-      return plan && isShown ? asOpened(store, plan, account) : undefined;
+      const isAdded = messages.some(
+        (one) => one.sessionEntityIds.includes(id) && one.authorId === plan?.['ownerId'],
+      );
+      return plan && (isAdded || accessToPlan(person, plan)) ? asOpened(person, plan) : undefined;
     }),
   };
 }

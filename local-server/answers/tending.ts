@@ -10,7 +10,8 @@ import { accounts } from '../samples/accounts.ts';
 import { collection } from '../store.ts';
 import { messageById, threadById, threadRecord, threads } from './answers.ts';
 import { places } from './categories.ts';
-import { isStaff, NOT_STAFF } from './moderation.ts';
+import { isStaff } from '../person.ts';
+import { NOT_STAFF } from './moderation.ts';
 
 const REFUSED = 'error';
 
@@ -20,7 +21,7 @@ const renderedPages = collection<{ page: string; at: number }>('renderedPages', 
 /** A text action for staff alone. */
 const forStaff = (run: (request: SignedInRequest) => boolean) =>
   text((request) => {
-    if (!isStaff(request)) return NOT_STAFF;
+    if (!isStaff(request.person)) return NOT_STAFF;
     return run(request) ? 'success' : REFUSED;
   });
 
@@ -76,7 +77,7 @@ export const tendingActions: Actions = {
   'drills/DeleteAnswer.do': forStaff(deleteAnswer),
   'drills/UpdateAnswer.do': forStaff(updateText),
   'drills/RepublishThread.do': json((request) => {
-    const thread = isStaff(request) && threadIn(request, 'tId');
+    const thread = isStaff(request.person) && threadIn(request, 'tId');
     return thread ? threadRecord(request.store, thread, request) : null;
   }),
   'adminapp/Answers/UpdateThreadLists.do': forStaff(({ store }) => {
@@ -84,7 +85,7 @@ export const tendingActions: Actions = {
     return true;
   }),
   'drills/AnswersForum/LoadCategories.do': json((request) =>
-    isStaff(request)
+    isStaff(request.person)
       ? places(request.store).map(({ category, id, sport }) => ({
           id,
           sportLanguage: { languageName: sport.PracticeSportName },
@@ -93,7 +94,7 @@ export const tendingActions: Actions = {
       : null,
   ),
   'drills/AnswersForum/ChangeCategory.do': text((request) =>
-    isStaff(request) && move(request) ? 'success' : 'error.jsp',
+    isStaff(request.person) && move(request) ? 'success' : 'error.jsp',
   ),
   'drills/Render/KvSsrPage.do': openText(({ fields, store }) => {
     renderedPages(store).push({ page: fields.get('dest') ?? '', at: Date.now() });

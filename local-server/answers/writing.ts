@@ -1,10 +1,12 @@
+import { mayAdd } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
 import { sports } from '../core/sports.ts';
 import { notify } from '../notifications/notifications.ts';
+import { isStaff } from '../person.ts';
 import { accounts } from '../samples/accounts.ts';
 import { newId, type Store } from '../store.ts';
-import { messageById, threadById, threadComment, threadRecord, threads } from './answers.ts'; // prettier-ignore
+import { accessToForum, messageById, threadById, threadComment, threadRecord, threads } from './answers.ts'; // prettier-ignore
 import { CATEGORIES } from './categories.ts';
 import type { Message, Thread, ThreadComment } from './samples/thread.ts';
 
@@ -21,8 +23,7 @@ const asMarkup = (text: string) => `<p>${escaped(text).replaceAll('\n', '<br>')}
 
 const isMarkup = (text: string) => /<\/?[a-z][^>]*>/i.test(text);
 
-/** Pupils read the forum and write nothing. */
-const mayWrite = ({ account }: SignedInRequest) => account.user['isStudentUser'] !== true;
+const mayWrite = ({ person }: SignedInRequest) => mayAdd(accessToForum(person));
 
 function newMessage({ account, fields, store }: SignedInRequest, message: string): Message {
   const ids = (name: string) => fields.getAll(name).map(Number).filter(Boolean);
@@ -87,10 +88,10 @@ function tell(store: Store, thread: Thread, by: number): void {
 }
 
 function answer(request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const thread = threadById(store, numberField(request, 'threadId'));
   const words = fields.get('answer')?.trim() ?? '';
-  const most = account.user['adminAccess'] ? 4000 : 2000;
+  const most = isStaff(person) ? 4000 : 2000;
   if (!thread || !isBetween(words, 11, most) || !mayWrite(request)) return REFUSED;
   thread.answers.push(newMessage(request, isMarkup(words) ? words : asMarkup(words)));
   tell(store, thread, account.user.userAccountId);

@@ -3,7 +3,7 @@ import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { sports } from '../core/sports.ts';
 import { categories } from '../drills/library.ts';
 import { readServerDate } from '../server-date.ts';
-import { type Sketch, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
+import { isListed, type Sketch, publishIdOf, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 
 /** How many drawings a page has. */
@@ -16,12 +16,10 @@ interface Listing {
   category?: number;
 }
 
-const isPublic = ({ privateContent, poorQuality }: Sketch) => !privateContent && !poorQuality;
-
 /** What everybody may see, newest first. */
 function listed(store: Store, { sport, category }: Listing): Sketch[] {
   return sketches(store)
-    .filter((sketch) => isPublic(sketch) && sketch.sportCodeId === sport)
+    .filter((sketch) => isListed(sketch) && sketch.sportCodeId === sport)
     .filter((sketch) => !category || sketch.sportCategoryId === category)
     .sort((one, other) => other.modified - one.modified);
 }
@@ -59,7 +57,7 @@ function livePage(request: ActionRequest): object[] {
 /** A shared link: the app asks for the drawing itself, a browser is led to its page. */
 function openShared({ fields, store }: ActionRequest): unknown {
   const sketch = sketches(store).find((one) => publishIdOf(one) === fields.get('id'));
-  const shared = sketch && isPublic(sketch) ? sketch : undefined;
+  const shared = sketch && isListed(sketch) ? sketch : undefined;
   if (fields.get('fw') === 'js') return shared ? sketchRecord(store, shared) : null;
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === shared?.sportCodeId);
   const place = shared && sport ? `/${sport.DrillsDirectory}/${publishIdOf(shared)}` : '';

@@ -2,7 +2,7 @@ import { openText, type Actions } from '../action.ts';
 
 /** The other road into the live connection, for calls too long for a socket. */
 export const liveActions: Actions = {
-  'corvane/Websocket/Ajax.do': openText(({ fields, live }) =>
-    live.receive(fields.get('requestData') ?? '') ? 'success' : 'error',
+  'corvane/Websocket/Ajax.do': openText(({ fields, live, sessionId }) =>
+    live.receive(fields.get('requestData') ?? '', sessionId) ? 'success' : 'error',
   ),
 };

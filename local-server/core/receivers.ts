@@ -26,17 +26,19 @@ export function receiversOf({ account, fields, store }: SignedInRequest): Receiv
   return { known, others: [...new Set(others)] };
 }
 
-/** One mail for each, with the sender's words; `invitation` is the way in for who has no account. */
+/**
+ * One mail for each, with the sender's words and the way to what they are about; `invitation` is the way in for
+ * who has no account.
+ */
 export function mailReceivers(
-  { account, fields, store }: SignedInRequest,
+  request: SignedInRequest,
   { known, others }: Receivers,
   subject: string,
-  invitation?: string,
+  reference: string,
+  invitation = reference,
 ): void {
-  const reference = fields.get('reference') ?? '';
+  const { account, fields } = request;
   const mail = { sender: account.user.email, subject, message: fields.get('comment') ?? '' };
-  for (const { user } of known) sendMail(store, { ...mail, receiver: user.email, reference });
-  for (const receiver of others) {
-    sendMail(store, { ...mail, receiver, reference: invitation ?? reference });
-  }
+  for (const { user } of known) sendMail(request, { ...mail, receiver: user.email, reference });
+  for (const receiver of others) sendMail(request, { ...mail, receiver, reference: invitation });
 }

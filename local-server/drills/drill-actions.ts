@@ -32,7 +32,7 @@ import { accounts } from '../samples/accounts.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import { type DrillView, sampleViews } from './samples/views.ts';
 import { contentNearSketch } from '../sketches/page-actions.ts';
-import { seenSketch } from '../sketches/rights.ts';
+import { sketchFor } from '../sketches/rights.ts';
 import { lendSketchFilm } from '../sketches/uploads.ts';
 import { collection } from '../store.ts';
 import { interactions } from '../core/interactions.ts';
@@ -64,11 +64,11 @@ function byCode({ fields, method, store }: SignedInRequest): unknown {
 
 function relatedContent(request: SignedInRequest): unknown {
   const { store } = request;
-  const sketch = seenSketch(request, numberField(request, 'cpId'));
+  const sketch = sketchFor(request.person, numberField(request, 'cpId'));
   if (sketch) return contentNearSketch(store, sketch, numberField(request, 'limit') || 4);
   const drill = drillById(store, numberField(request, 'pvId'));
   if (!drill) return { drills: [], sessions: [], questions: [] };
-  return contentNear(store, drill, request.account, numberField(request, 'limit') || 4);
+  return contentNear(store, drill, numberField(request, 'limit') || 4);
 }
 
 function justViewed(request: SignedInRequest): unknown {
@@ -92,12 +92,12 @@ function justViewed(request: SignedInRequest): unknown {
  * that the app asks for it live.
  */
 export const prebuiltDrillFiles: Record<string, PrebuiltFile> = {
-  'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ account, store }, [, , id]) => {
+  'relatedContent/drills/*/*/*/sessions_drills_questions.js': ({ store }, [, , id]) => {
     const drill = drillById(store, Number(id));
     if (!drill || drill.practiceVariantId % 10 === 0) return undefined;
     const age = drill.practiceVariantId % 5 === 0 ? 20 : 2;
     const cachedTimestamp = Date.now() - age * 86_400_000;
-    return { cachedTimestamp, ...contentNear(store, drill, account) };
+    return { cachedTimestamp, ...contentNear(store, drill) };
   },
 };
 

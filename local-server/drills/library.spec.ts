@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
 import { drills, drillsIn, listShape, pageOf, recentShape } from './library.ts';
+import { accountById } from '../samples/accounts.ts';
 import { type LocalServer, startLocalServer } from '../server.ts';
 
 let server: LocalServer;
@@ -131,8 +132,9 @@ it('lists what somebody looked at, the latest first and each drill once', async 
     JSON.parse(await ask('JustViewed.do', 'sports[0]=1001&langCode=en&limit=3'));
   const { practiceVariantId: id, pracTitle } = await firstDrill(ask);
   const before = await seen();
-  await fetch(`${server.origin}/AddLogEvent.do?u=704101&t=prac&practiceId=${id + 1}&dec=none`);
-  await fetch(`${server.origin}/AddLogEvent.do?u=704101&t=prac&practiceId=${id}&dec=none`);
+  const viewer = accountById(server.store, 4101)?.user['userLogBeanId'];
+  await fetch(`${server.origin}/AddLogEvent.do?u=${viewer}&t=prac&practiceId=${id + 1}&dec=none`);
+  await fetch(`${server.origin}/AddLogEvent.do?u=${viewer}&t=prac&practiceId=${id}&dec=none`);
   const titles = (await seen()).map(({ title }: { title: string }) => title);
   expect(before[0].title).toBe(pracTitle);
   expect(titles).toEqual([pracTitle, 'Four-Corner Push Passing', before[1].title]);

@@ -1,8 +1,8 @@
 import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { notify } from '../notifications/notifications.ts';
 import { drillById } from './library.ts';
-import { accountById } from '../samples/accounts.ts';
-import { seenSketch } from '../sketches/rights.ts';
+import { isChief, isStaff, ownerOf, type Person } from '../person.ts';
+import { sketchFor } from '../sketches/rights.ts';
 import { sketchById } from '../sketches/sketch.ts';
 import {
   commentRecord,
@@ -17,12 +17,9 @@ import {
 const REFUSED = 'error';
 const ID = { drill: 'pvId', sketch: 'customPracticeId' } as const;
 
-const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
-
 /** Nobody rates what they may not see, nor reads what others say of it. */
-function isKnown(request: SignedInRequest, { kind, itemId }: Pick<Rating, 'kind' | 'itemId'>) {
-  return !!(kind === 'drill' ? drillById(request.store, itemId) : seenSketch(request, itemId));
-}
+export const isKnown = (person: Person, { kind, itemId }: Pick<Rating, 'kind' | 'itemId'>) =>
+  !!(kind === 'drill' ? drillById(person.store, itemId) : sketchFor(person, itemId));
 
 /** Whoever made a drawing hears what others think of it. */
 function tellAuthor(request: SignedInRequest, did: string, rating?: number): void {
@@ -36,25 +33,25 @@ function tellAuthor(request: SignedInRequest, did: string, rating?: number): voi
 
 /** Staff of the highest rank may correct somebody else's stars. */
 function rate(kind: RatedKind, request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { fields, person, store } = request;
   const itemId = numberField(request, ID[kind]);
   const score = numberField(request, 'rating');
-  const person = fields.has('uaId') ? numberField(request, 'uaId') : account.user.userAccountId;
-  const allowed = !fields.has('uaId') || account.user['superAdmin'] === true;
-  if (!allowed || !accountById(store, person)) return REFUSED;
-  if (!isKnown(request, { kind, itemId }) || !(score >= 1 && score <= 5)) return REFUSED;
-  const rating = ratingOf(store, kind, itemId, person);
+  const other = fields.has('uaId') ? ownerOf(store, numberField(request, 'uaId')) : undefined;
+  const { account } = other ?? person;
+  if (!account || (other && !isChief(person))) return REFUSED;
+  if (!isKnown(person, { kind, itemId }) || !(score >= 1 && score <= 5)) return REFUSED;
+  const rating = ratingOf({ ...(other ?? person), account }, kind, itemId);
   Object.assign(rating, { rating: Math.round(score), ratingDateTimestamp: Date.now() });
-  if (person === account.user.userAccountId) tellAuthor(request, 'rated', rating.rating);
+  if (account === person.account) tellAuthor(request, 'rated', rating.rating);
   return JSON.stringify(ratingRecord(store, rating));
 }
 
 function comment(kind: RatedKind, request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const words = fields.get('comment')?.trim() ?? '';
   const itemId = numberField(request, ID[kind]);
-  if (!words || !isKnown(request, { kind, itemId })) return REFUSED;
-  const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
+  if (!words || !isKnown(person, { kind, itemId })) return REFUSED;
+  const rating = ratingOf(person, kind, itemId);
   // Everybody has one comment. Writing again changes its words and keeps what others replied.
   if (rating.comment && !rating.comment.deletorDate) rating.comment.comment = words;
   else rating.comment = makeComment(store, account.user.userAccountId, words);
@@ -63,11 +60,10 @@ function comment(kind: RatedKind, request: SignedInRequest): string {
 }
 
 function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boolean): string {
-  const { account, store } = request;
+  const { person } = request;
   const itemId = numberField(request, ID[kind]);
-  if (!isKnown(request, { kind, itemId })) return REFUSED;
-  const rating = ratingOf(store, kind, itemId, account.user.userAccountId);
-  rating.favouriteTimestamp = isFavourite ? Date.now() : -1;
+  if (!isKnown(person, { kind, itemId })) return REFUSED;
+  ratingOf(person, kind, itemId).favouriteTimestamp = isFavourite ? Date.now() : -1;
   if (isFavourite) tellAuthor(request, 'addedFavourite');
   return 'success';
 }
@@ -75,7 +71,7 @@ function favourite(kind: RatedKind, request: SignedInRequest, isFavourite: boole
 const listOf = (kind: RatedKind) => (request: SignedInRequest) => {
   const itemId = numberField(request, ID[kind]);
   const list = ratings(request.store)
-    .filter((one) => one.kind === kind && one.itemId === itemId && isKnown(request, one))
+    .filter((one) => one.kind === kind && one.itemId === itemId && isKnown(request.person, one))
     .filter((one) => one.rating > 0 || (one.comment && !one.comment.deletorDate));
   return JSON.stringify(list.map((rating) => ratingRecord(request.store, rating)).reverse());
 };
@@ -97,7 +93,7 @@ export const ratingActions: Actions = {
     const rating = ratings(store).find((one) => one.practiceVariantRatingId === id);
     const root = rating?.comment;
     const words = fields.get('comment')?.trim();
-    if (!root || !words || !isKnown(request, rating)) return REFUSED;
+    if (!root || !words || !isKnown(request.person, rating)) return REFUSED;
     const { userAccountId } = account.user;
     const reply = makeComment(store, userAccountId, words);
     reply.rootCommentId = root.commentId;
@@ -112,7 +108,7 @@ export const ratingActions: Actions = {
     const id = numberField(request, 'pvrId');
     const list = ratings(request.store);
     const index = list.findIndex((one) => one.practiceVariantRatingId === id);
-    if (index < 0 || !isStaff(request)) return REFUSED;
+    if (index < 0 || !isStaff(request.person)) return REFUSED;
     const { favouriteTimestamp } = list[index];
     // The person's favourite is not what staff took away.
     if (favouriteTimestamp > 0) {

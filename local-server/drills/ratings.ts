@@ -1,3 +1,4 @@
+import { type Member, owns, pupilIdOf } from '../person.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleRatings } from './samples/ratings.ts';
 import { collection, newId, type Store } from '../store.ts';
@@ -10,6 +11,8 @@ export interface Rating {
   kind: RatedKind;
   itemId: number;
   userAccountId: number;
+  /** Of a pupil. */
+  userProfileId?: number;
   /** 0 without stars. */
   rating: number;
   /** Epoch ms; -1 for never, or not any more. */
@@ -41,28 +44,26 @@ export function averageOf(store: Store, kind: RatedKind, itemId: number) {
   return { average: stars.length ? sum / stars.length : 0, count: stars.length };
 }
 
+/** What somebody has said of items; pupils of a class each have their own words. */
+export const ratingsBy = (person: Member): Rating[] =>
+  ratings(person.store).filter((one) => owns(person, one.userAccountId, one.userProfileId));
+
 /** The one record of a person and an item; made when it is first needed. */
-export function ratingOf(
-  store: Store,
-  kind: RatedKind,
-  itemId: number,
-  userAccountId: number,
-): Rating {
-  const list = ratings(store);
-  const known = list.find(
-    (one) => one.kind === kind && one.itemId === itemId && one.userAccountId === userAccountId,
-  );
+export function ratingOf(person: Member, kind: RatedKind, itemId: number): Rating {
+  const { account, store } = person;
+  const known = ratingsBy(person).find((one) => one.kind === kind && one.itemId === itemId);
   if (known) return known;
   const rating: Rating = {
     practiceVariantRatingId: newId(store),
     kind,
     itemId,
-    userAccountId,
+    userAccountId: account.user.userAccountId,
+    userProfileId: pupilIdOf(person),
     rating: 0,
     ratingDateTimestamp: -1,
     favouriteTimestamp: -1,
   };
-  list.push(rating);
+  ratings(store).push(rating);
   return rating;
 }
 

@@ -1,7 +1,6 @@
 import { relatedQuestions } from '../answers/answers.ts';
 import { drillsIn, drills, feedShape, sportOf } from './library.ts';
 import { plansWith } from '../plans/published-plans.ts';
-import type { Account } from '../samples/accounts.ts';
 import type { SampleDrill } from './samples/sample-drill.ts';
 import type { Store } from '../store.ts';
 
@@ -16,8 +15,8 @@ function drillsNear(store: Store, drill: SampleDrill): SampleDrill[] {
   return [...turned, ...others].filter(({ gone }) => !gone);
 }
 
-/** What goes with a drill, as far as this person may see it. */
-export function contentNear(store: Store, drill: SampleDrill, account: Account, limit = 4) {
+/** What goes with a drill: nothing but what is public. */
+export function contentNear(store: Store, drill: SampleDrill, limit = 4) {
   const { practiceVariantId, title, category } = drill;
   const sportCodeId = sportOf(store, drill).SportCodeId;
   const words = `${title} ${category}`;
@@ -25,7 +24,7 @@ export function contentNear(store: Store, drill: SampleDrill, account: Account, 
     drills: drillsNear(store, drill)
       .slice(0, limit)
       .map((one) => feedShape(store, one)),
-    sessions: plansWith(store, practiceVariantId, account).slice(0, limit),
+    sessions: plansWith(store, practiceVariantId).slice(0, limit),
     questions: relatedQuestions(store, { practiceVariantId, sportCodeId, words }, limit),
   };
 }

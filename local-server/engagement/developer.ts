@@ -1,9 +1,9 @@
 import { type Actions, openJson } from '../action.ts';
 import { drillsIn, feedShape } from '../drills/library.ts';
-import { accountById, personRecord } from '../samples/accounts.ts';
+import { accountById, personRecord, SAMPLE_PASSWORD } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 
-const COACH = 4101;
+const COACH = 'coach@kestrova.test';
 const COLLEAGUE = 4102;
 
 /** Two drills as the feed sends them, written one after the other. */
@@ -23,21 +23,16 @@ function sampleFeed(store: Store): string {
 /** What the developers' pages try the app with. */
 export const developerActions: Actions = {
   'developer.json': openJson(({ origin, store }) => {
-    const coach = accountById(store, COACH);
     const colleague = accountById(store, COLLEAGUE);
     return {
-      userName: coach?.user.userName,
-      testAccount: coach && {
-        userName: coach.user.userName,
-        password: coach.password,
-        name: coach.user.firstName,
-      },
+      userName: COACH,
+      testAccount: { userName: COACH, password: SAMPLE_PASSWORD, name: 'Robin' },
       drawing: 600_001,
       plan: 100_150,
       sharedAddress: `${origin}/outside/Corvane`,
       category: { catTitle: "Tobren's Category", catFolder: 'dribbling' },
       sampleFeed: sampleFeed(store),
-      sampleUser: colleague && { ...personRecord(colleague), ...colleague.user },
+      sampleUser: colleague && personRecord(colleague),
     };
   }),
 };

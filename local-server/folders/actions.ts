@@ -1,4 +1,4 @@
-import { mayChange } from '../../src/app/folders/folder-rights.ts';
+import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import {
   type Actions,
   json,
@@ -8,28 +8,22 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayView, planById, plans, rightsIn, namedPlan } from '../planner/plan-store.ts';
+import { type Member, owns } from '../person.ts';
+import { planById, type PlanRecord, plans } from '../planner/plan-store.ts';
+import { planFor } from '../planner/rights.ts';
 import { accounts } from '../samples/accounts.ts';
-import { findSession, isTeacher, pupilOf } from '../sessions.ts';
 import { collection, newId } from '../store.ts';
-import {
-  bringHome,
-  contentsOf,
-  linkTo,
-  placing,
-  planEntry,
-  type Reader,
-} from './folder-contents.ts';
+import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
-  accessTo,
+  accessToFolder,
   type Folder,
   folderById,
   folderRecord,
   folders,
   foldersIn,
+  homeOf,
   isAmongOwn,
-  mayAddTo,
   parentFor,
   partIn,
   personalFolder,
@@ -43,36 +37,23 @@ import { shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
 const REFUSED = '';
 
 const idOf = ({ account }: SignedInRequest) => account.user.userAccountId;
-const homeOf = ({ account }: SignedInRequest) => Number(account.user['psfId']);
-
-/** Nobody for the shared account of a class, until one of its pupils or a teacher has signed in. */
-function readerOf(request: SignedInRequest): Reader | undefined {
-  const { account, fields, sessionId, store } = request;
-  const asked = numberField(request, 'upId') || undefined;
-  const pupil = pupilOf(account, findSession(store, sessionId));
-  if (pupil) {
-    const isOwn = !asked || asked === pupil.userProfileId;
-    return isOwn ? { account, pupilId: pupil.userProfileId } : undefined;
-  }
-  if (account.user['isStudentUser'] && !isTeacher(account)) return undefined;
-  return { account, ...(fields.has('upId') && { pupilId: asked }) };
-}
 
 function search(request: SignedInRequest): string {
-  const { account, store } = request;
+  const { account, person } = request;
   const id = numberField(request, 'sfId');
-  const reader = readerOf(request);
-  const isPupilElsewhere = reader?.pupilId && id !== homeOf(request);
-  if (!reader || isPupilElsewhere || !accessTo(store, id, account)) return REFUSED;
-  return JSON.stringify(contentsOf(store, id, reader));
+  const asked = numberField(request, 'upId') || undefined;
+  const own = person.pupil?.userProfileId;
+  if (!accessToFolder(person, id) || (own && asked && asked !== own)) return REFUSED;
+  const pupilId = id === homeOf(account) ? (own ?? asked) : undefined;
+  return JSON.stringify(contentsOf(person, id, pupilId));
 }
 
 function find(request: SignedInRequest): object {
-  const { account, store } = request;
+  const { account, person, store } = request;
   const id = numberField(request, 'sfId');
-  if (id === homeOf(request)) return { folder: personalFolder(account) };
+  if (id === homeOf(account)) return { folder: personalFolder(account) };
   const folder = folderById(store, id);
-  return folder && accessTo(store, id, account)
+  return folder && accessToFolder(person, id)
     ? { folder: folderRecord(store, folder, account) }
     : {};
 }
@@ -88,13 +69,12 @@ const wordsIn = ({ fields }: SignedInRequest) => ({
 });
 
 function createFolder(request: SignedInRequest): unknown {
-  const { account, store } = request;
+  const { account, person, store } = request;
   const parentSessionFolderId = numberField(request, 'psfId');
   const words = wordsIn(request);
-  const reader = readerOf(request);
   // Pupils share one account and have no folders of their own in it.
-  if (!reader || reader.pupilId) return REFUSED;
-  if (!words.folderName || !mayAddTo(store, parentSessionFolderId, account)) return REFUSED;
+  if (person.pupil || !mayAdd(accessToFolder(person, parentSessionFolderId))) return REFUSED;
+  if (!words.folderName) return REFUSED;
   const folder: Folder = {
     sessionFolderId: newId(store),
     parentSessionFolderId,
@@ -119,7 +99,7 @@ function updateFolder(request: SignedInRequest): unknown {
     words.folderName !== folder.folderName || words.description !== folder.description;
   if (isRenamed && !mayChange(part)) return REFUSED;
   const parent = numberField(request, 'psfId');
-  if (parent !== parentFor(store, folder, account) && !moveFolder(request, folder, parent)) {
+  if (parent !== parentFor(store, folder, account) && !moveFolder(request.person, folder, parent)) {
     return REFUSED;
   }
   Object.assign(folder, words);
@@ -127,10 +107,12 @@ function updateFolder(request: SignedInRequest): unknown {
 }
 
 /** Whoever may not move a folder for everybody still keeps it where they like among their own. */
-function moveFolder({ account, store }: SignedInRequest, folder: Folder, parent: number): boolean {
+function moveFolder(person: Member, folder: Folder, parent: number): boolean {
+  const { account, store } = person;
   const { authorId, parentSessionFolderId: above, shares } = folder;
   const id = account.user.userAccountId;
-  if (!mayAddTo(store, parent, account) || wayUp(store, parent).includes(folder)) return false;
+  if (!mayAdd(accessToFolder(person, parent)) || wayUp(store, parent).includes(folder))
+    return false;
   const mayMove = authorId === id || mayChange(partIn(store, above, account));
   if (mayMove && staysInSight(store, parent, authorId)) {
     folder.parentSessionFolderId = parent;
@@ -175,30 +157,27 @@ function share(request: SignedInRequest): unknown {
 
 /** Among other people's plans only the link moves; in a folder with edit access the plan itself. */
 function movePlan(request: SignedInRequest): string {
-  const { account, store } = request;
-  const plan = namedPlan(request);
+  const { account, person, store } = request;
+  const plan = planFor(person, numberField(request, 'seId'));
   const folder = numberField(request, 'mtId');
-  if (!plan || !mayAddTo(store, folder, account)) return REFUSED;
+  if (!plan || !mayAdd(accessToFolder(person, folder))) return REFUSED;
   const link = linkTo(store, plan, account);
   if (link) link.sessionFolderId = folder;
-  else if (mayManagePlan(request, plan) && staysInSight(store, folder, plan['ownerId'])) {
+  else if (mayManage(person, plan) && staysInSight(store, folder, plan['ownerId'])) {
     plan['sessionFolderId'] = folder;
   } else return REFUSED;
   return 'moved';
 }
 
-function mayManagePlan(request: SignedInRequest, plan: Record<string, unknown>): boolean {
-  const { account, store } = request;
-  return (
-    plan['ownerId'] === idOf(request) ||
-    mayChange(accessTo(store, Number(plan['sessionFolderId']), account))
-  );
-}
+/** Who may only edit a plan leaves it in its place. */
+const mayManage = (person: Member, plan: PlanRecord): boolean =>
+  owns(person, plan['ownerId'], plan['userProfileId']) ||
+  mayChange(accessToFolder(person, plan['sessionFolderId']));
 
 function deletePlan(request: SignedInRequest): string {
-  const { store } = request;
-  const plan = namedPlan(request);
-  if (!plan || !mayManagePlan(request, plan)) return REFUSED;
+  const { person, store } = request;
+  const plan = planFor(person, numberField(request, 'seId'));
+  if (!plan || !mayManage(person, plan)) return REFUSED;
   const id = plan['sessionEntityId'];
   plans(store).splice(plans(store).indexOf(plan), 1);
   const links = receivedPlans(store);
@@ -227,11 +206,8 @@ function dropReceivedPlan(request: SignedInRequest): string {
 
 /** A plan as lists carry it; nothing for who may not see it. */
 export function onePlan(request: SignedInRequest): unknown {
-  const { account, store } = request;
-  const plan = namedPlan(request);
-  if (!plan || !mayView(store, plan, account)) return REFUSED;
-  const { sessionFolderId, ...rest } = placing(store, plan, account);
-  return { ...planEntry(plan, sessionFolderId), ...rest, ...rightsIn(store, plan, account) };
+  const plan = planFor(request.person, numberField(request, 'seId'));
+  return plan ? planEntry(request.person, plan) : REFUSED;
 }
 
 /** What changes folders or their rights may shut people out from where their things are. */

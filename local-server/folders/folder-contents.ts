@@ -1,69 +1,60 @@
-import { planById, type PlanRecord, plans, rightsIn } from '../planner/plan-store.ts';
+import { mayChange } from '../../src/app/folders/folder-rights.ts';
+import type { Member, Person } from '../person.ts';
+import { clipboardsOf } from '../planner/clipboards.ts';
+import { type PlanRecord, plans, planSummary } from '../planner/plan-store.ts';
+import { accessToPlan } from '../planner/rights.ts';
 import { type Account, accountById } from '../samples/accounts.ts';
+import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import { type Folder, folderRecord, folders, foldersIn, homeOf, partIn } from './folder-tree.ts';
-import { type ReceivedPlan, receivedPlan, receivedPlans, senderOf } from './received-plans.ts';
-
-/** Who reads: the account, or one pupil of it, who finds only what is theirs. */
-export interface Reader {
-  account: Account;
-  pupilId?: number;
-}
+import { type ReceivedPlan, receivedPlan, senderOf } from './received-plans.ts';
 
 interface Item {
   sessionFolderId?: number;
   userProfileId?: number;
 }
 
-/** All that a reader finds in a folder that they may see. */
-export function contentsOf(store: Store, id: number, reader: Reader): object {
-  const { account, pupilId } = reader;
+/** All that somebody finds in a folder that they may see; or what one pupil does, who has no folders. */
+export function contentsOf(person: Member, id: number, pupilId?: number): object {
+  const { account, store } = person;
+  const clipboards = clipboardsOf(person);
+  // A clipboard is a plan like any other, once it holds something.
+  const isEmpty = (plan: PlanRecord) =>
+    !plan['sessionPractices']?.length && clipboards.includes(plan['sessionEntityId']);
   const isHere = (item: Item) =>
     item.sessionFolderId === id && (!pupilId || item.userProfileId === pupilId);
   const listed = (folder: Folder) => ({
     ...folderRecord(store, folder, account),
     parentSessionFolderId: id,
   });
+  const isLinked = (plan: PlanRecord) =>
+    !pupilId && placeOfLink(store, linkTo(store, plan, account), account) === id;
   return {
     folders: pupilId ? [] : foldersIn(store, id, account).map(listed),
-    sessions: [
-      ...plans(store)
-        .filter((plan) => isHere(plan) && !isEmptyClipboard(plan, account))
-        .map((plan) => ({ ...planEntry(plan, id), ...rightsIn(store, plan, account) })),
-      ...(pupilId ? [] : linkedPlans(store, id, account)),
-    ],
+    sessions: plans(store)
+      .filter((plan) => (isHere(plan) && !isEmpty(plan)) || isLinked(plan))
+      .filter((plan) => accessToPlan(person, plan))
+      .map((plan) => ({ ...planEntry(person, plan), sessionFolderId: id })),
     media: sketches(store)
-      .filter(isHere)
+      .filter((sketch) => isHere(sketch) && accessToSketch(person, sketch))
       .map((sketch) => sketchRecord(store, sketch)),
   };
 }
 
-/** A clipboard is a plan like any other, once it holds something. */
-function isEmptyClipboard(plan: PlanRecord, { profiles, user }: Account): boolean {
-  const clipboards = [user['clipboardId'], ...profiles.map(({ clipboardId }) => clipboardId)];
-  return (
-    !plan['sessionPractices']?.length && clipboards.map(Number).includes(plan['sessionEntityId'])
-  );
-}
-
 /** The link by which somebody finds a plan: none where it stands in their own tree anyway. */
 export function linkTo(store: Store, plan: PlanRecord, account: Account): ReceivedPlan | undefined {
-  if (partIn(store, plan['sessionFolderId'], account)) return undefined;
-  return receivedPlan(store, plan['sessionEntityId'], account.user.userAccountId);
+  const link = receivedPlan(store, plan['sessionEntityId'], account.user.userAccountId);
+  return link && !partIn(store, plan['sessionFolderId'], account) ? link : undefined;
 }
 
-const placeOfLink = (store: Store, { sessionFolderId: id }: ReceivedPlan, account: Account) =>
-  id && partIn(store, id, account) ? id : homeOf(account);
-
-function linkedPlans(store: Store, id: number, account: Account): PlanRecord[] {
-  return receivedPlans(store).flatMap((link) => {
-    const plan = planById(store, link.sessionEntityId);
-    const isHere = plan && linkTo(store, plan, account) === link;
-    if (!isHere || placeOfLink(store, link, account) !== id) return [];
-    const rights = rightsIn(store, plan, account);
-    return [{ ...planEntry(plan, id), ...rights, receivedFrom: senderOf(store, link) }];
-  });
+function placeOfLink(
+  store: Store,
+  link: ReceivedPlan | undefined,
+  account: Account,
+): number | undefined {
+  const id = link?.sessionFolderId;
+  return id && partIn(store, id, account) ? id : link && homeOf(account);
 }
 
 /** Takes everybody's things home from where they have no part any more. */
@@ -91,22 +82,25 @@ export function bringHome(store: Store): void {
 const directoryOf = ({ directory }: PlanRecord) =>
   directory && `/${String(directory).replace(/^\//, '')}`;
 
-/** What somebody's own tree adds to a plan: its place there, and who sent it. */
-export function placing(store: Store, plan: PlanRecord, account: Account): PlanRecord {
-  const link = linkTo(store, plan, account);
+/** What a plan is to somebody: where they find it, who has sent it, and what they may do with it. */
+export function placing(person: Person, plan: PlanRecord): PlanRecord {
+  const { account, store } = person;
+  const link = account && linkTo(store, plan, account);
+  const access = accessToPlan(person, plan);
   return {
-    sessionFolderId: link ? placeOfLink(store, link, account) : plan['sessionFolderId'],
-    modifiedTime: plan['modifiedMillis'],
     directory: directoryOf(plan),
+    sessionFolderId: (link && placeOfLink(store, link, account)) ?? plan['sessionFolderId'],
     ...(link && { receivedFrom: senderOf(store, link) }),
+    canEdit: mayChange(access),
+    canView: !!access,
   };
 }
 
 /** A plan as lists carry it. Its texts are whole: the app saves them again from here. */
-export function planEntry(plan: PlanRecord, sessionFolderId: number): PlanRecord {
-  const { sections: _1, sessionPractices: _2, editors: _3, viewers: _4, ...entry } = plan;
+export function planEntry(person: Person, plan: PlanRecord): PlanRecord {
+  const entry = planSummary(plan);
   const { purpose = '', shortStory = '', longStory = '', title = '' } = entry;
   const modifiedTime = entry['modifiedTime'] ?? entry['modifiedMillis'];
   const texts = { title, purpose, shortStory, longStory };
-  return { ...entry, ...texts, modifiedTime, directory: directoryOf(plan), sessionFolderId };
+  return { ...entry, ...texts, modifiedTime, ...placing(person, plan) };
 }

@@ -36,7 +36,9 @@ const homeOf = ({ user }: Account) => Number(user['psfId']);
 /** What the server answers somebody, whatever the app would offer them; nothing for a refusal. */
 function ask<T = unknown>(store: Store, account: Account, action: string, fields: object): T {
   const values = Object.entries(fields).map(([name, value]) => [name, `${value}`]);
-  const request = { store, account, fields: new URLSearchParams(values), wild: [], files: [] };
+  const person = { store, account };
+  const sent = new URLSearchParams(values);
+  const request = { store, account, person, fields: sent, wild: [], files: [] };
   const reply = actions[`drills/${action}.do`].run(request as never as SignedInRequest);
   if (typeof reply !== 'string') return reply as T;
   return (reply.startsWith('{') ? JSON.parse(reply) : !/^$|error/.test(reply)) as T;

@@ -1,4 +1,5 @@
 import { type Access, accessOf, mayAdd } from '../../src/app/folders/folder-rights.ts';
+import { isClass, type Member, type Person } from '../person.ts';
 import { type Account, accountById, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 import { sampleFolders } from './samples.ts';
@@ -87,15 +88,21 @@ export function partIn(store: Store, id: number, account: Account): Access | und
   return isOnTheWay ? 'view' : undefined;
 }
 
-/** The same also for the readers of public folders; nothing for who must not see it. */
-export function accessTo(store: Store, id: number, account: Account): Access | undefined {
-  return partIn(store, id, account) ?? (folderById(store, id)?.live ? 'view' : undefined);
+/**
+ * What a person may do in a folder; nothing for who must not see it. The personal one of a class is there for
+ * its pupils, each with their own things, and its others for the teacher.
+ */
+export function accessToFolder(person: Person, id: number): Access | undefined {
+  const { account, pupil, store } = person;
+  if (!account) return undefined;
+  const isPupils = !!pupil && id === homeOf(account);
+  const part = pupil || isClass(person) ? undefined : partIn(store, id, account);
+  return isPupils ? 'contribute' : (part ?? (folderById(store, id)?.live ? 'view' : undefined));
 }
 
-/** Whether somebody may put things into the folder of that id. */
-export function mayAddTo(store: Store, id: number, account: Account): boolean {
-  return mayAdd(accessTo(store, id, account));
-}
+/** Where something new goes: to the wanted folder, if this person may add to it. */
+export const placeFor = (person: Member, wanted: number): number =>
+  mayAdd(accessToFolder(person, wanted)) ? wanted : homeOf(person.account);
 
 /** Nobody moves things to where their owner could not follow. */
 export function staysInSight(store: Store, id: number, authorId: number): boolean {
@@ -120,11 +127,10 @@ export function parentFor(store: Store, folder: Folder, account: Account): numbe
 }
 
 /** The folders that somebody finds in one. */
-export function foldersIn(store: Store, id: number, account: Account): Folder[] {
-  return folders(store)
+export const foldersIn = (store: Store, id: number, account: Account): Folder[] =>
+  folders(store)
     .filter((one) => one.parentSessionFolderId === id || parentFor(store, one, account) === id)
-    .filter((one) => accessTo(store, one.sessionFolderId, account));
-}
+    .filter((one) => one.live || partIn(store, one.sessionFolderId, account));
 
 /** A folder as the app gets it: where this person finds it, and with whom it is shared. */
 export function folderRecord(store: Store, folder: Folder, account: Account): object {

@@ -94,7 +94,7 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
 
 /** Gives people one level, and sends everybody a mail, also who has no account yet. */
 export function shareWithPeople(request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { account, fields, siteAddress, store } = request;
   const folder = folderById(store, numberField(request, 'sfId'));
   const receivers = receiversOf(request);
   const isForNobody = !receivers.known.length && !receivers.others.length;
@@ -111,7 +111,8 @@ export function shareWithPeople(request: SignedInRequest): string {
   for (const email of receivers.others) {
     invitations(store).push({ email, sessionFolderId, by: idOf(account), ...rights });
   }
-  mailReceivers(request, receivers, folder.folderName);
+  const reference = `${siteAddress}/app/index.jsp#folders/${sessionFolderId}`;
+  mailReceivers(request, receivers, folder.folderName, reference);
   return 'success';
 }
 

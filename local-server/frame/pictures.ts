@@ -1,4 +1,5 @@
 import { type Actions, numberField, type SignedInRequest, text } from '../action.ts';
+import { accessToAccount } from '../person.ts';
 import { collection, type Store } from '../store.ts';
 
 /** A portrait that somebody chose, kept once for all sizes. */
@@ -21,11 +22,11 @@ export function chosenPortrait(path: string, store: Store): Buffer | undefined {
   return portrait ? Buffer.from(portrait.image, 'base64') : undefined;
 }
 
-/** People change their own portrait only; the reply is its address, or the account without one. */
+/** People change their own portrait only, and no pupil that of the class; the reply is its address, or the account without one. */
 function setProfileImage(request: SignedInRequest): unknown {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const { user } = account;
-  if (numberField(request, 'userAccountId') !== user.userAccountId) return 'error';
+  if (accessToAccount(person, numberField(request, 'userAccountId')) !== 'owner') return 'error';
   const list = portraits(store);
   const removeOld = () => {
     const old = list.findIndex((one) => one.userAccountId === user.userAccountId);

@@ -5,7 +5,7 @@ import { drills, feedShape, sportOf } from '../drills/library.ts';
 import { ratings } from '../drills/ratings.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, accounts, personRecord } from '../samples/accounts.ts';
-import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import { follows, teamIds } from './team.ts';
 
@@ -39,9 +39,7 @@ function eventsIn(store: Store, sport: number): Event[] {
       },
     ];
   });
-  const shown = sketches(store).filter(
-    ({ privateContent, sportCodeId }) => !privateContent && sportCodeId === sport,
-  );
+  const shown = sketches(store).filter((one) => isListed(one) && one.sportCodeId === sport);
   const liked = ratings(store).flatMap((rating): Event[] => {
     const sketch =
       rating.kind === 'sketch' &&

@@ -2,9 +2,10 @@ import { json, numberField, type Actions, type SignedInRequest, text } from '../
 import { threadRecord, threads } from '../answers/answers.ts';
 import { interactions } from '../core/interactions.ts';
 import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
+import { isStaff } from '../person.ts';
 import { publishedOf } from '../plans/published-plans.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
-import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import { collection, type Store } from '../store.ts';
 
 /** What the trending feeds remember of an item; the item itself lies with its section. */
@@ -40,7 +41,7 @@ const kinds: Record<string, (request: SignedInRequest, sport: number) => [number
       .sort(([, one], [, other]) => other.rating - one.rating),
   COMMUNITY_DRILL: ({ store }, sport) =>
     sketches(store)
-      .filter(({ privateContent, sportCodeId }) => !privateContent && sportCodeId === sport)
+      .filter((sketch) => isListed(sketch) && sketch.sportCodeId === sport)
       .map((sketch) => [
         sketch.customPracticeId,
         { ...sketchRecord(store, sketch), created: sketch.created },
@@ -114,7 +115,7 @@ export const feedActions: Actions = {
     return 'success';
   }),
   'drills/Trending/RemoveContent.do': text((request) => {
-    if (!request.account.user['adminAccess']) return 'error';
+    if (!isStaff(request.person)) return 'error';
     remember(request, true);
     return 'success';
   }),

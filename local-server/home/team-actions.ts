@@ -91,7 +91,7 @@ function update(request: SignedInRequest): string {
 }
 
 function invite(request: SignedInRequest): string {
-  const { account, fields, store } = request;
+  const { account, fields, siteAddress, store } = request;
   const email = (fields.get('receiver') ?? '').trim();
   const fullName = (fields.get('receiversName') ?? '').trim();
   if (!/^[^\s@]+@[^\s@]+$/.test(email)) return '';
@@ -106,7 +106,14 @@ function invite(request: SignedInRequest): string {
     const groupId = groupIn(request);
     links.push({ creatorId, roleId: -1, confirmed: false, invited, groupId });
   }
-  sendMail(store, { ...Object.fromEntries(fields), sender: account.user.email });
+  sendMail(request, {
+    receiver: email,
+    receiversName: fullName,
+    sender: account.user.email,
+    subject: `Join ${account.user.fullName}'s Team`,
+    message: fields.get('message') ?? '',
+    reference: siteAddress,
+  });
   return 'success';
 }
 

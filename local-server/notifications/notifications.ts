@@ -1,9 +1,12 @@
-import { numberField, text, type Actions, type SignedInRequest } from '../action.ts';
+import { numberField, text, type Actions } from '../action.ts';
 import { drillById, feedShape, recentShape } from '../drills/library.ts';
-import { isOtherPupils, planById } from '../planner/plan-store.ts';
+import { accessToFolder } from '../folders/folder-tree.ts';
+import { isOfAccount, type Member } from '../person.ts';
+import { planById, planSummary } from '../planner/plan-store.ts';
+import { accessToPlan } from '../planner/rights.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
-import { maySeeSketch } from '../sketches/rights.ts';
+import { accessToSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { threadById, threadRecord } from '../answers/answers.ts';
@@ -67,8 +70,7 @@ function contentOf(store: Store, not: SampleNotification): object {
   if (not.planId !== undefined) {
     const plan = planById(store, not.planId);
     if (!plan) return {};
-    const { sections: _sections, sessionPractices: _entries, ...summary } = plan;
-    return { session: { ...summary, userRating } };
+    return { session: { ...planSummary(plan), userRating } };
   }
   if (not.threadId) return newsOfThread(store, not);
   const sketch = not.sketchId && sketchById(store, not.sketchId);
@@ -105,22 +107,25 @@ function record(store: Store, not: SampleNotification): object {
   };
 }
 
-/** Pupils share an account, and hear nothing of each other's plans and drawings. */
-function ownOf(request: SignedInRequest): SampleNotification[] {
-  const { account, store } = request;
-  const isOthers = ({ planId = 0, sketchId = 0 }: SampleNotification) => {
-    const [plan, sketch] = [planById(store, planId), sketchById(store, sketchId)];
-    return (plan && isOtherPupils(request, plan)) || (sketch && !maySeeSketch(request, sketch));
-  };
-  return notifications(store).filter(
-    (not) => not.receiver === account.user.userAccountId && !isOthers(not),
+/** Nobody hears of plans, drawings and folders that they may not see, or not any more. */
+function isHeard(person: Member, not: SampleNotification): boolean {
+  const { store } = person;
+  const { folder, planId = 0, sketchId = 0 } = not;
+  const [plan, sketch] = [planById(store, planId), sketchById(store, sketchId)];
+  return (
+    isOfAccount(person, not.receiver) &&
+    (!plan || !!accessToPlan(person, plan)) &&
+    (!sketch || !!accessToSketch(person, sketch)) &&
+    (!folder || !!accessToFolder(person, folder.sessionFolderId))
   );
 }
 
+const ownOf = (person: Member) => notifications(person.store).filter((not) => isHeard(person, not));
+
 export const notificationActions: Actions = {
   'drills/Interactions/UnviewedNotifications.do': text((request) => {
-    const { store } = request;
-    const unread = ownOf(request)
+    const { person, store } = request;
+    const unread = ownOf(person)
       .filter(({ viewed }) => !viewed)
       .sort((a, b) => b.at - a.at);
     return JSON.stringify({
@@ -134,7 +139,7 @@ export const notificationActions: Actions = {
   }),
   'drills/Interactions/LoadViewedNotfications.do': text((request) => {
     const start = numberField(request, 'offSet') || 0;
-    const read = ownOf(request)
+    const read = ownOf(request.person)
       .filter(({ viewed }) => viewed)
       .sort((a, b) => b.at - a.at)
       .slice(start, start + PAGE);
@@ -142,7 +147,7 @@ export const notificationActions: Actions = {
   }),
   'drills/Interactions/SetViewed.do': text((request) => {
     const id = numberField(request, 'inIds[0]');
-    const own = ownOf(request).find((one) => one.interactionNotificationId === id);
+    const own = ownOf(request.person).find((one) => one.interactionNotificationId === id);
     if (own) own.viewed = Date.now();
     return own ? 'success' : 'error';
   }),

@@ -1,21 +1,11 @@
 import { placing } from '../folders/folder-contents.ts';
-import type { Account } from '../samples/accounts.ts';
-import type { Store } from '../store.ts';
-import { describeEntries } from './plan-drills.ts';
-import { type PlanRecord, rightsIn } from './plan-store.ts';
+import type { Person } from '../person.ts';
+import { describeEntries } from './plan-items.ts';
+import type { PlanRecord } from './plan-store.ts';
 
-/**
- * A plan as the app opens it: with the texts of its drills, and what this person may do with it. Whoever
- * came by a public link may look at it.
- */
-export function asOpened(store: Store, plan: PlanRecord, account?: Account): PlanRecord {
+/** A plan as the app opens it: with the texts of its drills, and what this person may do with it. */
+export function asOpened(person: Person, plan: PlanRecord): PlanRecord {
   const { editors: _editors, viewers: _viewers, ...record } = structuredClone(plan);
-  describeEntries(store, record);
-  return {
-    ...record,
-    ...(account && placing(store, plan, account)),
-    canEdit: false,
-    ...(account && rightsIn(store, plan, account)),
-    canView: true,
-  };
+  describeEntries(person, record);
+  return { ...record, modifiedTime: plan.modifiedMillis, ...placing(person, plan), canView: true };
 }

@@ -1,14 +1,15 @@
-import type { SignedInRequest } from '../action.ts';
+import { numberField, type SignedInRequest } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { asOpened } from './opened-plan.ts';
-import { planById, type PlanRecord, seenPlan } from './plan-store.ts';
+import type { PlanRecord } from './plan-store.ts';
+import { planFor } from './rights.ts';
 
 /** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */
 export function readPlan(request: SignedInRequest): PlanRecord | null {
-  const { account, store } = request;
-  const plan = seenPlan(request);
+  const { person } = request;
+  const plan = planFor(person, numberField(request, 'seId'));
   if (!plan) return null;
-  const opened = asOpened(store, plan, account);
+  const opened = asOpened(person, plan);
   if (plan.sections?.length || plan.template) return opened;
   const { sessionPractices, ...session } = opened;
   return { session, practices: (sessionPractices ?? []).map(looseItem) };
@@ -28,9 +29,9 @@ function looseItem({ customPractice, practiceVariant }: PlanRecord): PlanRecord 
 
 /** Public plans lie ready as files, by the number of their plan. */
 export const prebuiltPlans: PrebuiltFiles = {
-  'cachedSessions/*/*/*/*': ({ account, store }, wild) => {
+  'cachedSessions/*/*/*/*': ({ person }, wild) => {
     const id = Number(/^session-(\d+)\.html$/.exec(wild.at(-1) ?? '')?.[1]);
-    const plan = planById(store, id);
-    return plan?.openToPublic ? { session: asOpened(store, plan, account) } : undefined;
+    const plan = planFor(person, id);
+    return plan?.openToPublic ? { session: asOpened(person, plan) } : undefined;
   },
 };

@@ -1,7 +1,9 @@
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { sampleSports } from '../core/sample-sports.ts';
 import { notify } from '../notifications/notifications.ts';
-import { type PlanRecord, seenPlan } from '../planner/plan-store.ts';
+import { type Member, owns, pupilIdOf } from '../person.ts';
+import type { PlanRecord } from '../planner/plan-store.ts';
+import { planFor } from '../planner/rights.ts';
 import { accountById, personRecord } from '../samples/accounts.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { publishedPlans } from './sample-plans.ts';
@@ -12,6 +14,8 @@ export interface PlanRating {
   sessionRatingId: number;
   sessionEntityId: number;
   userAccountId: number;
+  /** Of a pupil. */
+  userProfileId?: number;
   /** 1 to 5. */
   rating: number;
   /** Epoch ms. */
@@ -43,6 +47,12 @@ export const planRatings = collection<PlanRating>('planRatings', () => {
 const ratingsOf = (store: Store, sessionEntityId: number) =>
   planRatings(store).filter((one) => one.sessionEntityId === sessionEntityId);
 
+/** The one that somebody has given; pupils of a class each have theirs. */
+export const planRatingOf = (person: Member, sessionEntityId: number): PlanRating | undefined =>
+  ratingsOf(person.store, sessionEntityId).find((one) =>
+    owns(person, one.userAccountId, one.userProfileId),
+  );
+
 function record(store: Store, rating: PlanRating): object {
   const { comments, ...rest } = rating;
   const person = (id: number) => {
@@ -62,13 +72,13 @@ function record(store: Store, rating: PlanRating): object {
 }
 
 /** Whoever wrote a plan hears what others think of it. */
-function tellAuthor({ account, store }: SignedInRequest, plan: PlanRecord, did: string): void {
+function tellAuthor(person: Member, plan: PlanRecord, did: string): void {
+  const { account, store } = person;
   const { userAccountId } = account.user;
   const author = Number(plan['authorId']);
   if (author === userAccountId || !accountById(store, author)) return;
   const planId = Number(plan['sessionEntityId']);
-  const own = ratingsOf(store, planId).find((one) => one.userAccountId === userAccountId);
-  const rating = did === 'rated' ? own?.rating : undefined;
+  const rating = did === 'rated' ? planRatingOf(person, planId)?.rating : undefined;
   notify(store, author, {
     did,
     contentType: 'SessionEntity',
@@ -79,47 +89,42 @@ function tellAuthor({ account, store }: SignedInRequest, plan: PlanRecord, did: 
 }
 
 function rate(request: SignedInRequest): string {
-  const { account, store } = request;
-  const plan = seenPlan(request);
+  const { account, person, store } = request;
+  const plan = planFor(person, numberField(request, 'seId'));
   const rating = numberField(request, 'rating');
   if (!plan || !Number.isInteger(rating) || rating < 1 || rating > 5) return 'error';
-  const { userAccountId } = account.user;
-  const list = ratingsOf(store, plan['sessionEntityId']);
-  const own = list.find((one) => one.userAccountId === userAccountId);
+  const sessionEntityId: number = plan['sessionEntityId'];
+  const own = planRatingOf(person, sessionEntityId);
   if (own) Object.assign(own, { rating, made: Date.now() });
-  else {
-    const fresh: PlanRating = {
+  else
+    planRatings(store).push({
       sessionRatingId: newId(store),
-      sessionEntityId: plan['sessionEntityId'],
-      userAccountId,
+      sessionEntityId,
+      userAccountId: account.user.userAccountId,
+      userProfileId: pupilIdOf(person),
       rating,
       made: Date.now(),
       rootCommentId: -1,
       comments: [],
-    };
-    planRatings(store).push(fresh);
-    list.push(fresh);
-  }
+    });
+  const list = ratingsOf(store, sessionEntityId);
   plan['ratingCount'] = list.length;
   plan['rating'] = list.reduce((sum, one) => sum + one.rating, 0) / list.length;
-  tellAuthor(request, plan, 'rated');
+  tellAuthor(person, plan, 'rated');
   return 'success';
 }
 
 /** Words go with stars: who has given none yet has nothing to explain. */
 function comment(request: SignedInRequest): string {
-  const { account, fields, store } = request;
-  const plan = seenPlan(request);
+  const { account, fields, person, store } = request;
+  const plan = planFor(person, numberField(request, 'seId'));
   const words = fields.get('comment')?.trim();
-  const { userAccountId } = account.user;
-  const own =
-    plan &&
-    ratingsOf(store, plan['sessionEntityId']).find((one) => one.userAccountId === userAccountId);
+  const own = plan && planRatingOf(person, plan['sessionEntityId']);
   if (!own || !words) return 'error';
   const known = own.comments.find(({ commentId }) => commentId === own.rootCommentId);
   if (known && !known.deletorDate) known.comment = words;
-  else own.rootCommentId = say(store, own, userAccountId, words).commentId;
-  tellAuthor(request, plan, 'commented');
+  else own.rootCommentId = say(store, own, account.user.userAccountId, words).commentId;
+  tellAuthor(person, plan, 'commented');
   return 'success';
 }
 
@@ -127,7 +132,7 @@ function reply(request: SignedInRequest): string {
   const { account, fields, store } = request;
   const id = numberField(request, 'srId');
   const rating = planRatings(store).find((one) => one.sessionRatingId === id);
-  const plan = rating && seenPlan(request, rating.sessionEntityId);
+  const plan = rating && planFor(request.person, rating.sessionEntityId);
   const words = fields.get('comment')?.trim();
   if (!plan || !words) return 'error';
   const { userAccountId: _, ...rest } = say(store, rating, account.user.userAccountId, words);
@@ -148,7 +153,7 @@ function say(store: Store, rating: PlanRating, userAccountId: number, words: str
 
 export const planRatingActions: Actions = {
   'drills/JSON/SessionRatings.do': json((request) => {
-    const plan = seenPlan(request);
+    const plan = planFor(request.person, numberField(request, 'seId'));
     if (!plan) return [];
     return ratingsOf(request.store, plan['sessionEntityId']).map((one) =>
       record(request.store, one),

@@ -1,9 +1,12 @@
+import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest, text } from '../action.ts';
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { receivePlan } from '../folders/received-plans.ts';
 import { notify } from '../notifications/notifications.ts';
-import { mayEdit, type PlanRecord, namedPlan } from '../planner/plan-store.ts';
+import type { Member, Person } from '../person.ts';
+import type { PlanRecord } from '../planner/plan-store.ts';
 import { publicIdOf } from '../planner/publishing.ts';
+import { accessToPlan, planFor } from '../planner/rights.ts';
 import { type Account, accounts, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
@@ -103,18 +106,17 @@ function threadRecord(store: Store, thread: PlanThread, reader: Account): object
   };
 }
 
-/** Nobody reads or writes in another's thread, nor a pupil about another's plan. */
-function ownThreads(request: SignedInRequest): PlanThread[] {
-  return planThreads(request.store).filter(
-    ({ sessionEntityId, userAccountIds }) =>
-      userAccountIds.includes(idOf(request.account)) && namedPlan(request, sessionEntityId),
-  );
-}
+/** Those who talk about a plan read and write, for as long as they may see it. */
+const mayTalk = (person: Person, { sessionEntityId, userAccountIds }: PlanThread): boolean =>
+  !!person.account &&
+  userAccountIds.includes(idOf(person.account)) &&
+  !!planFor(person, sessionEntityId);
 
 /** The thread that a request names. */
 function ownThread(request: SignedInRequest): PlanThread | undefined {
   const id = numberField(request, 'siId');
-  return ownThreads(request).find(({ sharedItemId }) => sharedItemId === id);
+  const thread = planThreads(request.store).find(({ sharedItemId }) => sharedItemId === id);
+  return thread && mayTalk(request.person, thread) ? thread : undefined;
 }
 
 function addComment(request: SignedInRequest): string {
@@ -143,24 +145,27 @@ function tell(store: Store, thread: PlanThread, by: number, did: 'shared' | 'com
 }
 
 function share(request: SignedInRequest): string {
-  const { account, fields, siteAddress, store } = request;
-  const plan = namedPlan(request);
+  const { fields, person, siteAddress } = request;
+  const plan = planFor(person, numberField(request, 'seId'));
   const { known, others } = receiversOf(request);
-  const mayShare = plan && (plan['openToPublic'] || mayEdit(store, plan, account));
+  const isGiven = !!plan && mayChange(accessToPlan(person, plan));
+  const mayShare = isGiven || plan?.['openToPublic'];
   if (!mayShare || !(known.length + others.length)) return 'error';
-  const message = fields.get('comment') ?? '';
-  if (known.length) beginThread(request, plan, known, message);
+  if (known.length) beginThread(person, plan, known, fields.get('comment') ?? '', isGiven);
   // Who has no account comes in by the public link; a plan for colleagues alone gets none.
   const invitation = others.length ? `${siteAddress}/published/${publicIdOf(plan)}` : undefined;
-  mailReceivers(request, { known, others }, String(plan['title']), invitation);
+  const reference = `${siteAddress}/drills/EditSession.do?seId=${plan['sessionEntityId']}`;
+  mailReceivers(request, { known, others }, String(plan['title']), reference, invitation);
   return 'success';
 }
 
+/** Only who may change a plan gives others a right to it. */
 function beginThread(
-  { account, store }: SignedInRequest,
+  { account, store }: Member,
   plan: PlanRecord,
   known: Account[],
   message: string,
+  isGiven: boolean,
 ): void {
   const senderId = idOf(account);
   const sessionEntityId: number = plan['sessionEntityId'];
@@ -174,7 +179,7 @@ function beginThread(
   planThreads(store).push(thread);
   for (const userAccountId of known.map(idOf)) {
     if (userAccountId === plan['ownerId']) continue;
-    plan['viewers'] = [...new Set([...(plan['viewers'] ?? []), userAccountId])];
+    if (isGiven) plan['viewers'] = [...new Set([...(plan['viewers'] ?? []), userAccountId])];
     receivePlan(store, { userAccountId, sessionEntityId, senderId });
   }
   tell(store, thread, senderId, 'shared');
@@ -183,10 +188,10 @@ function beginThread(
 export const planThreadActions: Actions = {
   'drills/ShareItems.do': text(share),
   'drills/SharedItems.do': json((request) => {
-    const { account, store } = request;
+    const { account, person, store } = request;
     const id = numberField(request, 'seId');
-    return ownThreads(request)
-      .filter((thread) => thread.sessionEntityId === id)
+    return planThreads(store)
+      .filter((thread) => thread.sessionEntityId === id && mayTalk(person, thread))
       .map((thread) => threadRecord(store, thread, account));
   }),
   'drills/AddComment.do': text(addComment),

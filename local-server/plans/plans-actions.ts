@@ -40,7 +40,7 @@ export const publishedPlanActions: Actions = {
     planViews(request.store).push({ sessionEntityId, viewMode, userAccountId, at: Date.now() });
     return 'success';
   }),
-  'drills/FindSessionsToRate.do': json(({ account, store }) => unratedPlans(store, account)),
+  'drills/FindSessionsToRate.do': json(({ person }) => unratedPlans(person)),
   ...planRatingActions,
   ...publishedLinkActions,
   ...planThreadActions,

@@ -1,15 +1,13 @@
 import { drillById } from '../drills/library.ts';
 import type { MediaSource } from '../media.ts';
 import type { PlanPage } from '../pictures/plan-picture.ts';
-import { mayView, type PlanRecord, plans } from '../planner/plan-store.ts';
-import type { Account } from '../samples/accounts.ts';
+import { type PlanRecord, plans, planSummary } from '../planner/plan-store.ts';
 import type { Store } from '../store.ts';
 
-/** A plan without its sections, as lists carry it. */
-function summary(plan: PlanRecord): PlanRecord {
-  const { sections: _sections, editors: _editors, viewers: _viewers, ...rest } = plan;
-  return { ...rest, sessionTitle: plan['publicTitle'] || plan['title'] };
-}
+const summary = (plan: PlanRecord): PlanRecord => ({
+  ...planSummary(plan),
+  sessionTitle: plan['publicTitle'] || plan['title'],
+});
 
 /** The public plans of a sport, the latest first. */
 export function publishedOf(store: Store, sportCodeId: number): PlanRecord[] {
@@ -37,11 +35,11 @@ export function weekOf(store: Store, sportCodeId: number): object {
 }
 
 /** Public plans that hold the drill, for its page. */
-export function plansWith(store: Store, practiceVariantId: number, account: Account): PlanRecord[] {
+export function plansWith(store: Store, practiceVariantId: number): PlanRecord[] {
   const holds = (plan: PlanRecord) =>
     entriesOf(plan).some(({ practiceVariant }) => practiceVariant?.practiceVariantId === practiceVariantId); // prettier-ignore
   return plans(store)
-    .filter((plan) => plan['publishedSessionUrl'] && mayView(store, plan, account) && holds(plan))
+    .filter((plan) => plan['publishedSessionUrl'] && holds(plan))
     .map(summary);
 }
 

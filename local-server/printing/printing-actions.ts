@@ -1,14 +1,16 @@
 import { randomBytes } from 'node:crypto';
 import { writeFile } from 'node:fs/promises';
+import { mayAdd } from '../../src/app/folders/folder-rights.ts';
 import {
   type ActionRequest,
   type Actions,
+  numberField,
   openText,
   Reply,
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { mayTend, namedPlan } from '../planner/plan-store.ts';
+import { planFor } from '../planner/rights.ts';
 import { newPlace, removeStored } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
 
@@ -32,10 +34,8 @@ export function storedPage(path: string, store: Store): Buffer | undefined {
   return page ? Buffer.from(page.image, 'base64') : undefined;
 }
 
-function editablePlan(request: SignedInRequest) {
-  const plan = namedPlan(request);
-  return plan && mayTend(request.store, plan, request.account) ? plan : undefined;
-}
+const editablePlan = (request: SignedInRequest) =>
+  planFor(request.person, numberField(request, 'seId'), mayAdd);
 
 function createThumbnails(request: SignedInRequest): string {
   const plan = editablePlan(request);
@@ -70,11 +70,11 @@ async function uploadPdf(request: SignedInRequest): Promise<string> {
  * and nothing else: an open proxy would let every page into the machine's network.
  */
 const proxy = (field: string) => async (request: ActionRequest) => {
-  const address = URL.parse(request.fields.get(field) ?? '', request.origin);
-  if (address?.origin !== request.origin || !PICTURE.test(address.pathname)) {
-    return new Reply('', 403);
-  }
-  const picture = await fetch(address);
+  const { fields, origin, ownOrigin } = request;
+  const address = URL.parse(fields.get(field) ?? '', origin);
+  if (address?.origin !== origin || !PICTURE.test(address.pathname)) return new Reply('', 403);
+  // The browser wrote the host, and whoever is there would answer.
+  const picture = await fetch(ownOrigin + address.pathname, { redirect: 'manual' });
   const type = picture.headers.get('content-type') ?? '';
   if (!picture.ok || !type.startsWith('image/')) return new Reply('', 404);
   return new Reply(Buffer.from(await picture.arrayBuffer()), 200, { 'content-type': type });

@@ -2,18 +2,19 @@ import { json, numberField, type Actions, type SignedInRequest, jsonField } from
 import { threadRecord, threads } from '../answers/answers.ts';
 import { teamOf } from '../home/team.ts';
 import { publishedOf } from '../plans/published-plans.ts';
-import { accountById, accounts, personRecord } from '../samples/accounts.ts';
-import { sketches, sketchRecord } from '../sketches/sketch.ts';
+import { accessToAccount } from '../person.ts';
+import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
+import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 
 /** Whose plans stand on their profile, from a list that is built ahead. */
 export const PLANS_AUTHOR = 4107;
 
 /** What everybody may see of a person, with the people around them and what they have published. */
 function publicProfile(request: SignedInRequest): unknown {
-  const { account, fields, origin, store } = request;
+  const { account, fields, store } = request;
   const person = accountById(store, numberField(request, 'uaId'));
   if (!person) return {};
-  const { organisation, madeDateTimestamp, userAccountId: id } = person.user;
+  const { organisation, madeDateTimestamp, profileStatus, userAccountId: id } = person.user;
   const options = fields.get('options') ?? '';
   // Nobody reads another's team.
   const wantsTeam = id === account.user.userAccountId && options.includes('team:true');
@@ -22,28 +23,33 @@ function publicProfile(request: SignedInRequest): unknown {
   const list = threads(store).toSorted((a, b) => b.question.posted - a.question.posted);
   const asked = list.filter(({ question }) => question.authorId === id);
   const answered = list.filter(({ answers }) => answers.some(({ authorId }) => authorId === id));
-  const record = (thread: (typeof list)[0]) => threadRecord(store, thread, { account, origin });
+  const record = (thread: (typeof list)[0]) => threadRecord(store, thread, request);
   return {
-    userAccount: { ...personRecord(person), organisation, madeDateTimestamp },
+    userAccount: { ...personRecord(person), profileStatus, organisation, madeDateTimestamp },
     followers: followers.map(personRecord),
     following: following.map(personRecord),
     questions: asked.map(record),
     answers: answered.map(record),
     chalkBoards: sketches(store)
-      .filter(({ authorId, privateContent }) => authorId === id && !privateContent)
+      .filter((sketch) => sketch.authorId === id && isListed(sketch))
       .sort((a, b) => b.created - a.created)
       .map((sketch) => sketchRecord(store, sketch)),
     ...(wantsTeam && { team: teamOf(store, person) }),
   };
 }
 
+/** The longest record in which somebody describes themselves, markup included; characters. */
+const LONGEST = 20_000;
+
 /** People describe themselves; what other products keep there stays as they send it. */
 function saveStatus(request: SignedInRequest): unknown {
-  const { user } = request.account;
-  const profileStatus = jsonField<object>(request, 'profileStatus');
-  if (numberField(request, 'userAccountId') !== user.userAccountId || !profileStatus) return null;
-  user['profileStatus'] = profileStatus;
-  return { userAccount: personRecord(request.account) };
+  const { account, fields, person } = request;
+  const profileStatus = jsonField<Account['user']['profileStatus']>(request, 'profileStatus');
+  const isOwn = accessToAccount(person, numberField(request, 'userAccountId')) === 'owner';
+  const isLong = (fields.get('profileStatus')?.length ?? 0) > LONGEST;
+  if (!isOwn || !profileStatus || isLong) return 'error';
+  account.user.profileStatus = profileStatus;
+  return { userAccount: { ...personRecord(account), profileStatus } };
 }
 
 export const profileActions: Actions = {

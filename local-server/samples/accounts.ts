@@ -1,4 +1,4 @@
-import { randomUUID } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 import { collection, type Store } from '../store.ts';
 import { academy, club, type Group, juniors, league, school, startingClub } from './groups.ts';
 
@@ -36,6 +36,8 @@ export interface AccountUser {
   firstName: string;
   lastName: string;
   fullName: string;
+  /** What people tell of themselves, and what other products keep there. */
+  profileStatus: { kestrova?: { availableForWork?: boolean }; [product: string]: unknown };
   [field: string]: unknown;
 }
 
@@ -64,6 +66,8 @@ export interface PupilProfile {
 
 const DAY = 86_400_000;
 
+export const SAMPLE_PASSWORD = 'practice';
+
 export const accounts = collection('accounts', sampleAccounts);
 
 export function findAccount(store: Store, userName: string): Account | undefined {
@@ -75,12 +79,14 @@ export function accountById(store: Store, id: number): Account | undefined {
   return accounts(store).find((account) => account.user.userAccountId === id);
 }
 
-/** What others may see of a person; the role goes by its code. */
+/** A person as lists name them; the role goes by its code. */
 export function personRecord({ user }: Account): Record<string, unknown> {
   const { userAccountId, fullName, portraitSrc, hasProfileImage, usersDirectory } = user;
   const { countryName, profileStatus, referrersRaw: involvementType } = user;
   const picture = { portraitSrc, hasProfileImage, usersDirectory };
-  return { userAccountId, fullName, ...picture, involvementType, countryName, profileStatus };
+  const availableForWork = profileStatus.kestrova?.availableForWork === true;
+  const status = { profileStatus: { kestrova: { availableForWork } } };
+  return { userAccountId, fullName, ...picture, involvementType, countryName, ...status };
 }
 
 export interface NewAccount {
@@ -137,7 +143,8 @@ export function makeAccount(of: NewAccount): Account {
       isStudentUser: false,
       psfId: of.id + 100_000,
       clipboardId: '0',
-      userLogBeanId: of.id + 700_000,
+      // Whoever knows it writes into the person's list of viewed drills.
+      userLogBeanId: randomInt(2 ** 47),
       usersDirectory: `/users/${of.id}`,
       lastSportId: sports[0]?.sportCodeId ?? 0,
       madeDate: made.toISOString(),
@@ -151,7 +158,7 @@ export function makeAccount(of: NewAccount): Account {
       unsubscribed: false,
       ...of.user,
     },
-    password: of.password ?? 'practice',
+    password: of.password ?? SAMPLE_PASSWORD,
     sports,
     actions: {},
     attributes: [],

@@ -3,11 +3,12 @@ import { threadRecord, threads } from '../answers/answers.ts';
 import { sports } from '../core/sports.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode } from '../drills/library.ts';
-import { mayView, plans } from '../planner/plan-store.ts';
+import { clipboardsOf } from '../planner/clipboards.ts';
+import { plans, planSummary } from '../planner/plan-store.ts';
+import { accessToPlan } from '../planner/rights.ts';
 import type { ServerSection } from '../section.ts';
-import { findSession, pupilOf } from '../sessions.ts';
-import { isAuthor } from '../sketches/rights.ts';
-import { type Sketch, sketches, sketchRecord } from '../sketches/sketch.ts';
+import { accessToSketch } from '../sketches/rights.ts';
+import { isListed, type Sketch, sketches, sketchRecord } from '../sketches/sketch.ts';
 import { sitePictures } from './site-pictures.ts';
 import { filmsAbout } from './films-on-the-web.ts';
 import { foundDrills } from './found-drills.ts';
@@ -67,25 +68,19 @@ const searchActions: Actions = {
       .map((thread) => threadRecord(request.store, thread));
   }),
   'drills/Sketch/Search.do': json((request) =>
-    foundSketches(request, (sketch) => isAuthor(request, sketch)),
+    foundSketches(request, (sketch) => accessToSketch(request.person, sketch) === 'owner'),
   ),
-  'drills/Sketch/PublicSearch.do': openJson((request) =>
-    foundSketches(request, ({ privateContent, poorQuality }) => !privateContent && !poorQuality),
-  ),
+  'drills/Sketch/PublicSearch.do': openJson((request) => foundSketches(request, isListed)),
   /** Plans of the library, and the own ones of whoever is signed in. */
   'drills/SearchShopSessions.do': openJson((request) => {
-    const { account, sessionId, store } = request;
+    const { person, store } = request;
     const sport = sportByCode(request, sportsOf(request)[0]);
-    const pupil = account && pupilOf(account, findSession(store, sessionId));
-    const isOwn = (plan: Record<string, unknown>) =>
-      plan['authorId'] === account?.user.userAccountId &&
-      (plan['userProfileId'] ?? -1) === (pupil?.userProfileId ?? -1);
-    const clipboard = Number(pupil?.clipboardId ?? account?.user['clipboardId']);
+    const clipboards = clipboardsOf(person);
     const open = plans(store).filter(
       (plan) =>
         plan['sportCodeId'] === sport?.SportCodeId &&
-        plan['sessionEntityId'] !== clipboard &&
-        (plan['publishedSessionUrl'] || (isOwn(plan) && account && mayView(store, plan, account))),
+        !clipboards.includes(plan['sessionEntityId']) &&
+        (plan['publishedSessionUrl'] || accessToPlan(person, plan) === 'owner'),
     );
     return fitting(open, termOf(request), ({ publicTitle, title, shortStory, purpose }) => [
       `${publicTitle} ${title}`,
@@ -93,7 +88,7 @@ const searchActions: Actions = {
       purpose,
     ])
       .slice(0, limitOf(request))
-      .map(({ sections: _sections, editors: _editors, viewers: _viewers, ...plan }) => plan);
+      .map(planSummary);
   }),
   /** Somebody has filmed whatever a drill speaks of. */
   'drills/YouTubeSearch.do': openJson((request) => {

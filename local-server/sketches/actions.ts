@@ -1,35 +1,27 @@
+import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, type SignedInRequest } from '../action.ts';
 import { diagramDocument } from '../chalkboard/diagram-document.ts';
-import { showsItem } from '../planner/plan-drills.ts';
+import { placeFor } from '../folders/folder-tree.ts';
+import { type Member, pupilIdOf } from '../person.ts';
+import { showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
 import { sketchPictureActions } from './pictures.ts';
-import { mayCopySketch, mayEditSketch, maySeeSketch, pupilIdOf } from './rights.ts';
-import { mayAddTo, saveSketch } from './save-sketch.ts';
-import {
-  addSketch,
-  shownSketches,
-  type Sketch,
-  sketchById,
-  sketches,
-  sketchRecord,
-} from './sketch.ts';
+import { sketchFor } from './rights.ts';
+import { saveSketch } from './save-sketch.ts';
+import { addSketch, shownSketches, type Sketch, sketches, sketchRecord } from './sketch.ts';
 
 const REFUSED = 'error';
 
-type Test = (request: SignedInRequest, sketch: Sketch) => boolean;
-
 /** The item that a request names, if this person has that right to it. */
-function named(request: SignedInRequest, may: Test): Sketch | undefined {
-  const sketch = sketchById(request.store, numberField(request, 'cpId'));
-  return sketch && may(request, sketch) ? sketch : undefined;
-}
+const named = (request: SignedInRequest, may?: (access?: Access) => boolean) =>
+  sketchFor(request.person, numberField(request, 'cpId'), may);
 
 /** The copy lies beside its original where that is allowed. */
-function copySketch(request: SignedInRequest, original: Sketch): Sketch {
-  const { account, store } = request;
+function copySketch(person: Member, original: Sketch): Sketch {
+  const { account, store } = person;
   const {
     customPracticeId: _id,
     created: _made,
@@ -40,12 +32,10 @@ function copySketch(request: SignedInRequest, original: Sketch): Sketch {
   const copy = addSketch(store, {
     ...structuredClone(rest),
     authorId: account.user.userAccountId,
-    userProfileId: pupilIdOf(request),
+    userProfileId: pupilIdOf(person),
     privateContent: true,
     poorQuality: false,
-    sessionFolderId: mayAddTo(request, original.sessionFolderId)
-      ? original.sessionFolderId
-      : Number(account.user['psfId']),
+    sessionFolderId: placeFor(person, original.sessionFolderId),
   });
   copy.svgSource = copy.svgSource.replace(original.key, copy.key);
   copy.externalFilePath = copy.externalFilePath.replace(original.key, copy.key);
@@ -75,23 +65,23 @@ export const sketchActions: Actions = {
     return saved ? sketchRecord(request.store, saved) : REFUSED;
   }),
   'drills/JSON/CustomPractice.do': json((request) => {
-    const sketch = named(request, maySeeSketch);
+    const sketch = named(request);
     return sketch ? sketchRecord(request.store, sketch) : REFUSED;
   }),
   /** The drawing itself, for the editor. Without one, or for others, there is nothing to draw on. */
   'drills/EditCustomPractice.do': json((request) => {
-    const sketch = named(request, mayEditSketch);
+    const sketch = named(request, mayChange);
     const document = sketch && documentOf(sketch);
     return document ? { ...document, modified: serverDate(sketch.modified) } : {};
   }),
   'drills/DeleteCustomPractice.do': json((request) => {
-    const sketch = named(request, mayEditSketch);
+    const sketch = named(request, mayChange);
     if (!sketch) return REFUSED;
     removeSketch(request.store, sketch);
     return { deleted: sketch.customPracticeId };
   }),
   'drills/ChalkBoard/Copy.do': json((request) => {
-    const original = named(request, mayCopySketch);
-    return original ? sketchRecord(request.store, copySketch(request, original)) : REFUSED;
+    const original = named(request, mayAdd);
+    return original ? sketchRecord(request.store, copySketch(request.person, original)) : REFUSED;
   }),
 };

@@ -5,17 +5,18 @@ import { sports } from '../core/sports.ts';
 import { drills, feedShape, sportOf } from '../drills/library.ts';
 import type { Store } from '../store.ts';
 import { clearSketchFlags } from '../viewer/viewer-actions.ts';
-import { seenSketch } from './rights.ts';
+import { isStaff } from '../person.ts';
+import { sketchFor } from './rights.ts';
 import { HOUSE_ACCOUNT } from './samples.ts';
 import { addSketch, type Sketch, sketchById, sketchRecord, storedFilm } from './sketch.ts';
 
 const REFUSED = 'error';
-const isStaff = ({ account }: SignedInRequest) => account.user['adminAccess'] === true;
 
 /** Keeps a film of the video site once for a sport; it belongs to the house, whoever found it. */
-function convertFilm({ fields, store, ...request }: SignedInRequest): string {
+function convertFilm(request: SignedInRequest): string {
+  const { account, fields, store } = request;
   const film = fields.get('youTubeExternalId') ?? '';
-  const sportCodeId = numberField({ fields, store, ...request }, 'sportCodeId');
+  const sportCodeId = numberField(request, 'sportCodeId');
   const isSport = sports(store).some(({ SportCodeId }) => SportCodeId === sportCodeId);
   if (!/^[\w-]{4,20}$/.test(film) || !isSport) return REFUSED;
   const sketch =
@@ -29,6 +30,8 @@ function convertFilm({ fields, store, ...request }: SignedInRequest): string {
       authorId: HOUSE_ACCOUNT,
       sessionFolderId: HOUSE_ACCOUNT + 100_000,
       privateContent: false,
+      // What pupils find is in no list before staff have looked at it.
+      poorQuality: account.user['isStudentUser'] === true,
     });
   return JSON.stringify(sketchRecord(store, sketch));
 }
@@ -60,13 +63,13 @@ export const sketchPageActions: Actions = {
   'drills/Sketches/ConvertToSketch.do': text(convertFilm),
   'drills/ToggleChalkBoardQuality.do': text((request) => {
     const sketch = sketchById(request.store, numberField(request, 'cpId'));
-    if (!sketch || !isStaff(request)) return REFUSED;
+    if (!sketch || !isStaff(request.person)) return REFUSED;
     sketch.poorQuality = request.fields.get('poorQuaility') === 'true';
     return 'success';
   }),
   'drills/Sketches/ClearFlags.do': text((request) => {
     const sketch = sketchById(request.store, numberField(request, 'customPracticeId'));
-    if (!sketch || !isStaff(request)) return REFUSED;
+    if (!sketch || !isStaff(request.person)) return REFUSED;
     clearSketchFlags(request.store, sketch.customPracticeId);
     return 'success';
   }),
@@ -76,7 +79,7 @@ export const sketchPageActions: Actions = {
 export const prebuiltSketchFiles: PrebuiltFiles = {
   'relatedContent/sketches/*/*/*/drills.js': (request, [, , id]) => {
     const { store } = request;
-    const sketch = seenSketch(request, Number(id));
+    const sketch = sketchFor(request.person, Number(id));
     if (!sketch || sketch.customPracticeId % 4 === 0) return undefined;
     const age = sketch.customPracticeId % 5 === 0 ? 20 : 2;
     return { cachedTimestamp: Date.now() - age * 86_400_000, ...contentNearSketch(store, sketch) };

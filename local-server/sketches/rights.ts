@@ -1,64 +1,29 @@
-import type { SignedInRequest } from '../action.ts';
-import { accessTo } from '../folders/folder-tree.ts';
-import type { Account } from '../samples/accounts.ts';
-import { findSession, pupilOf } from '../sessions.ts';
+import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
+import { accessToFolder } from '../folders/folder-tree.ts';
+import { isChief, isOfAccount, isStaff, owns, type Person } from '../person.ts';
 import { type Sketch, sketchById } from './sketch.ts';
 
-/** What somebody may do with the contents of a folder; each right holds those before it. */
-export type FolderAccess = 'none' | 'view' | 'contribute' | 'edit';
-
-export function folderAccess(
-  { account, store }: SignedInRequest,
-  sessionFolderId: number,
-): FolderAccess {
-  const access = accessTo(store, sessionFolderId, account) ?? 'none';
-  return access === 'owner' ? 'edit' : access;
+/**
+ * What somebody may do with a drawing, film or picture; nothing for who must not see it. Who may add to its
+ * folder may also copy it, since that starts something new.
+ */
+export function accessToSketch(person: Person, sketch: Sketch): Access | undefined {
+  const { authorId, privateContent, sessionFolderId, userProfileId } = sketch;
+  if (owns(person, authorId, userProfileId)) return 'owner';
+  // In a class's account the folder belongs to all pupils, but what lies in it to one of them.
+  const isOtherPupils = isOfAccount(person, authorId);
+  const inFolder = isOtherPupils ? undefined : accessToFolder(person, sessionFolderId);
+  if (isChief(person) || mayChange(inFolder)) return 'edit';
+  if (mayAdd(inFolder)) return 'contribute';
+  return !privateContent || isStaff(person) || inFolder ? 'view' : undefined;
 }
 
-const isSuper = ({ user }: Account) => user['superAdmin'] === true;
-
-/** Pupils share an account and still have things of their own. */
-export function pupilIdOf({ account, store, sessionId }: SignedInRequest): number {
-  return pupilOf(account, findSession(store, sessionId))?.userProfileId ?? -1;
-}
-
-export function isAuthor(request: SignedInRequest, sketch: Sketch): boolean {
-  return (
-    sketch.authorId === request.account.user.userAccountId &&
-    sketch.userProfileId === pupilIdOf(request)
-  );
-}
-
-/** In a class account the folder belongs to all pupils, but what lies in it to one of them. */
-function accessThroughFolder(request: SignedInRequest, sketch: Sketch): FolderAccess {
-  const isOtherPupils = sketch.authorId === request.account.user.userAccountId;
-  return isOtherPupils ? 'none' : folderAccess(request, sketch.sessionFolderId);
-}
-
-export function mayEditSketch(request: SignedInRequest, sketch: Sketch): boolean {
-  return (
-    isAuthor(request, sketch) ||
-    isSuper(request.account) ||
-    accessThroughFolder(request, sketch) === 'edit'
-  );
-}
-
-/** A copy starts something new, so whoever may add to the folder may copy what lies in it. */
-export function mayCopySketch(request: SignedInRequest, sketch: Sketch): boolean {
-  return mayEditSketch(request, sketch) || accessThroughFolder(request, sketch) === 'contribute';
-}
-
-export function maySeeSketch(request: SignedInRequest, sketch: Sketch): boolean {
-  return (
-    !sketch.privateContent ||
-    mayEditSketch(request, sketch) ||
-    request.account.user['adminAccess'] === true ||
-    accessThroughFolder(request, sketch) !== 'none'
-  );
-}
-
-/** The item of that number, for who may see it: whatever shows of it, or of what was said about it, asks here. */
-export function seenSketch(request: SignedInRequest, id: number): Sketch | undefined {
-  const sketch = sketchById(request.store, id);
-  return sketch && maySeeSketch(request, sketch) ? sketch : undefined;
+/** The item of that number, for who may see it, or do with it what is wanted. */
+export function sketchFor(
+  person: Person,
+  id: number,
+  may: (access?: Access) => boolean = Boolean,
+): Sketch | undefined {
+  const sketch = sketchById(person.store, id);
+  return sketch && may(accessToSketch(person, sketch)) ? sketch : undefined;
 }

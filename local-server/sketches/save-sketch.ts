@@ -1,9 +1,11 @@
+import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
-import { staysInSight } from '../folders/folder-tree.ts';
+import { accessToFolder, placeFor, staysInSight } from '../folders/folder-tree.ts';
 import { readRecord } from '../incoming.ts';
-import { folderAccess, mayEditSketch, pupilIdOf } from './rights.ts';
-import { addSketch, type Sketch, sketchById, type SketchType } from './sketch.ts';
+import { pupilIdOf } from '../person.ts';
+import { sketchFor } from './rights.ts';
+import { addSketch, type Sketch, type SketchType } from './sketch.ts';
 
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
 const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
@@ -13,17 +15,17 @@ const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
  * the folders a place. Without a known id it makes a new item. Nothing when it is refused.
  */
 export function saveSketch(request: SignedInRequest): Sketch | undefined {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const id = numberField(request, 'cpId');
-  const stored = id > 0 ? sketchById(store, id) : undefined;
-  if (id > 0 && !(stored && mayEditSketch(request, stored))) return undefined;
+  const stored = id > 0 ? sketchFor(person, id, mayChange) : undefined;
+  if (id > 0 && !stored) return undefined;
   const changes = changesIn(fields);
   const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
   if (changes === undefined) return undefined;
   if (stored) {
     // The drawing editor names the personal folder at every save, wherever the drawing lies by now.
     if (fields.has('sessionFolderId')) {
-      if (!mayAddTo(request, folder)) return undefined;
+      if (!mayAdd(accessToFolder(person, folder))) return undefined;
       if (!staysInSight(store, folder, stored.authorId)) return undefined;
       changes.sessionFolderId = folder;
     }
@@ -34,18 +36,13 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
     }
     return Object.assign(stored, changes, { modified: Math.max(Date.now(), stored.modified + 1) });
   }
-  const personal = Number(account.user['psfId']);
   return addSketch(store, {
     customType: 'CHLK',
     ...changes,
     authorId: account.user.userAccountId,
-    userProfileId: pupilIdOf(request),
-    sessionFolderId: mayAddTo(request, folder) ? folder : personal,
+    userProfileId: pupilIdOf(person),
+    sessionFolderId: placeFor(person, folder),
   });
-}
-
-export function mayAddTo(request: SignedInRequest, sessionFolderId: number): boolean {
-  return ['contribute', 'edit'].includes(folderAccess(request, sessionFolderId));
 }
 
 /** The sent fields as the record keeps them; nothing when one of them makes no sense. */

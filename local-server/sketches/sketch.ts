@@ -68,6 +68,10 @@ export function sketchById(store: Store, id: number): Sketch | undefined {
   return sketches(store).find((sketch) => sketch.customPracticeId === id);
 }
 
+/** Whether it stands in Community's lists, and where else the latest of everybody are shown. */
+export const isListed = ({ poorQuality, privateContent }: Sketch): boolean =>
+  !privateContent && !poorQuality;
+
 /** An item as a plan shows it. */
 export function shownItem(store: Store, id: number): Sketch | undefined {
   return (

@@ -1,31 +1,26 @@
+import { mayAdd } from '../../src/app/folders/folder-rights.ts';
 import { type Actions, json, numberField, Reply, type SignedInRequest } from '../action.ts';
 import { onePlan } from '../folders/actions.ts';
 import { planEntry } from '../folders/folder-contents.ts';
+import { placeFor } from '../folders/folder-tree.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
-import {
-  isOtherPupils,
-  mayTend,
-  mayView,
-  newPlan,
-  planById,
-  type PlanRecord,
-  plans,
-  namedPlan,
-} from '../planner/plan-store.ts';
+import { isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
+import { newPlan, planById, type PlanRecord, plans } from '../planner/plan-store.ts';
+import { accessToPlan, planFor } from '../planner/rights.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
 import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import { collection, type Store } from '../store.ts';
-import { isAuthor, pupilIdOf, seenSketch } from './rights.ts';
-import { mayAddTo } from './save-sketch.ts';
+import { accessToSketch, sketchFor } from './rights.ts';
 import { makeSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
 
 /** Set up and not registered yet: what never arrives must not stand in a folder. */
 interface ExpectedUpload {
   id: number;
   userAccountId: number;
+  userProfileId: number;
   /** "/upload/users/7/k3f" */
   directory: string;
   sketch?: Sketch;
@@ -38,48 +33,46 @@ const expected = collection<ExpectedUpload>('expectedUploads', () => [], 'userAc
 const WORK_MS = 2500;
 
 function expect(
-  { account, store }: SignedInRequest,
+  person: Member,
   id: number,
   record: Pick<ExpectedUpload, 'sketch' | 'plan'>,
 ): UploadPolicy & { theDirectoryKey: string } {
+  const { account, store } = person;
   const { userAccountId } = account.user;
   const key = record.sketch?.key ?? crypto.randomUUID().replaceAll('-', '').slice(0, 12);
   const directory = `/upload/users/${userAccountId}/${key}`;
-  expected(store).push({ id, userAccountId, directory, ...record });
+  const userProfileId = pupilIdOf(person);
+  expected(store).push({ id, userAccountId, userProfileId, directory, ...record });
   return { theDirectoryKey: directory, ...issuePolicy(store, `standard${directory}/`) };
 }
 
-/** Whether this person has begun to send the file that will have that number. */
-export const isOnItsWay = (request: SignedInRequest, id: number): boolean =>
-  expected(request.store).some(
-    (one) => one.id === id && one.sketch && isAuthor(request, one.sketch),
+const expectedBy = (person: Person, id: number): ExpectedUpload | undefined =>
+  expected(person.store).find(
+    (one) => one.id === id && owns(person, one.userAccountId, one.userProfileId),
   );
 
-/** Where a new file goes: to the wanted folder, if this person may add to it. */
-const placeFor = (request: SignedInRequest, wanted: number): number =>
-  mayAddTo(request, wanted) ? wanted : Number(request.account.user['psfId']);
+/** Whether this person has begun to send the file that will have that number. */
+export const isOnItsWay = (person: Person, id: number): boolean => !!expectedBy(person, id)?.sketch;
 
 function setUpMedia(request: SignedInRequest): object {
-  const { account, fields, store } = request;
+  const { account, fields, person, store } = request;
   const sketch = makeSketch(store, {
     customType: 'AWSU',
     title: fields.get('title') ?? '',
     mimeType: fields.get('fileMimeType') ?? '',
     sportCodeId: numberField(request, 'sportCodeId') || -1,
     authorId: account.user.userAccountId,
-    userProfileId: pupilIdOf(request),
-    sessionFolderId: placeFor(request, numberField(request, 'sessionFolderId')),
+    userProfileId: pupilIdOf(person),
+    sessionFolderId: placeFor(person, numberField(request, 'sessionFolderId')),
   });
-  const upload = expect(request, sketch.customPracticeId, { sketch });
+  const upload = expect(person, sketch.customPracticeId, { sketch });
   return { ...upload, sketch: sketchRecord(store, sketch) };
 }
 
 function setUpDocument(request: SignedInRequest): object {
-  const { account, fields, store } = request;
-  const now = Date.now();
-  const sent = { sessionFolderId: numberField(request, 'sessionFolderId') };
+  const { fields, person } = request;
   const plan: PlanRecord = {
-    ...newPlan(store, account, sent, now),
+    ...newPlan(person, numberField(request, 'sessionFolderId')),
     title: fields.get('title') ?? '',
     publicTitle: fields.get('title') ?? '',
     purpose: '',
@@ -88,43 +81,39 @@ function setUpDocument(request: SignedInRequest): object {
     fileType: fields.get('fileType') ?? '',
     sessionType: numberField(request, 'sessionType'),
     sportCodeId: numberField(request, 'sportCodeId') || -1,
-    userProfileId: pupilIdOf(request),
-    date: serverDate(now),
+    date: serverDate(Date.now()),
     template: '',
     headerFields: [],
     sections: [],
     sessionPractices: [],
-    modifiedMillis: now,
   };
-  return { ...expect(request, plan.sessionEntityId, { plan }), session: plan };
+  return { ...expect(person, plan.sessionEntityId, { plan }), session: plan };
 }
 
 /** The expected upload whose file has arrived under that path; it is expected no longer. */
-function arrived(request: SignedInRequest, id: number, path: string): ExpectedUpload | undefined {
-  const { account, store } = request;
+function arrived(person: Member, id: number, path: string): ExpectedUpload | undefined {
+  const { store } = person;
   const list = expected(store);
-  const isOwn = (one: ExpectedUpload) => one.userAccountId === account.user.userAccountId;
-  const upload = list.find((one) => one.id === id && isOwn(one));
+  const upload = expectedBy(person, id);
   if (!upload || !path.startsWith(`${upload.directory}/`) || !storedFile(store, path))
     return undefined;
   list.splice(list.indexOf(upload), 1);
   // Large files take a while, in which their folder may have gone.
   const item = (upload.sketch ?? upload.plan)!;
-  item.sessionFolderId = placeFor(request, Number(item.sessionFolderId));
+  item.sessionFolderId = placeFor(person, Number(item.sessionFolderId));
   return upload;
 }
 
 /** Puts a document's file into its record, which thereby appears in its folder, unless it is there. */
 function registerDocument(request: SignedInRequest): PlanRecord | undefined {
-  const { account, fields, store } = request;
+  const { fields, person, store } = request;
   const path = fields.get('resourceLocation') ?? '';
   const id = numberField(request, 'seId');
-  const upload = arrived(request, id, path);
+  const upload = arrived(person, id, path);
   if (!upload?.plan) {
     // Who got no answer the first time registers again.
-    const plan = namedPlan(request, id);
-    const isThere = plan?.resourceLocation === path && mayTend(store, plan, account);
-    return isThere ? plan : undefined;
+    const plan = planFor(person, id, mayAdd);
+    return plan?.resourceLocation === path ? plan : undefined;
   }
   const { directory, plan } = upload;
   Object.assign(plan, { resourceLocation: path, directory: directory.slice(1) });
@@ -134,27 +123,15 @@ function registerDocument(request: SignedInRequest): PlanRecord | undefined {
   return plan;
 }
 
-interface ArrivedMedia {
-  customPracticeId: number;
-  externalFilePath: string;
-  mimeType?: string;
-  title?: string;
-}
-
-/** Puts a picture or film into its folder, unless it is there already. */
-async function registerMedia(
-  request: SignedInRequest,
-  { customPracticeId, externalFilePath, mimeType, title }: ArrivedMedia,
-): Promise<Sketch | undefined> {
-  const { store } = request;
-  const sketch = arrived(request, customPracticeId, externalFilePath)?.sketch;
-  if (!sketch) return sketchById(store, customPracticeId);
-  Object.assign(sketch, {
-    externalFilePath,
-    ...(mimeType && { mimeType }),
-    ...(title && { title }),
-  });
-  sketches(store).push(sketch);
+/** Puts a picture or film into its folder, unless it is there already; nothing for others than its author. */
+async function registerMedia(request: SignedInRequest): Promise<Sketch | undefined> {
+  const { fields, person, store } = request;
+  const id = numberField(request, 'cpId');
+  const externalFilePath = fields.get('efp') ?? '';
+  const sketch = arrived(person, id, externalFilePath)?.sketch;
+  if (!sketch) return sketchFor(person, id, (access) => access === 'owner');
+  const mimeType = fields.get('mimeType') || sketch.mimeType;
+  sketches(store).push(Object.assign(sketch, { externalFilePath, mimeType }));
   await measure(store, sketch);
   return sketch;
 }
@@ -176,37 +153,31 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
     sketch.modified = Date.now();
     store.changed();
     const data = { sketch: sketchRecord(store, sketch) };
-    live.send(
-      sketch.authorId,
-      isFilm
-        ? { method: 'b_transcodeComplete', broadcastData: data }
-        : { method: 'r_lambdaResizeImages', responseType: 'success', responseData: data },
-    );
+    const message = isFilm
+      ? { method: 'b_transcodeComplete', broadcastData: data }
+      : { method: 'r_lambdaResizeImages', responseType: 'success', responseData: data };
+    live.tell((person) => (accessToSketch(person, sketch) === 'owner' ? message : undefined));
   };
   setTimeout(finish, WORK_MS).unref();
 }
 
 /** The finalisers accept their work; the live connection tells when it is done. */
 const finalise = json(async (request) => {
-  const { fields, store, live } = request;
-  const sketch = await registerMedia(request, {
-    customPracticeId: Number(fields.get('cpId')),
-    externalFilePath: fields.get('efp') ?? '',
-  });
-  if (!sketch || !isAuthor(request, sketch)) return 'error';
+  const { fields, live, store } = request;
+  const sketch = await registerMedia(request);
+  if (!sketch) return 'error';
   if (fields.get('overwriteExisting') === 'true') process(store, live, sketch);
   return { accepted: sketch.customPracticeId };
 });
 
 /** The address of a document, for those who may see its plan. */
 function lendDocument(request: SignedInRequest): unknown {
-  const { account, fields, store } = request;
+  const { fields, person, store } = request;
   const path = /\/upload\/users\/.+$/.exec(fields.get('pdfUrl') ?? '')?.[0] ?? '';
   const plan = plans(store).find(
     (one) => path && [one.resourceLocation, one.pdfUrl].includes(path),
   );
-  const isHidden = !plan || isOtherPupils(request, plan) || !mayView(store, plan, account);
-  if (isHidden) return new Reply('', 404);
+  if (!plan || !accessToPlan(person, plan)) return new Reply('', 404);
   const name = fields.get('wantedDownloadFileName') ?? '';
   return { expiringUrl: lendStored(store, path, Number(fields.get('ex')) || 15, name) };
 }
@@ -214,7 +185,7 @@ function lendDocument(request: SignedInRequest): unknown {
 /** The addresses of an uploaded film; whoever may see its item may watch it. */
 export function lendSketchFilm(request: SignedInRequest): unknown {
   const { store } = request;
-  const sketch = seenSketch(request, numberField(request, 'cpId'));
+  const sketch = sketchFor(request.person, numberField(request, 'cpId'));
   if (!sketch) return {};
   const minutes = numberField(request, 'em') || 15;
   if (sketch.clip) return lendFilm(store, sketch.clip, minutes);
@@ -225,12 +196,12 @@ export function lendSketchFilm(request: SignedInRequest): unknown {
 
 /** Takes a document that has arrived, or new words for a plan; what is not sent stays. */
 function saveSession(request: SignedInRequest): unknown {
-  const { account, fields, store } = request;
+  const { fields, person } = request;
   if (fields.has('resourceLocation')) {
     return registerDocument(request) ? onePlan(request) : 'error';
   }
-  const plan = namedPlan(request);
-  if (!plan || !mayTend(store, plan, account)) return 'error';
+  const plan = planFor(person, numberField(request, 'seId'), mayAdd);
+  if (!plan) return 'error';
   for (const name of ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory']) {
     plan[name] = fields.get(name) ?? plan[name];
   }
@@ -245,45 +216,41 @@ export const uploadActions: Actions = {
   'drills/Sketch/DesktopTranscodeVideo.do': finalise,
   'drills/Sketch/MobileTranscodeVideo.do': finalise,
   'drills/Sketch/SaveExternalFilePath.do': json(async (request) => {
-    const { fields, live, store } = request;
-    const sketch = await registerMedia(request, {
-      customPracticeId: numberField(request, 'cpId'),
-      externalFilePath: fields.get('efp') ?? '',
-      mimeType: fields.get('mimeType') ?? '',
-    });
-    if (!sketch || !isAuthor(request, sketch)) return 'error';
+    const { live, store } = request;
+    const sketch = await registerMedia(request);
+    if (!sketch) return 'error';
     process(store, live, sketch);
     return sketchRecord(store, sketch);
   }),
   'drills/Newsletter/GetPdfEmbedableTempUrl.do': json(lendDocument),
   'drills/Session/Save.do': json(saveSession),
   'drills/Session/MakePdfThumbs.do': json((request) => {
-    const isOwn = namedPlan(request)?.ownerId === request.account.user.userAccountId;
-    return isOwn ? onePlan(request) : 'error';
+    const plan = planFor(request.person, numberField(request, 'seId'), mayAdd);
+    return plan ? onePlan(request) : 'error';
   }),
 };
 
 const isPlace = (named: unknown, place: unknown) => !!place && named === place;
 
 /**
- * The live connection knows a class, not its pupil. Only who has sent a file knows its place, which
- * nobody can guess.
+ * A phone's connection knows a class, not its pupil. Only who has sent a file knows its place, which nobody
+ * can guess.
  */
 export const uploadMethods: LiveMethods = {
   /** The finaliser, which comes first, has registered the file. */
-  sketchSaveExternalFilePath: ({ account, data, live, store }) => {
-    const sketch = sketchById(store, data.customPracticeId);
-    const isOwn = sketch?.authorId === account.user.userAccountId;
-    if (!isOwn || !isPlace(data.externalFilePath, sketch.externalFilePath))
+  sketchSaveExternalFilePath: ({ data, live, person, store }) => {
+    const sketch = sketchById(store, Number(data.customPracticeId));
+    const isOwn = isOfAccount(person, sketch?.authorId);
+    if (!sketch || !isOwn || !isPlace(data.externalFilePath, sketch.externalFilePath))
       throw new Error('This file is not there.');
     process(store, live, sketch);
     return { responseData: { sketch: sketchRecord(store, sketch) } };
   },
-  sessionSave: ({ account, data, store }) => {
-    const plan = planById(store, data.sessionEntityId);
-    const isOwn = plan?.ownerId === account.user.userAccountId;
-    if (!isOwn || !isPlace(data.resourceLocation, plan.resourceLocation))
+  sessionSave: ({ data, person, store }) => {
+    const plan = planById(store, Number(data.sessionEntityId));
+    const isOwn = isOfAccount(person, plan?.ownerId);
+    if (!plan || !isOwn || !isPlace(data.resourceLocation, plan.resourceLocation))
       throw new Error('There is no such document.');
-    return { responseData: { session: planEntry(plan, plan.sessionFolderId) } };
+    return { responseData: { session: planEntry(person, plan) } };
   },
 };

@@ -78,7 +78,7 @@ it('sends a call again that only seemed answered, by the reply to another one', 
   record('second of two');
   // The server reads the first call under the same trouble: both are lost, one answer is made up.
   await until(() => received() === 2);
-  server.live.send(COACH.userAccountId, { method: 'r_recordAction', responseType: 'success' });
+  server.live.tell(() => ({ method: 'r_recordAction', responseType: 'success' }));
   await until(() => replies.length === 1);
   server.live.trouble = {};
   server.live.drop(COACH.userAccountId);

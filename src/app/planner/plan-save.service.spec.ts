@@ -39,17 +39,24 @@ let line: Line;
 beforeAll(async () => {
   const load = (file: string) =>
     import(/* @vite-ignore */ `${process.cwd()}/local-server/${file}.ts`);
-  const [{ Store }, plans, opened, { accounts }] = await Promise.all(
-    ['store', 'planner/plan-store', 'planner/opened-plan', 'samples/accounts'].map(load),
+  const [{ Store }, plans, { savePlan }, opened, { accounts }] = await Promise.all(
+    [
+      'store',
+      'planner/plan-store',
+      'planner/save-plan',
+      'planner/opened-plan',
+      'samples/accounts',
+    ].map(load),
   );
   startServer = () => {
     const store = new Store();
     const [coach] = accounts(store);
-    const text = (plan: object | undefined) => plan && opened.asOpened(store, plan, coach);
+    const person = { store, account: coach };
+    const text = (plan: object | undefined) => plan && opened.asOpened(person, plan);
     let now = Date.now();
     return {
       save: (sent) => {
-        const plan = plans.savePlan({ store, account: coach }, sent);
+        const plan = savePlan(person, sent);
         // Two saves within the same millisecond would look alike.
         return plan && text(Object.assign(plan, { modifiedMillis: now++ }));
       },

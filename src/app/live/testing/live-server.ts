@@ -15,7 +15,7 @@ export interface LiveServer {
     calls: { method: string; userAccountId: number; uuid: string; road: string }[];
     connections(userAccountId?: number): number;
     drop(userAccountId?: number, code?: number): void;
-    send(userAccountId: number, message: object): void;
+    tell(heard: () => object): void;
     sendCloser(userAccountId: number): void;
   };
   close(): Promise<void>;

@@ -1,0 +1,51 @@
+import { type Access, mayChange } from '../../src/app/folders/folder-rights.ts';
+import { accessToFolder } from '../folders/folder-tree.ts';
+import { isChief, isOfAccount, isStaff, owns, type Person, pupilIdOf } from '../person.ts';
+import { collection } from '../store.ts';
+import { planById, type PlanRecord } from './plan-store.ts';
+
+/** What somebody may do with a plan; nothing for who must not see it. */
+export function accessToPlan(person: Person, plan: PlanRecord): Access | undefined {
+  if (owns(person, plan.ownerId, plan.userProfileId)) return 'owner';
+  const isOtherPupils = isOfAccount(person, plan.ownerId);
+  const inFolder = isOtherPupils ? undefined : accessToFolder(person, plan.sessionFolderId);
+  const isIn = (list?: number[]) => !isOtherPupils && !!list?.some((id) => isOfAccount(person, id));
+  if (isChief(person) || isIn(plan.editors) || mayChange(inFolder)) return 'edit';
+  // Words, picture and document of the library's plans: all staff look after those.
+  if (plan.openToPublic) return isStaff(person) ? 'contribute' : 'view';
+  return inFolder || isIn(plan.viewers) || hasOpened(person, plan) ? 'view' : undefined;
+}
+
+/** The plan of that number, for who may see it, or do with it what is wanted. */
+export function planFor(
+  person: Person,
+  id: number,
+  may: (access?: Access) => boolean = Boolean,
+): PlanRecord | undefined {
+  const plan = planById(person.store, id);
+  return plan && may(accessToPlan(person, plan)) ? plan : undefined;
+}
+
+/** Plans that people have opened by public links, under their account or their browser's cookie. */
+const openedLinks = collection<{ who: string; planId: number }>('openedLinks', () => []);
+
+const namesOf = (person: Person): string[] => [
+  ...(person.account ? [`${person.account.user.userAccountId} ${pupilIdOf(person)}`] : []),
+  ...(person.guest ? [`guest ${person.guest}`] : []),
+];
+
+export const hasOpened = (person: Person, { sessionEntityId }: PlanRecord): boolean =>
+  openedLinks(person.store).some(
+    ({ planId, who }) => planId === sessionEntityId && namesOf(person).includes(who),
+  );
+
+export function noteOpened(person: Person, plan: PlanRecord): void {
+  if (hasOpened(person, plan)) return;
+  openedLinks(person.store).push({ who: namesOf(person)[0], planId: plan.sessionEntityId });
+}
+
+/** A new pass code shuts those out who have the old one. */
+export function forgetOpened({ store }: Person, { sessionEntityId }: PlanRecord): void {
+  const list = openedLinks(store);
+  list.splice(0, list.length, ...list.filter(({ planId }) => planId !== sessionEntityId));
+}
