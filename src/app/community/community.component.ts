@@ -44,7 +44,7 @@ import { CommunityViewer } from './community-viewer';
   ],
   providers: [CommunityListing, CommunityViewer],
   templateUrl: './community.component.html',
-  styleUrl: './community.component.scss',
+  styleUrls: ['../ui/choices.scss', './community.component.scss'],
 })
 export class CommunityComponent {
   private readonly community = inject(CommunityService);

@@ -26,7 +26,7 @@ import { UserProfileService } from '../account/user-profile.service';
 import { AccountSettingsService } from '../frame/account-settings.service';
 import { FooterNavService } from '../frame/footer-nav.service';
 import type { InteractionNotification } from '../item/notification/interaction-notification';
-import { NotificationItemComponent } from '../item/notification/notification-item.component';
+import { CameByComponent } from '../item/notification/came-by.component';
 import { ProfileThumbComponent } from '../ui/cards/profile-thumb.component';
 import { detailStack, leaveStack } from '../ui/detail-stack';
 import { ScrollVanishDirective } from '../ui/directives/scroll-vanish.directive';
@@ -59,7 +59,7 @@ const PICTURE = 64;
     IonRefresher,
     IonRefresherContent,
     LuxonPipe,
-    NotificationItemComponent,
+    CameByComponent,
     PageMessageComponent,
     ProfileQuestionsComponent,
     ProfileSessionsComponent,

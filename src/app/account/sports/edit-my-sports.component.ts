@@ -43,7 +43,7 @@ const REQUEST = 'select-a-sport';
   selector: 'app-edit-my-sports',
   imports: [IconComponent, IonSpinner, ModalBarComponent, NgTemplateOutlet, TranslatePipe],
   templateUrl: './edit-my-sports.component.html',
-  styleUrl: './edit-my-sports.component.scss',
+  styleUrls: ['../../ui/choices.scss', './edit-my-sports.component.scss'],
   host: { '(document:ionModalDidPresent)': 'isThere.set(true)' },
 })
 export class EditMySportsComponent {

@@ -23,7 +23,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FooterNavService } from '../../frame/footer-nav.service';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
-import { NotificationItemComponent } from '../../item/notification/notification-item.component';
+import { CameByComponent } from '../../item/notification/came-by.component';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-scroll.directive';
 import { NearDirective } from '../../ui/directives/near.directive';
@@ -54,7 +54,7 @@ import { ThreadReader } from './thread-reader';
     IconComponent,
     IonContent,
     NearDirective,
-    NotificationItemComponent,
+    CameByComponent,
     PageBarComponent,
     PageMessageComponent,
     ThreadAnswerComponent,

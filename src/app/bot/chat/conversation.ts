@@ -30,7 +30,7 @@ const BEFORE_DOUBT = 1000;
 const A_MOMENT = 2500;
 
 /** What a conversation needs around it. */
-export interface Surroundings {
+export interface ConversationContext {
   sport: Sport;
   /** Read anew for each message: it may have been changed. */
   readonly firstName: string;
@@ -70,7 +70,7 @@ export class Conversation {
   /** Nobody had asked anything when this was opened. */
   private isFirst = false;
 
-  constructor(private readonly around: Surroundings) {
+  constructor(private readonly around: ConversationContext) {
     const { links, memory, sport } = around;
     this.sportName = sport.sportName ?? '';
     this.botName = this.sportName.toLowerCase();

@@ -19,7 +19,7 @@ export interface Draft {
 }
 
 /** What of an open drawing is not in its document. */
-type Surroundings = Omit<Draft, 'text'> & { template?: TemplateRecord };
+type OpenDrawing = Omit<Draft, 'text'> & { template?: TemplateRecord };
 
 /** How often an unsaved drawing is written down; ms. */
 const EVERY = 1500;
@@ -69,7 +69,7 @@ export class DraftKeeperService {
   }
 
   /** Writes the drawing down whenever it changed, as long as `current` says that it is unsaved. */
-  follow(canvas: ChalkCanvas, current: () => Surroundings | undefined): void {
+  follow(canvas: ChalkCanvas, current: () => OpenDrawing | undefined): void {
     let isTouched = false;
     // A drawing that was only looked at is no draft.
     let written = { drawn: drawnIn(documentOf(canvas)), ...labelsOf(current()) };
@@ -116,7 +116,7 @@ export class DraftKeeperService {
   }
 }
 
-const labelsOf = (open?: Surroundings) => ({ title: open?.record?.title, sent: open?.sent });
+const labelsOf = (open?: OpenDrawing) => ({ title: open?.record?.title, sent: open?.sent });
 
 /** What a coach changes of a drawing: a chosen tool only keeps its objects from being selected. */
 const drawnIn = (drawing: DrawingDocument): string =>

@@ -26,7 +26,7 @@ import { CategoryTitlePipe } from '../../ui/pipes/category-title.pipe';
 import { CleanNumbersFromTitlePipe } from '../../ui/pipes/clean-numbers-from-title.pipe';
 import { CleanTextPipe } from '../../ui/pipes/clean-text.pipe';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
-import { NotificationItemComponent } from '../../item/notification/notification-item.component';
+import { CameByComponent } from '../../item/notification/came-by.component';
 import type { MoreProps, SlideRenderedEvent } from '../../viewer/content-item';
 import { reportSlide } from '../../viewer/report-slide';
 import type { IDrill } from '../../core/records/drill';
@@ -41,7 +41,7 @@ import { ItemActionsService } from '../../item/interaction/item-actions.service'
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { PageComments } from '../../item/comments/page-comments';
 import { PageSize } from './page-size';
-import { StaffToolsService } from './staff-tools.service';
+import { DrillStaffService } from './drill-staff.service';
 import { discoveries } from './discovery';
 import { ItemPage } from '../../item/item-page';
 import { ItemQuestionsComponent } from '../../item/questions/item-questions.component';
@@ -70,7 +70,7 @@ const SCROLL = 300;
     IconComponent,
     InteractionButtonComponent,
     IonContent,
-    NotificationItemComponent,
+    CameByComponent,
     PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
@@ -80,13 +80,13 @@ const SCROLL = 300;
   host: { '[inert]': '!render()' },
   providers: [PageComments, PageSize],
   templateUrl: './drills.component.html',
-  styleUrls: ['./drills.component.scss', '../../item/magnified.scss'],
+  styleUrls: ['../../item/item-page.scss', './drills.component.scss', '../../item/magnified.scss'],
 })
 export class DrillsComponent {
   private readonly pages = inject(DrillPageService);
   private readonly actions = inject(ItemActionsService);
   private readonly ways = inject(WaysOutService);
-  private readonly staff = inject(StaffToolsService);
+  private readonly staff = inject(DrillStaffService);
   private readonly guide = inject(DrillGuide);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly address = inject(Router).url;

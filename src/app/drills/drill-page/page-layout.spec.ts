@@ -1,7 +1,8 @@
 import { describe, expect, it } from 'vitest';
 import type { IDrill } from '../../core/records/drill';
 import { copiedText } from './copied-text';
-import { firstLayout, playerPlace, resized, textCap } from './page-layout';
+import { placeIn } from '../../item/item-layout';
+import { firstLayout, resized, textCap } from './page-layout';
 
 describe('the layout of a drill page', () => {
   it.each([
@@ -14,12 +15,12 @@ describe('the layout of a drill page', () => {
     [undefined, undefined, '0', 390, 380, 'holder', false, false],
   ])('%s x %s (%s) on %i px', (width, height, fileType, page, later, place, side, laterSide) => {
     const layout = firstLayout({ width, height, fileType }, page);
-    expect([playerPlace(layout, false), layout.isSideLayout]).toEqual([place, side]);
+    expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, side]);
     expect(resized(layout, Number(width), later).isSideLayout).toBe(laterSide);
   });
 
   it('shows a film in full where the reader asked for it', () => {
-    expect(playerPlace(firstLayout({ width: 9, height: 16 }, 390), true)).toBe('full');
+    expect(placeIn(firstLayout({ width: 9, height: 16 }, 390), true)).toBe('full');
   });
 
   it.each([

@@ -1,22 +1,11 @@
 import type { IDrill } from '../../core/records/drill';
-
-/** How a drill page places the picture and the texts, from the widths of both in px. */
-export interface PageLayout {
-  /** The drill is higher than wide. */
-  isPortrait: boolean;
-  /** Room for picture and texts side by side. */
-  isSideLayout: boolean;
-  /** A phone's width: everything in one column. */
-  smallView: boolean;
-}
-
-const NARROW_PAGE = 600;
+import { type ItemLayout, NARROW_PAGE } from '../../item/item-layout';
 
 /** The layout once the drill's own size is known. */
 export function firstLayout(
   { width, height, fileType }: Pick<IDrill, 'width' | 'height' | 'fileType'>,
   pageWidth: number,
-): PageLayout {
+): ItemLayout {
   const drillWidth = Number(width);
   const isNarrowDrill = drillWidth < 600;
   const isSideLayout = isNarrowDrill && pageWidth > NARROW_PAGE;
@@ -30,21 +19,12 @@ export function firstLayout(
 }
 
 /** The layout after the page has changed its width; a drill that then stands beside its texts is narrower. */
-export function resized(layout: PageLayout, drillWidth: number, pageWidth: number): PageLayout {
+export function resized(layout: ItemLayout, drillWidth: number, pageWidth: number): ItemLayout {
   return {
     ...layout,
     isSideLayout: drillWidth < 500 && pageWidth > NARROW_PAGE,
     smallView: pageWidth <= NARROW_PAGE,
   };
-}
-
-/** Where the drill is shown. */
-export type PlayerPlace = 'holder' | 'preview' | 'full' | 'besideTexts';
-
-export function playerPlace(layout: PageLayout, isFullPortrait: boolean): PlayerPlace {
-  if (!layout.isPortrait) return 'holder';
-  if (!layout.smallView) return 'besideTexts';
-  return isFullPortrait ? 'full' : 'preview';
 }
 
 /** What the texts leave free below them, at least; px. */

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, ElementRef, inject, Injectable, signal } from '@angular/core';
 import type { IDrill } from '../../core/records/drill';
-import { firstLayout, type PageLayout, playerPlace, resized, textCap } from './page-layout';
+import { type ItemLayout, placeIn } from '../../item/item-layout';
+import { firstLayout, resized, textCap } from './page-layout';
 
 /** Follows the size of one drill page and decides what has room where. */
 @Injectable()
@@ -8,10 +9,10 @@ export class PageSize {
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   /** The page's own width in px; a guess until it is measured. */
   readonly width = signal(500);
-  readonly layout = signal<PageLayout>({ isPortrait: false, isSideLayout: false, smallView: true });
+  readonly layout = signal<ItemLayout>({ isPortrait: false, isSideLayout: false, smallView: true });
   /** The reader wants an upright drill in full, above the texts. */
   private readonly showFullPortrait = signal(false);
-  readonly place = computed(() => playerPlace(this.layout(), this.showFullPortrait()));
+  readonly place = computed(() => placeIn(this.layout(), this.showFullPortrait()));
   private readonly measuredCap = signal(0);
   private readonly showMore = signal(false);
   /** The height at which long texts are cut off for now; 0 for none, also not to cut a film beside. */

@@ -36,7 +36,7 @@ const FIVE_DAYS = 432_000_000;
   selector: 'app-newsfeed',
   imports: [ActivitySegmentComponent, TeamSegmentComponent, TrendingComponent],
   templateUrl: './newsfeed.component.html',
-  styleUrl: './newsfeed.component.scss',
+  styleUrls: ['../../ui/choices.scss', './newsfeed.component.scss'],
   host: { class: 'ion-page' },
 })
 export class NewsfeedComponent {

@@ -46,7 +46,7 @@ const RESENT = 3000;
     TranslatePipe,
   ],
   templateUrl: './my-team.component.html',
-  styleUrl: './my-team.component.scss',
+  styleUrls: ['../../ui/choices.scss', './my-team.component.scss'],
   host: { '(document:ionModalDidPresent)': 'greet($event)' },
 })
 export class MyTeamComponent {

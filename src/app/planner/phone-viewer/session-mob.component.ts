@@ -55,7 +55,7 @@ import { type CardSize, nextSize, phonePages, sectionAt } from './session-slides
   providers: [BackActionService],
   host: { '[class.published]': 'isPublished()', '[class.preseasonCss]': 'isPreseason()' },
   templateUrl: './session-mob.component.html',
-  styleUrls: ['../plan-window.scss', './session-mob.component.scss'],
+  styleUrls: ['../../ui/choices.scss', '../plan-window.scss', './session-mob.component.scss'],
 })
 export class SessionMobComponent implements OnInit {
   /** Known in part: its title and picture show while the rest is read. */

@@ -68,6 +68,7 @@ const LIST_ROW = 130;
   ],
   templateUrl: './session-home.component.html',
   styleUrls: [
+    '../../ui/choices.scss',
     '../../ui/fields/search-field.scss',
     '../../ui/long-list.scss',
     './session-home.component.scss',

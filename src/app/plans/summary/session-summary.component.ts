@@ -23,7 +23,7 @@ import { followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
 import { SavedPlanService } from '../../planner/saved-plan.service';
-import { NotificationItemComponent } from '../../item/notification/notification-item.component';
+import { CameByComponent } from '../../item/notification/came-by.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { StarRowComponent } from '../../ui/cards/star-row.component';
@@ -42,7 +42,7 @@ import { PlanVoices } from './plan-voices';
 import { ItemPage } from '../../item/item-page';
 import { injectWidth } from '../../ui/own-width';
 import { SessionCommentsComponent } from './session-comments.component';
-import { StaffToolsService } from './staff/staff-tools.service';
+import { PlanStaffService } from './staff/plan-staff.service';
 import { StarLevelsComponent } from './star-levels.component';
 import { amongOwn, buttonsFor, isNarrowPage, isOwnPlan } from './summary-rules';
 import { placeOfTexts } from './texts/plan-texts';
@@ -58,7 +58,7 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
     IconComponent,
     IonContent,
     NgTemplateOutlet,
-    NotificationItemComponent,
+    CameByComponent,
     PageBarComponent,
     PageMessageComponent,
     ScrollVanishDirective,
@@ -78,7 +78,7 @@ export class SessionSummaryComponent {
   private readonly counter = inject(CounterService);
   private readonly kept = inject(KeptWordsService);
   private readonly pages = inject(PlanPageService);
-  private readonly staff = inject(StaffToolsService);
+  private readonly staff = inject(PlanStaffService);
   protected readonly actions = inject(PlanActionsService);
   protected readonly sharing = inject(PlanSharingService);
 

@@ -30,7 +30,7 @@ export type FollowTab = 'followers' | 'following';
     TranslatePipe,
   ],
   templateUrl: './follow-modal.component.html',
-  styleUrl: './follow-modal.component.scss',
+  styleUrls: ['../../ui/choices.scss', './follow-modal.component.scss'],
 })
 export class FollowModalComponent {
   readonly profile = input.required<PersonProfile>();

@@ -8,7 +8,7 @@ import { filterUrls } from './site-address';
 import { below } from '../../core/http/addresses';
 
 /** Where the pictures of results lie, who asks, and how markup becomes plain text. */
-export interface Surroundings {
+export interface SearchContext {
   sport: Sport;
   mainServer: string;
   mediaHost: string;
@@ -25,7 +25,7 @@ function drillThumb({ baseDir, fileName, fileType = '' }: IDrill): string {
   return `${baseDir}/thumbs/100/${fileName}.${PNG_TYPES.includes(fileType) ? 'png' : 'gif'}`;
 }
 
-export function drillItem(drill: IDrill, { mainServer }: Surroundings): Item<IDrill> {
+export function drillItem(drill: IDrill, { mainServer }: SearchContext): Item<IDrill> {
   return {
     pageHref: drill.pageHref ?? '',
     title: drill.practiceTitle ?? '',
@@ -39,7 +39,7 @@ export function drillItem(drill: IDrill, { mainServer }: Surroundings): Item<IDr
 export function sketchItem(
   sketch: CustomPracticeBean,
   type: 'myMedia' | 'community',
-  { mainServer, plainText, sport }: Surroundings,
+  { mainServer, plainText, sport }: SearchContext,
 ): Item<CustomPracticeBean> {
   const { title = '', description, coachingPoints, imageSource = '' } = sketch;
   return {
@@ -68,7 +68,7 @@ export function answerItem(thread: AnswerThread): Item<AnswerThread> {
 type FoundPlan = PlanSummary & { authorId?: number | string; template?: string };
 
 /** The user's own plans, of type "my sessions", and published ones; nothing for what is neither. */
-export function planItem(plan: FoundPlan, around: Surroundings): Item<PlanSummary> | undefined {
+export function planItem(plan: FoundPlan, around: SearchContext): Item<PlanSummary> | undefined {
   const { mainServer, mediaHost, sport, userAccountId } = around;
   const { directory, publishedSessionUrl = '' } = plan;
   const picture = directory ? `${directory}/i/c.png` : previewOf(plan.template);
@@ -159,7 +159,7 @@ export function searchDrill(page: DrillPage): IDrill {
 export function drillOfPage(
   found: Item<never>,
   page: DrillPage,
-  { mainServer }: Surroundings,
+  { mainServer }: SearchContext,
 ): Item<IDrill> {
   const data = searchDrill(page);
   return { ...found, thumb: below(mainServer, drillThumb(data)), type: 'drills', data };
@@ -176,7 +176,7 @@ export function planNumberIn(pageHref: string): string | undefined {
 export function planOfPage(
   found: Item<never>,
   reply: FoundPlan & { body?: FoundPlan },
-  { mainServer }: Surroundings,
+  { mainServer }: SearchContext,
 ): Item<PlanSummary> {
   const { directory, template } = reply.body ?? reply;
   const path = directory ? `${directory}/i/c.png` : previewOf(template);

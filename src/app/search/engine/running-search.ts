@@ -6,7 +6,7 @@ import {
   drillOfPage,
   planNumberIn,
   planOfPage,
-  type Surroundings,
+  type SearchContext,
 } from './found-items';
 import { siteResults } from './site-results';
 import { answers, type Found, type Group, type Source, sources } from './sources';
@@ -49,7 +49,7 @@ export class RunningSearch {
 
   constructor(
     readonly term: string,
-    private readonly around: Surroundings,
+    private readonly around: SearchContext,
     private readonly ask: Ask,
     /** Told after every source and every page. */
     private readonly grown: () => void,

@@ -6,7 +6,7 @@ import type { SportCategory } from '../../drills/drill';
 import type { PlanSummary } from '../../plans/published-plan';
 import type { Values } from '../../core/http/query';
 import type { SearchResultItem, SearchResults } from '../search-results';
-import { answerItem, drillItem, planItem, sketchItem, type Surroundings } from './found-items';
+import { answerItem, drillItem, planItem, sketchItem, type SearchContext } from './found-items';
 import { matchingCategories } from './matching-categories';
 import { type VideoEntry, videoSportWord, webVideos } from './web-videos';
 
@@ -23,7 +23,7 @@ export interface Source {
   groups: readonly Group[];
   path: (sport: Sport) => string;
   query: (term: string, sport: Sport) => Values;
-  read: (list: never[], term: string, around: Surroundings) => Found;
+  read: (list: never[], term: string, around: SearchContext) => Found;
 }
 
 /** Questions about the app itself belong to every sport. */
@@ -33,7 +33,7 @@ const source = <T>(
   groups: Group[],
   path: Source['path'],
   query: Source['query'],
-  read: (list: T[], term: string, around: Surroundings) => Found,
+  read: (list: T[], term: string, around: SearchContext) => Found,
 ): Source => ({ groups, path, query, read });
 
 const inSport =

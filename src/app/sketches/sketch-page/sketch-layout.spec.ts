@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
-import { sketchLayout, stagePlace } from './sketch-layout';
+import { placeIn } from '../../item/item-layout';
+import { sketchLayout } from './sketch-layout';
 
 it.each([
   ['a drawing on a phone', { width: 600, height: 400, externalId: '' }, 390, 'holder', false],
@@ -28,5 +29,5 @@ it.each([
   ['a film of the video site', { externalId: '{"youtube":"x"}' }, 900, 'holder', false],
 ])('places %s', (_, item, pageWidth, place, isSideLayout) => {
   const layout = sketchLayout(item, pageWidth);
-  expect([stagePlace(layout, false), layout.isSideLayout]).toEqual([place, isSideLayout]);
+  expect([placeIn(layout, false), layout.isSideLayout]).toEqual([place, isSideLayout]);
 });

@@ -7,7 +7,7 @@ import { LuxonPipe } from '../../ui/pipes/luxon.pipe';
 import { filmId } from '../../ui/sketch-picture';
 import { DisplayPracticeComponent } from '../../viewer/player/display-practice.component';
 import type { Sketch } from '../sketch';
-import type { StagePlace } from './sketch-layout';
+import type { ItemPlace } from '../../item/item-layout';
 
 /**
  * The item itself, the largest thing on its page, with what its owner does to it. An upright one on a
@@ -28,11 +28,11 @@ import type { StagePlace } from './sketch-layout';
     '[style.--picture-shape]': 'shape()',
   },
   templateUrl: './sketch-stage.component.html',
-  styleUrl: './sketch-stage.component.scss',
+  styleUrls: ['../../item/item-stage.scss', './sketch-stage.component.scss'],
 })
 export class SketchStageComponent {
   readonly sketch = input.required<Sketch>();
-  readonly place = input.required<StagePlace>();
+  readonly place = input.required<ItemPlace>();
   /** Plays the item; otherwise its picture stands for it. */
   readonly render = input(false);
   readonly isOwner = input(false);

@@ -22,7 +22,7 @@ import { DrillsRelatedComponent } from '../../item/related/drills-related.compon
 import { CounterService } from '../../engagement/counter.service';
 import { followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
-import { NotificationItemComponent } from '../../item/notification/notification-item.component';
+import { CameByComponent } from '../../item/notification/came-by.component';
 import { CommunityProfileComponent } from '../../ui/cards/community-profile.component';
 import { ScrollVanishDirective } from '../../ui/directives/scroll-vanish.directive';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -37,7 +37,8 @@ import { isCopyable } from './copy-rights';
 import { placeOfTexts } from './edit-text/sketch-texts';
 import { SketchEditTextComponent } from './edit-text/sketch-edit-text.component';
 import { SketchActionsService } from './sketch-actions.service';
-import { sketchLayout, stagePlace } from './sketch-layout';
+import { placeIn } from '../../item/item-layout';
+import { sketchLayout } from './sketch-layout';
 import { SketchPageService } from './sketch-page.service';
 import { SketchStageComponent } from './sketch-stage.component';
 
@@ -57,7 +58,7 @@ const ASSUMED_WIDTH = 500;
     InteractionButtonComponent,
     IonContent,
     LuxonPipe,
-    NotificationItemComponent,
+    CameByComponent,
     PageBarComponent,
     ScrollVanishDirective,
     SketchEditTextComponent,
@@ -66,7 +67,7 @@ const ASSUMED_WIDTH = 500;
   // Keys and screen readers pass over the slides beside the shown one.
   host: { '[inert]': '!render()' },
   templateUrl: './sketch.component.html',
-  styleUrls: ['./sketch.component.scss', '../../item/magnified.scss'],
+  styleUrls: ['../../item/item-page.scss', './sketch.component.scss', '../../item/magnified.scss'],
 })
 export class SketchComponent {
   private readonly pages = inject(SketchPageService);
@@ -108,7 +109,7 @@ export class SketchComponent {
   protected readonly width = computed(() => this.measured() || ASSUMED_WIDTH);
   protected readonly layout = computed(() => sketchLayout(this.shown(), this.width()));
   protected readonly isExpanded = signal(false);
-  protected readonly place = computed(() => stagePlace(this.layout(), this.isExpanded()));
+  protected readonly place = computed(() => placeIn(this.layout(), this.isExpanded()));
 
   /** Where the picture leaves room. */
   protected readonly hasAuthorBeside = computed(

@@ -47,7 +47,7 @@ export interface FilterChoice<K> {
       </div>
     }
   `,
-  styleUrl: './result-filter.component.scss',
+  styleUrls: ['../../ui/choices.scss', './result-filter.component.scss'],
 })
 export class ResultFilterComponent<K> {
   readonly choices = input.required<readonly FilterChoice<K>[]>();

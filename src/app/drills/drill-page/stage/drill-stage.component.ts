@@ -5,7 +5,7 @@ import { uprightShape } from '../../../ui/cards/picture-shapes';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { IDrill } from '../../../core/records/drill';
-import type { PlayerPlace } from '../page-layout';
+import type { ItemPlace } from '../../../item/item-layout';
 
 /**
  * The drill itself, the largest thing on its page: a picture, film or animation on the colour of
@@ -55,11 +55,11 @@ import type { PlayerPlace } from '../page-layout';
       </button>
     }
   `,
-  styleUrl: './drill-stage.component.scss',
+  styleUrls: ['../../../item/item-stage.scss', './drill-stage.component.scss'],
 })
 export class DrillStageComponent {
   readonly drill = input.required<IDrill>();
-  readonly place = input.required<PlayerPlace>();
+  readonly place = input.required<ItemPlace>();
   readonly render = input(false);
   readonly isSideLayout = input(false);
   /** The whole drill has come. */

@@ -9,7 +9,7 @@ import { copiedText } from './copied-text';
 
 /** What staff do with a drill, and the accounts that may take its texts along. */
 @Service()
-export class StaffToolsService {
+export class DrillStaffService {
   private readonly account = inject(UserAccountService);
   private readonly overlays = inject(OverlayService);
   private readonly settings = inject(SETTINGS);

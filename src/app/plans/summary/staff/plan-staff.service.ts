@@ -13,7 +13,7 @@ const ALL_PICTURES = '/thumbnail/upload/sessions/*';
 
 /** Tools for those who look after the library. */
 @Service()
-export class StaffToolsService {
+export class PlanStaffService {
   private readonly overlays = inject(OverlayService);
   private readonly printing = inject(PlanPrintingService);
   private readonly saved = inject(SavedPlanService);
