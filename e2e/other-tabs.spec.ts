@@ -3,6 +3,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
+import { SettingsPage } from './pages/settings.page.ts';
 import { expect, test } from './support/test.ts';
 
 const coach = 'coach@kestrova.test';
@@ -145,4 +146,29 @@ test('an open plan holds back nobody who signs in elsewhere, and waits for its a
   await page.getByRole('link', { name: 'Log in' }).click();
   await signIn(page, coach);
   await expect(planner.waiting('Half done')).toBeVisible();
+});
+
+test('a page goes on with the password that another one has changed', async ({
+  openApp,
+  control,
+  requests,
+}) => {
+  const page = await openApp('/app/home', { user: coach, width: 1280 });
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await expect(new FramePage(other).searchBox()).toBeVisible();
+  await page.bringToFront();
+  const settings = new SettingsPage(page);
+  await settings.open();
+  const isTold = other.waitForResponse(/properties\.jsp/);
+  await settings.changePassword('practice', 'practice2');
+  await expect(settings.toast.getByText('Your password has been updated!')).toBeVisible();
+  await isTold;
+
+  await control('session', { user: coach, do: 'drop' });
+  await other.bringToFront();
+  await other.getByRole('button', { name: 'Folders', exact: true }).click();
+  await expect(new FoldersPage(other).card('Monday: U12')).toBeVisible();
+  const logins = (await requests()).filter(({ address }) => address.includes('Login.do'));
+  expect(logins).toHaveLength(1);
 });

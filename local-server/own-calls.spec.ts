@@ -7,7 +7,9 @@ import { sketches } from './sketches/sketch.ts';
 let server: LocalServer;
 let cookie: string;
 
-beforeAll(async () => void (server = await startLocalServer({ app: '.' })));
+beforeAll(
+  async () => void (server = await startLocalServer({ app: '.', pages: ['http://app.example'] })),
+);
 beforeEach(async () => {
   server.store.reset();
   const order = JSON.stringify({ user: 'coach@kestrova.test', do: 'open' });
@@ -39,6 +41,11 @@ it.each([
   ['a link', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }],
   ['a frame', { 'sec-fetch-dest': 'iframe', 'sec-fetch-site': 'same-site' }],
   ['a foreign script', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site' }],
+  ['a script on another port', { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://localhost:1' }], // prettier-ignore
+  ['its picture', { 'sec-fetch-site': 'same-site', referer: 'http://app.example/' }],
+  ['its form in an older browser', { origin: 'http://localhost:1' }],
+  ['its picture there', { referer: 'http://localhost:1/drills' }],
+  ['its picture there, without a word', { 'user-agent': 'Mozilla/5.0' }],
 ])('does nothing for %s', async (_, headers) => {
   expect((await ask(DELETE, headers)).status).toBe(403);
   expect((await ask(`/${DELETE.replace('?', ';jsessionid=x?')}`, headers)).status).toBe(403);
@@ -50,6 +57,7 @@ it.each([
   ['the app', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-origin' }],
   ['a phone', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'cross-site', origin: 'capacitor://localhost' }], // prettier-ignore
   ['older browsers', DELETE, {}],
+  ['an admitted page', DELETE, { 'sec-fetch-dest': 'empty', 'sec-fetch-site': 'same-site', origin: 'http://app.example' }], // prettier-ignore
   ['who follows a shared link', '/drills/OCB.do?id=1', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'cross-site' }], // prettier-ignore
   ['who asks for a new password', '/drills/utils/login.jsp?iforgot=x', { 'sec-fetch-dest': 'document', 'sec-fetch-site': 'same-origin' }], // prettier-ignore
   ['the log', '/AddLogEvent.do?t=prac', { 'sec-fetch-dest': 'image', 'sec-fetch-site': 'same-origin' }], // prettier-ignore

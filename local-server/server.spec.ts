@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
@@ -90,6 +90,8 @@ it('keeps what was saved over a restart, until the samples are restored', async 
   const attribute = encodeURIComponent(JSON.stringify({ name: 'colour', value: 'red' }));
   const save = `drills/User/SetAttribute.do;jsessionid=${await session()}?attribute=${attribute}`;
   await ask(`/${save}`);
+  // Also when the process ends without a word.
+  expect(readFileSync(options.data, 'utf8')).toContain('colour');
   await server.close();
   server = await startLocalServer(options);
   const read = async () =>

@@ -1,4 +1,5 @@
-import { request } from 'node:http';
+import { createServer, request } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { WebSocket } from 'ws';
 import { mails } from './core/mail.ts';
@@ -87,6 +88,22 @@ it('mails links to its own address alone, whatever the request calls it', async 
   expect(mails(server.store)[0].fields['link']).toMatch(`${server.origin}/kv/`);
 });
 
+it('hands on pictures of its own alone, whatever host the request names', async () => {
+  const inside = createServer((_, response) =>
+    response.writeHead(200, { 'content-type': 'image/png' }).end(),
+  ).listen(0, 'localhost');
+  await new Promise((resolve) => inside.once('listening', resolve));
+  const host = `localhost:${(inside.address() as AddressInfo).port}`;
+  const path = `/corvane/proxy/imgProxy.jsp?imgURL=http://${host}/a.png`;
+  const status = await new Promise((resolve) =>
+    request(server.origin + path, { headers: { host } }, (reply) =>
+      resolve(reply.statusCode),
+    ).end(),
+  );
+  expect(status).toBe(404);
+  inside.close();
+});
+
 it('sends letters from the form to those alone who read them', async () => {
   const write = (recipient: string) => ask('servlet/EmailForm', { recipient, Comments: 'Hello' });
   expect(await write('anybody@club.example')).toBe('error');
@@ -125,18 +142,19 @@ it('ends the other sessions with a new password, and every connection with its s
   await expect.poll(() => own.readyState).toBe(WebSocket.CLOSED);
 });
 
-it.each([{ metadata: { uuid: { toString: 1 } } }, { method: { toString: 1 } }])(
-  'goes on after the live call %j',
-  async (more) => {
-    const socket = await connect('');
-    const answers: string[] = [];
-    socket.on('message', (text) => answers.push(String(text)));
-    socket.send(JSON.stringify(call(more)));
-    socket.send(JSON.stringify({ ping: true }));
-    await expect.poll(() => answers.join()).toContain('Ping');
-    socket.close();
-  },
-);
+it.each([
+  { metadata: { uuid: { toString: 1 } } },
+  { method: { toString: 1 } },
+  { userAccountId: { toString: 1, valueOf: 1 } },
+])('goes on after the live call %j', async (more) => {
+  const socket = await connect('');
+  const answers: string[] = [];
+  socket.on('message', (text) => answers.push(String(text)));
+  socket.send(JSON.stringify(call(more)));
+  socket.send(JSON.stringify({ ping: true }));
+  await expect.poll(() => answers.join()).toContain('Ping');
+  socket.close();
+});
 
 it('takes no record that would stop who reads it', async () => {
   const coach = await as('coach');
@@ -155,4 +173,156 @@ it('leaves nobody without the name by which they sign in', async () => {
   expect(await change({ userName: ' ' })).toBe('error');
   expect(await change({ email: '' })).toBe('error');
   expect(await change({ city: '' })).toBe('success');
+});
+
+const titled = (title: string) => sketches(server.store).find((one) => one.title === title)!;
+const showing = (customPracticeId: number) =>
+  JSON.stringify({ title: 'Mine', sessionPractices: [{ customPractice: { customPracticeId } }] });
+
+it('shows a drawing in a plan for as long as its owner may see it, and keeps its entry', async () => {
+  const [coach, newcomer] = [await as('coach'), await as('newcomer')];
+  const drawing = titled('Corner with two runners');
+  const { customPracticeId: id } = drawing;
+  const shared = JSON.parse(await coach('Planner/Save', { planner: showing(id) }));
+  await coach('ShareItems', { seId: shared.sessionEntityId, 'memberId[0]': 504_103 });
+  const own = JSON.parse(await newcomer('Planner/Save', { planner: showing(id) }));
+  expect(own.sessionPractices[0].customPractice.title).toBe(drawing.title);
+
+  await newcomer('DeleteSession', { seId: shared.sessionEntityId });
+  drawing.title = 'For the final';
+  const [entry] = own.sessionPractices;
+  const changed = { ...own, title: 'Still mine', sessionPractices: [entry] };
+  for (const reply of [
+    await newcomer('Planner/Open', { seId: own.sessionEntityId }),
+    await newcomer('Planner/Save', { planner: JSON.stringify(changed) }),
+  ]) {
+    expect(JSON.parse(reply).sessionPractices).toMatchObject([{ customPractice: { customPracticeId: id } }]); // prettier-ignore
+    expect(reply).not.toContain('final');
+  }
+});
+
+it('gives nobody a lasting right to a plan that somebody else may not give', async () => {
+  const [coach, colleague, newcomer] = [await as('coach'), await as('colleague'), await as('newcomer')]; // prettier-ignore
+  const sent = JSON.stringify({ title: 'For the final', openToPublic: true });
+  const { sessionEntityId: seId } = JSON.parse(await coach('Planner/Save', { planner: sent }));
+  expect(await newcomer('Planner/Open', { seId })).toBe('planner error');
+  const plan = plans(server.store).find(({ sessionEntityId }) => sessionEntityId === seId)!;
+  plan['openToPublic'] = true;
+  expect(await colleague('ShareItems', { seId, 'memberId[0]': 504_103 })).toBe('success');
+  expect(await newcomer('Planner/Open', { seId })).toContain('final');
+  plan['openToPublic'] = false;
+  expect(await newcomer('Planner/Open', { seId })).toBe('planner error');
+  expect(await newcomer('Docs/FolderSearch', { sfId: 104_103 })).not.toContain('final');
+});
+
+it('lets each pupil speak and look for themselves, and leaves the class as it is', async () => {
+  const [ada, li] = [await as('class', 7001), await as('class', 7003)];
+  const pvId = 21_001;
+  for (const [pupil, comment] of [
+    [ada, 'Adas words'],
+    [li, 'Lis words'],
+  ] as const)
+    // prettier-ignore
+    await pupil('SaveDrillComment', { pvId, comment });
+  expect(await li('GetPracticeRatings', { pvId })).toMatch(/Lis words.*Adas words/);
+
+  const own = { userAccountId: 4105 };
+  const sports = { userSportInterests: [{ sportCodeId: 1002, isNew: true }] };
+  const cookie = { cookie: li.cookie };
+  const image = { ...own, clearImage: 'true' };
+  const profileStatus = '{"kestrova":{"about":"Ha"}}';
+  expect(await ask('corvane/UserProfile/S3SetProfileImage.do', image, cookie.cookie)).toBe('error');
+  expect(await li('User/ProfileStatus', { ...own, profileStatus })).toBe('error');
+  const sportInterestsString = JSON.stringify(sports);
+  expect(await ask('ltad/UpdateSportInterest.do', { sportInterestsString }, li.cookie)).toBe('error'); // prettier-ignore
+
+  const film = { youTubeExternalId: 'h12345', youTubeTitle: 'Ha', sportCodeId: 1001 };
+  expect(await li('Sketches/ConvertToSketch', film)).toContain('Ha');
+  expect(await li('Sketches/FindPublic', { 'scId[0]': 1001 })).not.toContain('"Ha"');
+  expect(await li('TrendingContent', { scId: 1001 })).not.toContain('"Ha"');
+});
+
+it('tells a pupil nothing of what the others do over the live connection', async () => {
+  const [ada, li] = [await as('class', 7001), await as('class', 7003)];
+  const heard = { ada: '', li: '' };
+  const address = `${server.origin.replace('http', 'ws')}/servlet/chat?userId=4105`;
+  for (const [name, { cookie }] of Object.entries({ ada, li })) {
+    const socket = new WebSocket(address, { headers: { cookie } });
+    socket.on('message', (text) => (heard[name as 'li'] += String(text)));
+    await new Promise((resolve) => socket.once('open', resolve));
+  }
+  const userHash = accountById(server.store, 4105)!.user.uniqueIdentifier;
+  const envelope = { method: 'getUserActions', userAccountId: 4105, userHash, club: 'Adas' };
+  const requestData = JSON.stringify(envelope);
+  expect(await ask('corvane/Websocket/Ajax.do', { requestData }, ada.cookie)).toBe('success');
+  await expect.poll(() => heard.ada).toContain('Adas');
+  expect(heard.li).toBe('');
+});
+
+it('tells whoever asks no secret of an account', async () => {
+  const coach = await as('coach');
+  await coach('UpdateUNP', { uaId: 4101, pw: 'new secret', pw2: 'new secret' });
+  const values = await (await fetch(`${server.origin}/developer.json`)).text();
+  expect(values).toContain('"password":"practice"');
+  expect(values).not.toMatch(/new secret|uniqueIdentifier|postCode/);
+});
+
+it('takes a phone from whoever had it before', async () => {
+  const phone = { deviceJson: '{"uuid":"P1"}', token: 'T1' };
+  await (
+    await as('coach')
+  )('App/RegisterToken', { ...phone, uaId: 4101 });
+  await (
+    await as('colleague')
+  )('App/RegisterToken', { ...phone, uaId: 4102 });
+  const tokensOf = (id: number) => accountById(server.store, id)!.pushTokens.length;
+  expect([tokensOf(4101), tokensOf(4102)]).toEqual([0, 1]);
+});
+
+it('mails no link of others, also not in their words', async () => {
+  const coach = await as('coach');
+  const reference = 'https://evil.example/login';
+  const words = `Look: ${reference} or www.evil.example!`;
+  const receiver = 'aunt@else.test';
+  const title = `Plan ${reference}`;
+  const made = await coach('Planner/Save', { planner: JSON.stringify({ title }) });
+  const seId = JSON.parse(made).sessionEntityId;
+  await coach('ShareItems', { seId, reference, comment: words, 'nonMember[0]': receiver });
+  await coach('InviteMemberToMyTeam', { receiver, receiversName: 'Ann', reference, message: words, link: reference }); // prettier-ignore
+  const sent = JSON.stringify(mails(server.store));
+  expect(mails(server.store)).toHaveLength(2);
+  expect(sent).not.toContain('evil');
+  expect(sent).toContain(`"reference":"${server.origin}`);
+});
+
+it('keeps nobody out of a shared plan because somebody else guesses', async () => {
+  const coach = await as('coach');
+  const link = await coach('PublishSession', { seId: 100_150, p: 'red' });
+  const id = /id=([\w-]+)/.exec(link)![1];
+  const [known, guesser, member] = [{ id, p: 'red' }, await as('newcomer'), await as('colleague')];
+  const guest = await fetch(`${server.origin}/drills/OPS.do?id=${id}&p=red`);
+  const cookie = guest.headers.get('set-cookie')!.split(';')[0];
+  for (let index = 0; index < 9; index++) {
+    await guesser('OPS', { id, p: index });
+    await ask('drills/OPS.do', { id, p: index });
+  }
+  expect(await guesser('OPS', known)).toContain('passCodeNeeded');
+  expect(await member('OPS', known)).toContain('sessionEntityId');
+  expect(await ask('drills/OPS.do', known, cookie)).toContain('sessionEntityId');
+});
+
+it('takes no name or bio that would fill the lists of everybody', async () => {
+  const coach = await as('coach');
+  const long = 'a'.repeat(50_000);
+  const own = { userAccountId: 4101 };
+  const statusWith = (about: string) =>
+    JSON.stringify({ kestrova: { about, availableForWork: true } });
+  expect(await coach('UpdateBasicUserDetails', { ...own, firstName: long })).toBe('error');
+  expect(await coach('User/ProfileStatus', { ...own, profileStatus: statusWith(long) })).toBe('error'); // prettier-ignore
+  const short = { ...own, profileStatus: statusWith('About me') };
+  expect(await coach('User/ProfileStatus', short)).toContain('About me');
+  expect(await coach('User', { uaId: 4101 })).toContain('About me');
+  const list = await coach('Interactions/GeneralNotifications', { 'scId[0]': 1001 });
+  expect(list).toContain('availableForWork":true');
+  expect(list).not.toContain('About me');
 });

@@ -4,6 +4,12 @@ import { PLANS_AUTHOR } from '../profile/profile-actions.ts';
 import { FEEDBACK } from './mail.ts';
 import { ACCESS_KEY_ID, BUCKET } from '../storage/policy.ts';
 
+/** Somebody who stands among the top coaches of a sport, whatever they did lately. */
+const pinned = (userAccountId: number, firstName: string, lastName: string) => ({
+  ...{ userAccountId, firstName, lastName, fullName: `${firstName} ${lastName}`, score: 400 },
+  portraitSource: `/users/${userAccountId}/profile/portrait-120.jpg`,
+});
+
 /** What the app reads at its start: this server stands in for every host, and for the networks. */
 const localSettings = openJson(({ assistantOrigin, origin }) => ({
   assistantServer: assistantOrigin,
@@ -37,6 +43,10 @@ const localSettings = openJson(({ assistantOrigin, origin }) => ({
     title: 'Northern Schools Coaching',
     groupIcon: '/drills/img/groupIcons/organisation.svg',
     voucherCode: 'nsc2026',
+  },
+  pinnedTopCoaches: {
+    1001: pinned(4102, 'Maya', 'Thornbury'),
+    1009: pinned(4113, 'Tomos', 'Rhys'),
   },
   androidStorePage: `${origin}/outside/Google Play`,
   iosStorePage: `${origin}/outside/App Store`,

@@ -4,12 +4,15 @@ import type { UserDetails } from './user-details';
 export interface SessionOwner {
   account: number;
   pupil?: number;
+  /** A new password brings another one. */
+  login?: string;
 }
 
 export const NOBODY: SessionOwner = { account: 0 };
 
 export function sessionOwner({ user, userProfile }: UserDetails): SessionOwner {
-  return { account: Number(user?.userAccountId ?? 0), pupil: userProfile?.userProfileId };
+  const account = Number(user?.userAccountId ?? 0);
+  return { account, pupil: userProfile?.userProfileId, login: user?.uniqueIdentifier };
 }
 
 /** A class account in which nobody has been chosen yet takes nothing from a pupil. */

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { combineLatest, distinctUntilChanged, filter, fromEvent, map, merge } from 'rxjs';
 import { isSomebodyElse, NOBODY, type SessionOwner, sessionOwner } from '../account/session-owner';
 import { SessionOwnerService } from '../account/session-owner.service';
+import { SignInService } from '../account/sign-in.service';
 import { SignOutService } from '../account/sign-out.service';
 import { UserAccountService } from '../account/user-account.service';
 import { inIframe, isNativeApp } from '../core/device/platform';
@@ -21,22 +22,20 @@ export class OtherTabsService {
   private readonly account = inject(UserAccountService);
   private readonly owner = inject(SessionOwnerService);
   private readonly requests = inject(HttpQueueService);
+  private readonly signIn = inject(SignInService);
   private readonly signOut = inject(SignOutService);
 
   private lastLook = 0;
   private look: Promise<void> | undefined;
 
-  follow(): void {
+  start(): void {
     // A phone's app has a session of its own.
     if (isNativeApp()) return;
     this.requests.makeSure = () => this.makeSure();
     // In a frame, the page around it tells who the user is.
     const tabs = inIframe() ? undefined : openChannel('kestrova-user');
     if (!tabs) return;
-    tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => {
-      const shown = sessionOwner(this.account.currentUser());
-      if (shown.account && isSomebodyElse(shown, data)) void this.account.giveWay(data);
-    };
+    tabs.onmessage = ({ data }: MessageEvent<SessionOwner>) => this.follow(data);
     // While a sign-in is under way, the user shown is the one whom this device remembers.
     const signedIn = combineLatest([this.account.loggedInUser, this.account.loggingIn]).pipe(
       filter(([{ user }, state]) => !!user?.userAccountId && state === 'no'),
@@ -46,7 +45,8 @@ export class OtherTabsService {
     merge(signedIn, signedOut)
       .pipe(
         distinctUntilChanged(
-          (one, other) => !isSomebodyElse(one, other) && one.pupil === other.pupil,
+          (one, other) =>
+            !isSomebodyElse(one, other) && one.pupil === other.pupil && one.login === other.login,
         ),
       )
       .subscribe((owner) => tabs.postMessage(owner));
@@ -72,7 +72,15 @@ export class OtherTabsService {
     const hasLeft = this.account.watchDepartures();
     const owner = await this.owner.read();
     if (!owner?.account || hasLeft() || this.account.isLoggingIn) return;
-    if (isSomebodyElse(sessionOwner(this.account.currentUser()), owner))
-      void this.account.giveWay(owner);
+    this.follow(owner);
+  }
+
+  private follow(owner: SessionOwner): void {
+    const shown = sessionOwner(this.account.currentUser());
+    if (!shown.account) return;
+    if (isSomebodyElse(shown, owner)) void this.account.giveWay(owner);
+    // With the former password this page would be refused, and sign all of them out.
+    else if (owner.login && owner.login !== shown.login)
+      void this.signIn.getUserProperties(false, false);
   }
 }

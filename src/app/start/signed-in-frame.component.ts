@@ -53,7 +53,7 @@ export class SignedInFrameComponent {
   constructor() {
     inject(ParamModalService).setup();
     inject(PostLoginDutiesService).start();
-    inject(OtherTabsService).follow();
+    inject(OtherTabsService).start();
   }
 
   protected async onWillOpen(): Promise<void> {
