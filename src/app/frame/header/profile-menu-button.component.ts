@@ -1,4 +1,4 @@
-import { Component, inject, Injector, input } from '@angular/core';
+import { Component, inject, Injector, input, signal } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
 import type { UserAccount } from '../../account/user-details';
 import { AnalyticsService } from '../../core/analytics.service';
@@ -13,7 +13,13 @@ import { NewNotifications } from './new-notifications';
   selector: 'app-profile-menu-button',
   imports: [IconComponent, ProfileThumbComponent],
   template: `
-    <button type="button" class="bare-button" aria-label="Open the menu" (click)="toggleMenu()">
+    <button
+      type="button"
+      class="bare-button"
+      aria-label="Open the menu"
+      [class.pressed]="isOpening()"
+      (click)="toggleMenu()"
+    >
       <app-profile-thumb [user]="currentUser()" [imageSize]="80" />
       <span class="badge"><app-icon name="fas-bars" /></span>
       @if (currentUser() && showSpot()) {
@@ -30,10 +36,16 @@ export class ProfileMenuButtonComponent {
   readonly currentUser = input<UserAccount>();
   protected readonly showSpot = inject(NewNotifications).showSpot;
 
+  /** The menu takes a moment to begin to move: until then the press is seen. */
+  protected readonly isOpening = signal(false);
+
   protected async toggleMenu(): Promise<void> {
     if (inIframe() && (await this.showOuterMenu())) return;
+    this.isOpening.set(true);
     await this.menus.enable(true, 'm1');
-    if (!(await this.menus.open('m1'))) return;
+    const isOpen = await this.menus.open('m1');
+    this.isOpening.set(false);
+    if (!isOpen) return;
     this.analytics.logEvent('opened_profile_menu');
     setTimeout(() => remeasureLists('app-notifications'), 1000);
   }
