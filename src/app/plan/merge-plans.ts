@@ -31,8 +31,11 @@ export function mergePlans(
   mine: SessionEntityBean,
   theirs: SessionEntityBean,
 ): SessionEntityBean {
-  const plan = new Merge(treeOf(opened), treeOf(named(mine)), treeOf(theirs)).plan();
   const added = looseNews(opened, theirs);
+  const lost = new Set(
+    looseNews(theirs, opened).map((entry) => `${LEVELS[4].id} ${entry.sessionPracticeId}`),
+  );
+  const plan = new Merge(treeOf(opened), treeOf(named(mine)), treeOf(theirs), lost).plan();
   if (plan.sections?.length && added.length) {
     for (const row of sectionsOf({ ...theirs, sections: [], sessionPractices: added })[0]
       .practices!)
@@ -41,10 +44,10 @@ export function mergePlans(
   return plan;
 }
 
-/** What was put on a clipboard since it was opened as a plan. */
-function looseNews(opened: SessionEntityBean, theirs: SessionEntityBean): SessionPracticeBean[] {
-  const known = new Set(opened.sessionPractices?.map((entry) => entry?.sessionPracticeId));
-  return live(theirs.sessionPractices).filter((entry) => !known.has(entry.sessionPracticeId));
+/** What a clipboard holds that it did not hold before. */
+function looseNews(before: SessionEntityBean, now: SessionEntityBean): SessionPracticeBean[] {
+  const known = new Set(before.sessionPractices?.map((entry) => entry?.sessionPracticeId));
+  return live(now.sessionPractices).filter((entry) => !known.has(entry.sessionPracticeId));
 }
 
 function named(plan: SessionEntityBean): SessionEntityBean {
@@ -62,6 +65,8 @@ class Merge {
     private readonly opened: PlanTree,
     private readonly mine: PlanTree,
     private readonly theirs: PlanTree,
+    /** Taken off the clipboard since this plan was made of it: they stay in the plan. */
+    private readonly lost: ReadonlySet<string>,
   ) {
     // From the top down: what stands in a record that stays can stay.
     const all = [...new Set([...mine.keys(), ...theirs.keys()])].filter((key) => key !== ROOT);
@@ -89,7 +94,10 @@ class Merge {
 
   private stays(key: string, opened?: TreeNode, mine?: TreeNode, theirs?: TreeNode): boolean {
     if (mine && theirs) return true;
-    if (!opened) return true;
+    if (!opened) {
+      if (this.lost.has(key)) this.revived.add(key);
+      return true;
+    }
     if (theirs) return isTouched(key, this.theirs, this.opened) || this.isBack(theirs);
     const isRevived = isTouched(key, this.mine, this.opened) || this.revived.has(mine!.parent);
     if (isRevived) this.revived.add(key);

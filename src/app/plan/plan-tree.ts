@@ -58,20 +58,6 @@ export function idOf(record: TreeRecord, level: number): number {
   return Number(record[LEVELS[level].id]);
 }
 
-/** A copy of a plan without what the server has not seen: rows that only the editor has laid out. */
-export function asStored(plan: SessionEntityBean): SessionEntityBean {
-  const copy = structuredClone(plan);
-  const visit = (record: TreeRecord, level: number) => {
-    const list = LEVELS[level]?.list;
-    if (!list || !record[list]) return;
-    const known = childrenOf(record, level).filter((child) => idOf(child, level) > 0);
-    record[list] = known;
-    for (const child of known) visit(child, level + 1);
-  };
-  visit(copy as unknown as TreeRecord, 0);
-  return copy;
-}
-
 /** Names the records that the server has not numbered yet, so that they can be told apart. */
 export function nameNewRecords(plan: SessionEntityBean): void {
   const visit = (record: TreeRecord, level: number) => {

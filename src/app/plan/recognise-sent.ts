@@ -8,9 +8,10 @@ import {
   type TreeRecord,
   treeOf,
 } from './plan-tree';
+import { PLAN_FIELDS } from './templates/plan-template';
 
 /** What people write into a record; the server may add to all else. */
-const WORDS = ['title', 'duration', 'heading', 'notes', 'externalFile'];
+const WORDS = [...PLAN_FIELDS, 'duration', 'heading', 'notes', 'externalFile'];
 
 /**
  * Looks for a save whose reply was lost in what the server holds by now. If it has arrived, the plan's
@@ -28,10 +29,13 @@ export function recogniseSent(
   const ids = idsOf(left, there, before);
   if (!ids.size && !(before && hasArrived(left, there, before))) return undefined;
   const asSent = structuredClone(sent);
-  for (const tree of [treeOf(plan), treeOf(asSent)]) {
+  const ours = treeOf(plan);
+  for (const tree of [ours, treeOf(asSent)]) {
     for (const { level, record } of tree.values()) {
       const id = ids.get(record['newKey'] as string);
       if (id) Object.assign(record, { [LEVELS[level].id]: id, newKey: undefined });
+      // Somebody else may have written something alike: what has not come was not deleted there.
+      else if (record['newKey'] && tree !== ours) record.deleted = true;
     }
   }
   return asSent;
@@ -40,7 +44,10 @@ export function recogniseSent(
 /** Whether a stored plan is the very one that was sent as a new plan. */
 export function isSentPlan(sent: SessionEntityBean, stored: SessionEntityBean): boolean {
   const [left, there] = [treeOf(sent), treeOf(stored)];
-  return sent.title === stored.title && idsOf(left, there, undefined).size === left.size - 1;
+  return (
+    isAlike(left.get(ROOT)!.record, there.get(ROOT)!.record) &&
+    idsOf(left, there, undefined).size === left.size - 1
+  );
 }
 
 /** The ids of the records that were new when they were sent, by their names on this device. */

@@ -6,15 +6,21 @@ import { newUuid } from '../core/uuid';
 import { applyChange, type FieldEdit } from '../plan/layout/changes';
 import type { SessionEntityBean } from '../plan/session-plan';
 
-/** A plan as it stood when its editor was last seen. */
-export interface PlanDraft {
-  plan: SessionEntityBean;
+/** What a plan's next save is made from. */
+export interface PlanState {
   /** What the server had before; nothing for a new plan. */
   opened?: SessionEntityBean;
-  /** What was sent without an answer. */
+  /** What was sent without an answer: it may have arrived. */
   sent?: SessionEntityBean;
-  /** When, if its answer was still awaited; epoch ms. */
+  /** When, if its answer is still awaited; epoch ms. */
   sentAt?: number;
+  /** For a new plan, the highest id of those that were there before it was first sent. */
+  newest?: number;
+}
+
+/** A plan as it stood when its editor was last seen. */
+export interface PlanDraft extends PlanState {
+  plan: SessionEntityBean;
 }
 
 interface WrittenDraft extends PlanDraft {

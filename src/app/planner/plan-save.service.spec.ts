@@ -209,6 +209,17 @@ it('waits for a first save that is still at work when the page is there again', 
   expect(titles(server.own()[0].id)).toEqual(['changed since', 'second']);
 });
 
+it('takes no older plan for the new one whose first save failed, however alike', async () => {
+  await new Device(newPlan()).save();
+  const before = server.own().length;
+  const device = new Device(newPlan());
+  expect(await device.save('cut')).toBe(false);
+  rowsOf(device.plan)[0].title = 'changed since';
+  expect(await device.save()).toBe(true);
+  expect(server.own()).toHaveLength(before + 1);
+  expect(server.own().map(({ id }) => titles(id)[0])).toContain('first');
+});
+
 it('calls a plan saved whose answer alone is lost', async () => {
   const device = new Device(newPlan());
   expect(await device.save('late')).toBe(true);

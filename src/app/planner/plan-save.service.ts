@@ -5,12 +5,12 @@ import { haveDone, Undone } from '../core/http/have-done';
 import { queryOf } from '../core/http/query';
 import { pause } from '../core/pause';
 import { mergePlans } from '../plan/merge-plans';
-import { asStored, nameNewRecords } from '../plan/plan-tree';
+import { nameNewRecords } from '../plan/plan-tree';
 import { preparePlan, readSavedPlan } from '../plan/plan-wire';
 import { isSentPlan, recogniseSent } from '../plan/recognise-sent';
 import type { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
-import { type PlanDraft, PlanDraftsService } from './plan-drafts.service';
+import { type PlanDraft, PlanDraftsService, type PlanState } from './plan-drafts.service';
 import { PlanLoaderService } from './plan-loader.service';
 import { RecentPlansService } from './recent-plans.service';
 
@@ -23,8 +23,6 @@ import { RecentPlansService } from './recent-plans.service';
 export type Saved = SessionEntityBean | Obstacle | 'unsure' | undefined;
 type Obstacle = 'gone' | 'read only' | 'unread';
 
-/** How many of the newest plans may be the one whose first save got no answer. */
-const NEWEST = 5;
 /** So long the server may be at work on a save that the page did not see the end of; ms. */
 const AT_WORK = 30_000;
 const LOOK_AGAIN = 2000;
@@ -40,34 +38,28 @@ export class PlanSaveService {
   private readonly loader = inject(PlanLoaderService);
   private readonly recents = inject(RecentPlansService);
   private readonly records = inject(PlanRecordService);
-  /** Plans that are being edited, as the server had them before. */
-  private readonly opened = new WeakMap<SessionEntityBean, SessionEntityBean>();
-  /** What was sent of them without an answer: it may have arrived. */
-  private readonly unanswered = new WeakMap<SessionEntityBean, SessionEntityBean>();
-  /** Since when a save is under way; epoch ms. */
-  private readonly underWay = new WeakMap<SessionEntityBean, number>();
+  private readonly states = new WeakMap<SessionEntityBean, PlanState>();
+  /** The highest id that a save has brought: lists of plans may lack the newest. */
+  private newest = 0;
 
-  /** Remembers a plan as the server has it: from here on it is edited. */
+  /** Remembers a plan as the server has it, before anything is done with it here. */
   begin(plan: SessionEntityBean): void {
-    this.opened.set(plan, asStored(plan));
+    this.states.set(plan, { opened: structuredClone(plan) });
   }
 
-  /** What a plan that is being edited needs to be taken up again after a restart. */
-  stateOf(plan: SessionEntityBean): Omit<PlanDraft, 'plan'> {
-    return {
-      opened: this.opened.get(plan),
-      sent: this.unanswered.get(plan),
-      sentAt: this.underWay.get(plan),
-    };
+  /** What a save of this plan is made from; also to take it up again after a restart. */
+  stateOf(plan: SessionEntityBean): PlanState {
+    return this.states.get(plan) ?? {};
+  }
+
+  private note(plan: SessionEntityBean, changes: PlanState): void {
+    this.states.set(plan, { ...this.stateOf(plan), ...changes });
   }
 
   /** Goes on with a plan that was left unsaved, together with what the server holds by now. */
-  resume({ plan, opened, sent, sentAt }: PlanDraft, stored?: SessionEntityBean): void {
-    if (sent) this.unanswered.set(plan, sent);
-    if (sentAt) this.underWay.set(plan, sentAt);
-    if (!opened) return;
-    this.opened.set(plan, opened);
-    if (stored) this.merge(plan, opened, stored);
+  resume({ plan, opened, sent, sentAt, newest }: PlanDraft, stored?: SessionEntityBean): void {
+    this.states.set(plan, { opened, sent, sentAt, newest });
+    if (opened && stored) this.merge(plan, opened, stored);
   }
 
   /** What others have changed meanwhile comes into the plan, also where the save then fails. */
@@ -76,8 +68,7 @@ export class PlanSaveService {
     if (obstacle) return obstacle;
     nameNewRecords(plan);
     // The app may end before the answer comes, and the save be done all the same.
-    this.unanswered.set(plan, structuredClone(plan));
-    this.underWay.set(plan, Date.now());
+    this.note(plan, { sent: structuredClone(plan), sentAt: Date.now() });
     this.drafts.renew(plan, { plan, ...this.stateOf(plan) });
     const body = {
       dec: 'none',
@@ -88,41 +79,43 @@ export class PlanSaveService {
     try {
       const find = () => this.findSent(plan);
       const saved = await haveDone(request, { read: readSavedPlan, find });
-      this.unanswered.delete(plan);
+      this.newest = Math.max(this.newest, saved.sessionEntityId);
+      this.begin(saved);
       await this.drafts.drop(plan);
       return saved;
     } catch (error) {
-      if (error instanceof Undone && error.isRefused && error.reply) this.unanswered.delete(plan);
+      if (error instanceof Undone && error.isRefused && error.reply)
+        this.note(plan, { sent: undefined });
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
       const mail = this.feedback.sendFeedback('Planner Saving Error NEW', comments);
       const isTold = await Promise.race([mail, pause(MAIL_PATIENCE)]);
       return isTold ? undefined : 'unsure';
     } finally {
-      this.underWay.delete(plan);
+      this.note(plan, { sentAt: undefined });
     }
   }
 
   /** What the server has of a plan whose save got no answer, if that has arrived. */
   private async findSent(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
     const obstacle = await this.takeIn(plan);
-    return obstacle || this.unanswered.has(plan) ? undefined : this.opened.get(plan);
+    const { opened, sent } = this.stateOf(plan);
+    return obstacle || sent ? undefined : opened;
   }
 
   /** A save that a former page did not see the end of may arrive yet: beside it another would double it. */
   private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
-    const end = Math.min(this.underWay.get(plan) ?? 0, Date.now()) + AT_WORK;
-    while (this.unanswered.has(plan) && Date.now() < end) {
+    const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + AT_WORK;
+    while (this.stateOf(plan).sent && Date.now() < end) {
       const obstacle = await this.takeIn(plan);
       if (obstacle) return obstacle;
-      if (this.unanswered.has(plan)) await pause(LOOK_AGAIN);
+      if (this.stateOf(plan).sent) await pause(LOOK_AGAIN);
     }
     return undefined;
   }
 
   private async takeIn(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     if (!(plan.sessionEntityId > 0)) return this.findFirstSave(plan);
-    const opened = this.opened.get(plan);
-    const sent = this.unanswered.get(plan);
+    const { opened, sent } = this.stateOf(plan);
     if (!opened || (!sent && (await this.isUnchanged(opened)))) return undefined;
     const theirs = await this.loader.find(plan.sessionEntityId);
     if (!theirs) return 'unread';
@@ -137,11 +130,10 @@ export class PlanSaveService {
     opened: SessionEntityBean,
     theirs: SessionEntityBean,
   ): void {
-    const sent = this.unanswered.get(plan);
+    const { sent } = this.stateOf(plan);
     const arrived = sent && recogniseSent(plan, sent, opened, theirs);
-    if (arrived) this.unanswered.delete(plan);
     Object.assign(plan, mergePlans(arrived ?? opened, plan, theirs));
-    this.opened.set(plan, theirs);
+    this.note(plan, { opened: theirs, sent: arrived ? undefined : sent });
   }
 
   private async isUnchanged({
@@ -153,21 +145,25 @@ export class PlanSaveService {
     return `${now.modifiedMillis}` === `${modifiedMillis}`;
   }
 
-  /** A new plan whose first save got no answer may be there: another save would make a second one. */
+  /**
+   * A new plan whose first save got no answer may be there: another save would make a second one. It can
+   * only be newer than all that were there before that save.
+   */
   private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
-    const sent = this.unanswered.get(plan);
-    if (!sent) return undefined;
-    const newest = await this.recents.loadPlans();
-    if (!newest) return 'unread';
-    const candidates = newest.slice(0, NEWEST).filter(({ title }) => title === sent.title);
-    for (const { id } of candidates) {
+    const plans = await this.recents.loadPlans();
+    if (!plans) return 'unread';
+    const { newest = Infinity, sent } = this.stateOf(plan);
+    if (!sent) {
+      this.note(plan, { newest: Math.max(this.newest, ...plans.map(({ id }) => id)) });
+      return undefined;
+    }
+    for (const { id } of plans.filter((one) => one.id > newest)) {
       const stored = await this.loader.find(id);
       if (!stored) return 'unread';
       if (stored === 'gone' || !isSentPlan(sent, stored)) continue;
       const before = recogniseSent(plan, sent, undefined, stored) ?? stored;
       Object.assign(plan, mergePlans(before, plan, stored), { sessionEntityId: id });
-      this.opened.set(plan, stored);
-      this.unanswered.delete(plan);
+      this.note(plan, { opened: stored, sent: undefined });
       break;
     }
     return undefined;

@@ -25,10 +25,9 @@ export interface PlannerParent {
   readonly insertTargetSubject: BehaviorSubject<InsertTarget | undefined>;
 
   discardMinimised(): void;
-  /** A minimised plan was saved; resolves once it is dropped. */
-  minSaved(plan: SessionEntityBean): Promise<void>;
   startInsert(target: InsertTarget, editor: PlanEditor): Promise<void>;
-  checkClipboard(planId: number): void;
+  /** A plan was saved, as the server has replied it. */
+  noteSaved(plan: SessionEntityBean): void;
   /** Shows the plan as a phone would. */
   mobilePreview(plan: SessionEntityBean): Promise<void>;
 }

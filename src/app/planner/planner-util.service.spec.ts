@@ -39,8 +39,8 @@ const change = (plan: SessionEntityBean) => (work: PlanInWork) => {
 };
 
 const save = (work: PlanInWork) => {
-  work.saved = work.plan;
-  return 'saved' as const;
+  service.noteSaved(work.plan);
+  return 'left' as const;
 };
 
 beforeEach(() => {
@@ -64,7 +64,7 @@ beforeEach(() => {
         provide: UserAccountService,
         useValue: { loggedInUser, currentUser: () => loggedInUser.value },
       },
-      { provide: ClipboardService, useValue: {} },
+      { provide: ClipboardService, useValue: { ifEditedInPlannerClear: () => undefined } },
       { provide: FabService, useValue: { setVisilibility: () => undefined } },
       { provide: NewPlanService, useValue: { begin: async () => planCalled('New', -1) } },
       {

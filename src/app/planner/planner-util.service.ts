@@ -13,6 +13,7 @@ import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
 import { PlanInWork } from './plan-in-work';
 import { PlanLoaderService } from './plan-loader.service';
 import { PlannerModalService } from './planner-modal.service';
+import { PlanSaveService } from './plan-save.service';
 import type { PlanEditor, PlannerParent } from './planner-parent';
 import type { PracticeVariantBean } from '../plan/practice-variant';
 import { SavedPlanService } from './saved-plan.service';
@@ -30,6 +31,7 @@ export class PlannerUtilService implements PlannerParent {
   private readonly sources = inject(DiagramSourcesService);
   private readonly clipboard = inject(ClipboardService);
   private readonly phone = inject(PhoneViewerService);
+  private readonly saves = inject(PlanSaveService);
   private readonly unsaved = inject(UnsavedPlansService);
 
   /** The pending insertion, if any: screens that show a drill or sketch then offer to insert it. */
@@ -37,6 +39,8 @@ export class PlannerUtilService implements PlannerParent {
   /** The minimised plan; `waitWith` alone feeds it. */
   readonly minimisedSubject = new BehaviorSubject<SessionEntityBean | undefined>(undefined);
   private minimised: PlanInWork | undefined;
+  /** Saved since an editor was last left, by id: the rest of the app has yet to hear of them. */
+  private readonly news = new Map<number, SessionEntityBean>();
   private owner = '';
   /** Until it is known what was left, nothing new may take its place. */
   private ready = Promise.resolve();
@@ -98,6 +102,7 @@ export class PlannerUtilService implements PlannerParent {
   ): Promise<FolderPlan | undefined | false> {
     const plan = await this.loader.load(planId);
     if (!plan) return false;
+    this.saves.begin(plan);
     await this.ready;
     const { minimised } = this;
     if (minimised?.plan.sessionEntityId === plan.sessionEntityId) return this.goOn(minimised, plan);
@@ -110,9 +115,9 @@ export class PlannerUtilService implements PlannerParent {
     this.unsaved.catchUp(work.plan, stored);
     return new Promise((finish) => {
       const finishFirst = work.finish;
-      work.finish = (plan) => {
-        finishFirst(plan);
-        finish(plan);
+      work.finish = (saved) => {
+        finishFirst(saved);
+        finish(recordOf(stored, saved));
       };
       void this.restore();
     });
@@ -131,7 +136,7 @@ export class PlannerUtilService implements PlannerParent {
     isChanged = false,
   ): Promise<FolderPlan | undefined> {
     return new Promise((finish) => {
-      const work = new PlanInWork(plan, isOwner, finish);
+      const work = new PlanInWork(plan, isOwner, (saved) => finish(recordOf(plan, saved)));
       work.isEditing.set(isEditing);
       work.isChanged.set(isChanged);
       void this.openPlanner(work);
@@ -145,11 +150,16 @@ export class PlannerUtilService implements PlannerParent {
     if (end === 'minimised' && owner === this.owner && !this.minimised) return this.waitWith(work);
     // What was to be inserted into this plan must not wait for the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
-    if (end !== 'saved' || !work.saved) return work.finish();
-    const { saved } = work;
-    work.finish(await this.saved.refreshLists(saved.sessionEntityId));
-    await this.saved.newThumbnail(saved);
-    await this.saved.refreshLists(saved.sessionEntityId);
+    const plans = [...this.news.values()];
+    this.news.clear();
+    const refresh = ({ sessionEntityId }: SessionEntityBean) =>
+      this.saved.refreshLists(sessionEntityId);
+    const records = await Promise.all(plans.map(refresh));
+    work.finish(records);
+    for (const plan of plans.filter((_, index) => records[index])) {
+      await this.saved.newThumbnail(plan);
+      await refresh(plan);
+    }
   }
 
   async restore(): Promise<void> {
@@ -169,15 +179,9 @@ export class PlannerUtilService implements PlannerParent {
     this.waitWith(undefined);
   }
 
-  async minSaved({ sessionEntityId }: SessionEntityBean): Promise<void> {
-    const { minimised } = this;
-    this.minimised = undefined;
-    this.discardMinimised();
-    void this.saved.refreshLists(sessionEntityId).then((plan) => minimised?.finish(plan));
-  }
-
-  checkClipboard(planId: number): void {
-    this.clipboard.ifEditedInPlannerClear(planId);
+  noteSaved(plan: SessionEntityBean): void {
+    this.news.set(plan.sessionEntityId, plan);
+    this.clipboard.ifEditedInPlannerClear(plan.sessionEntityId);
   }
 
   async mobilePreview(session: SessionEntityBean): Promise<void> {
@@ -203,3 +207,9 @@ export class PlannerUtilService implements PlannerParent {
     void this.restore();
   }
 }
+
+/** A plan as lists hold it since it was saved; nothing when it was not. */
+const recordOf = (
+  { sessionEntityId }: SessionEntityBean,
+  saved: readonly (FolderPlan | undefined)[] = [],
+): FolderPlan | undefined => saved.find((one) => one?.sessionEntityId === sessionEntityId);

@@ -31,6 +31,7 @@ let answers: string[];
 let asked: string[];
 let replies: (SessionEntityBean | undefined)[];
 const dismiss = vi.fn();
+const noteSaved = vi.fn();
 const parent = {
   minimisedSubject: new BehaviorSubject<SessionEntityBean | undefined>(undefined),
   insertTargetSubject: new BehaviorSubject<InsertTarget | undefined>(undefined),
@@ -38,11 +39,8 @@ const parent = {
     this.minimisedSubject.next(undefined);
     this.insertTargetSubject.next(undefined);
   },
-  async minSaved() {
-    this.discardMinimised();
-  },
   startInsert: async () => {},
-  checkClipboard: () => {},
+  noteSaved,
 };
 
 beforeEach(async () => {
@@ -64,7 +62,7 @@ beforeEach(async () => {
       { provide: AlertController, useValue: { create } },
       {
         provide: PlanSaveService,
-        useValue: { save: async () => replies.shift(), begin: () => {} },
+        useValue: { save: async () => replies.shift() },
       },
       {
         provide: LoadingOverlayService,
@@ -129,8 +127,8 @@ it('closes with the plan as saved, not with what was discarded since', async () 
   type('Wednesday');
   answers = ['Discard changes & Exit'];
   await TestBed.inject(LeavePlan).close();
-  expect(dismiss).toHaveBeenCalledWith('saved');
-  expect(work().saved).toMatchObject({ title: 'Tuesday' });
+  expect(dismiss).toHaveBeenCalledWith('left');
+  expect(noteSaved).toHaveBeenLastCalledWith(expect.objectContaining({ title: 'Tuesday' }));
 });
 
 it('keeps what a failed save did not send', async () => {

@@ -3,7 +3,6 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { ToastService } from '../../../core/toast.service';
 import { inBold } from '../../../core/toolkit/in-bold';
 import { PlanDraftsService } from '../../plan-drafts.service';
-import { PlanSaveService } from '../../plan-save.service';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -21,14 +20,12 @@ export class EditMode {
   private readonly editing = inject(PlannerEditingService);
   private readonly insertion = inject(InsertDiagram);
   private readonly saving = inject(SavePlan);
-  private readonly server = inject(PlanSaveService);
   private readonly longRow = inject(LongRow);
 
   async startEdit(): Promise<void> {
     const { parent } = this.document;
     if (parent?.minimisedSubject.value && !(await this.isMinimisedDone())) return;
     this.editing.updateEditing();
-    if (!this.document.hasChanges()) this.server.begin(this.document.plan);
     this.document.work().isEditing.set(true);
     void this.toasts.presentToast('Edit Mode', undefined, 'bottom');
     void this.insertion.checkInsert();

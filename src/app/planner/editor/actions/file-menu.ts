@@ -43,7 +43,7 @@ export class FileMenu {
       close: () => this.leaving.close(),
       mobilePreview: () => parent?.mobilePreview(plan),
       delete: async () => {
-        if (await this.options.delete(plan)) await this.leaving.leaveDeleted();
+        if (await this.options.delete(plan)) await this.leaving.leaveForGood();
       },
     };
     await (own[action] ?? (() => this.options.run(action, plan)))();

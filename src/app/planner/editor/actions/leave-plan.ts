@@ -32,7 +32,7 @@ export class LeavePlan {
     const { hasChanges, isEditing } = this.document;
     // A new plan that is not being edited any more would not wait at the edge of the page either.
     if (hasChanges() || (!isEditing() && this.document.isUnsent())) await this.askFirst();
-    else await this.dismiss(this.document.work().saved ? 'saved' : undefined);
+    else await this.dismiss(this.document.work().isSaved ? 'left' : undefined);
   }
 
   /** The plan stays with whoever opened the editor. */
@@ -41,8 +41,8 @@ export class LeavePlan {
     await this.dismiss('minimised');
   }
 
-  /** There is nothing left to save or to come back to. */
-  async leaveDeleted(): Promise<void> {
+  /** There is nothing to save or to come back to. */
+  async leaveForGood(): Promise<void> {
     await this.drafts.drop(this.document.plan);
     await this.dismiss('left');
   }
@@ -54,11 +54,8 @@ export class LeavePlan {
     };
     const answers = { discard: 'Discard changes & Exit', save: 'Save & Exit' };
     const answer = await ask(this.alerts, question, answers);
-    if (answer === 'save' && (await this.saving.save())) await this.dismiss('saved');
-    if (answer === 'discard') {
-      await this.drafts.drop(this.document.plan);
-      await this.dismiss(this.document.work().saved ? 'saved' : 'left');
-    }
+    if (answer === 'save' && (await this.saving.save())) await this.dismiss('left');
+    if (answer === 'discard') await this.leaveForGood();
   }
 
   private async dismiss(end?: PlanEnd): Promise<void> {

@@ -61,7 +61,7 @@ export class SavePlan {
       .during(() => this.server.save(minimised ?? document.plan, !!minimised))
       .finally(() => this.isSaving.set(false));
     if (saved && typeof saved === 'object') {
-      await this.received(saved, !!minimised);
+      this.received(saved, !!minimised);
       return true;
     }
     // What others have changed may have come in.
@@ -94,14 +94,13 @@ export class SavePlan {
     return isSaved;
   }
 
-  private async received(saved: SessionEntityBean, isMinimised: boolean): Promise<void> {
+  private received(saved: SessionEntityBean, isMinimised: boolean): void {
     const { parent } = this.document;
-    parent?.checkClipboard(saved.sessionEntityId);
+    parent?.noteSaved(structuredClone(saved));
     if (isMinimised) {
-      await parent?.minSaved(saved);
+      parent?.discardMinimised();
     } else {
-      this.document.work().saved = structuredClone(saved);
-      this.server.begin(saved);
+      this.document.work().isSaved = true;
       this.document.show(saved, false);
     }
     this.notices.show(

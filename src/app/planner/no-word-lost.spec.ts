@@ -1,0 +1,489 @@
+import {
+  ApplicationRef,
+  createEnvironmentInjector,
+  ElementRef,
+  EnvironmentInjector,
+  type Type,
+  ɵEffectScheduler as EffectScheduler,
+  ɵINJECTOR_SCOPE as INJECTOR_SCOPE,
+} from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { BehaviorSubject, defer, map, NEVER, of, Subject, switchMap, timer } from 'rxjs';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { UserAccountService } from '../account/user-account.service';
+import { UserActionService } from '../account/user-action.service';
+import type { UserDetails } from '../account/user-details';
+import { ClipboardService } from '../clipboard/clipboard.service';
+import { AlertService } from '../core/alert.service';
+import { ApiService } from '../core/api.service';
+import { FeedbackService } from '../core/diagnostics/feedback.service';
+import { HttpQueueService } from '../core/http/http-queue.service';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { defaultSettings, SETTINGS } from '../core/settings';
+import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
+import { StorageService } from '../core/storage.service';
+import { ThumbnailService } from '../core/thumbnail.service';
+import { ToastService } from '../core/toast.service';
+import { TrendingService } from '../core/trending.service';
+import { FoldersService } from '../folders/folders.service';
+import { RightBarService } from '../frame/right-bar.service';
+import { addRow, live } from '../plan/plan-edits';
+import { SessionEntityBean } from '../plan/session-plan';
+import { PlanRecordService } from '../plans/plan-record.service';
+import { FabService } from '../ui/fab.service';
+import { NoticeService } from '../ui/notice.service';
+import { DuplicatePlan } from './editor/actions/duplicate-plan';
+import { EditMode } from './editor/actions/edit-mode';
+import { InsertDiagram } from './editor/actions/insert-diagram';
+import { KeepPlan } from './editor/actions/keep-plan';
+import { LeavePlan } from './editor/actions/leave-plan';
+import { LongRow } from './editor/actions/long-row';
+import { SavePlan } from './editor/actions/save-plan';
+import { PlanDocument } from './editor/plan-document';
+import { DiagramSourcesService } from './insertion/diagram-sources.service';
+import { NewPlanService } from './new-plan/new-plan.service';
+import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
+import type { PlanEnd, PlanInWork } from './plan-in-work';
+import { PlannerModalService } from './planner-modal.service';
+import type { PlannerParent } from './planner-parent';
+import { PlannerUtilService } from './planner-util.service';
+import { SavedPlanService } from './saved-plan.service';
+
+/*
+ * A coach with two devices picks drills, makes plans of them, writes, minimises, duplicates, reloads and
+ * closes, while saves fail before or after they are done. The rules of the local server keep the plans.
+ * After each step it must hold whatever an editor showed when it said "saved", and in the end every word.
+ * ROUNDS=3000 makes it long; a failure names the round, which ROUND=7 runs alone.
+ */
+const ROUNDS = Number(process.env['ROUNDS'] ?? 200);
+const ONLY = process.env['ROUND'];
+
+interface Account {
+  user: { userAccountId: number; clipboardId: string };
+}
+interface Server {
+  account: Account;
+  call(path: string, fields: Record<string, string>): string;
+  own(): SessionEntityBean[];
+}
+
+let startServer: () => Server;
+
+beforeAll(async () => {
+  const load = (file: string) =>
+    import(/* @vite-ignore */ `${process.cwd()}/local-server/${file}.ts`);
+  const [{ Store }, { plannerActions }, { plans }, { accounts }] = await Promise.all(
+    ['store', 'planner/planner-actions', 'planner/plan-store', 'samples/accounts'].map(load),
+  );
+  startServer = () => {
+    const store = new Store();
+    const [account] = accounts(store);
+    const list = plans(store);
+    // The coach begins with nothing.
+    list.length = 0;
+    account.user.clipboardId = '0';
+    let moment = Date.now();
+    return {
+      account,
+      own: () => list,
+      call(path, fields) {
+        if (path.includes('properties')) return JSON.stringify({ user: account.user });
+        const request = { account, store, fields: new URLSearchParams(fields) };
+        const reply = plannerActions[path.replace(/^\//, '')].run(request);
+        // Two saves within the same millisecond would look alike.
+        if (path.includes('Save')) for (const plan of list) plan.modifiedMillis ||= ++moment;
+        return typeof reply === 'string' ? reply : JSON.stringify(reply);
+      },
+    };
+  };
+});
+
+/** Numbers from 0 to below 1, the same for each round. */
+function chance(seed: number): () => number {
+  let state = seed;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
+  };
+}
+
+/** What is written, picked and said to be saved; each word is there once. */
+class World {
+  readonly server = startServer();
+  private count = 0;
+  /** Not thrown away on purpose. */
+  readonly wanted = new Set<string>();
+  /** In a plan that was said to be saved. */
+  readonly kept = new Set<string>();
+  isCalm = false;
+  constructor(readonly random: () => number) {}
+
+  pick<T>(list: readonly T[]): T {
+    return list[Math.floor(this.random() * list.length)];
+  }
+
+  word(kind: string): string {
+    const word = `${kind}${++this.count}.`;
+    this.wanted.add(word);
+    return word;
+  }
+
+  /** Those of a text or record that the server does not hold. */
+  missing(words: Iterable<string>): string[] {
+    const all = new Set(wordsIn(this.server.own()));
+    return [...words].filter((word) => !all.has(word));
+  }
+}
+
+const wordsIn = (record: unknown): string[] =>
+  JSON.stringify(record)?.match(/\b(drill|plan|text)\d+\./g) ?? [];
+
+/** A plan's words without those of deleted records. */
+const shownIn = ({ purpose, sections }: SessionEntityBean) => wordsIn([purpose, live(sections)]);
+
+interface Editor {
+  injector: EnvironmentInjector;
+  close: (end?: PlanEnd) => void;
+}
+
+/** A browser with the app, and its store, which outlasts a reload. */
+class Device {
+  private readonly items = new Map<string, unknown>();
+  private page!: EnvironmentInjector;
+  private isOpen = { now: true };
+  private editor: Editor | undefined;
+  /** What happens to requests that write: "late" ones are done, and their answer is lost. */
+  line: 'good' | 'late' | 'cut' | 'dead' = 'good';
+
+  constructor(
+    private readonly world: World,
+    private readonly number: number,
+  ) {
+    this.start();
+  }
+
+  start(): void {
+    this.isOpen.now = false;
+    this.isOpen = { now: true };
+    this.editor = undefined;
+    this.page = this.newPage(this.isOpen);
+    this.get(ClipboardService).initClipboard();
+    this.get(PlannerUtilService);
+  }
+
+  get<T>(type: Type<T>): T {
+    return (this.editor?.injector ?? this.page).get(type);
+  }
+
+  private newPage(page: { now: boolean }): EnvironmentInjector {
+    const { items, world } = this;
+    const { server } = world;
+    const user = { ...server.account.user };
+    // What the browser stores is told apart by its owner.
+    const users = new BehaviorSubject<UserDetails>({
+      user,
+      userProfile: { userProfileId: this.number },
+    } as never);
+    const ask = (path: string, fields: Record<string, string>, isWriting: boolean) =>
+      defer(() => {
+        if (!page.now) return NEVER;
+        const line = world.isCalm ? 'good' : this.line;
+        const isLost = line === 'dead' || (line === 'cut' && isWriting);
+        const reply = isLost ? '' : server.call(path, fields);
+        return timer(50).pipe(
+          switchMap(() => (page.now ? of(reply) : NEVER)),
+          map((text) => {
+            if (isLost || (line === 'late' && isWriting)) throw 0;
+            return text;
+          }),
+        );
+      });
+    const texts = (fields: object) =>
+      Object.fromEntries(
+        Object.entries(fields).flatMap(([name, value]) =>
+          value === undefined ? [] : [[name, `${value}`]],
+        ),
+      );
+    const api = {
+      getKvText: (path: string, fields = {}) =>
+        ask(path, texts(fields), path.includes('ClearClipboard')),
+      postKvText: (path: string, _query: object, { body }: { body: object }) =>
+        ask(path, texts(body), true),
+    };
+    const account = {
+      loggedInUser: users,
+      signingOut: new Subject(),
+      currentUser: () => users.value,
+      setUserClipId: (id: number) => {
+        user.clipboardId = `${id}`;
+        users.next(users.value);
+      },
+    };
+    const storage = {
+      getItem: async (key: string) => structuredClone(items.get(key)),
+      setItem: async (key: string, item: unknown) => {
+        if (page.now) items.set(key, structuredClone(item));
+      },
+      removeItem: async (key: string) => void (page.now && items.delete(key)),
+      keysFrom: async (start: string) => [...items.keys()].filter((key) => key.startsWith(start)),
+      updateItem: async (key: string, change: (old: unknown) => unknown) => {
+        if (!page.now) return new Promise(() => undefined);
+        items.set(key, structuredClone(change(structuredClone(items.get(key)))));
+        return structuredClone(items.get(key));
+      },
+    };
+    const useless = {
+      ...{ sendFeedback: async () => true, show: () => undefined, say: async () => undefined },
+      ...{ presentToast: async () => undefined, record: () => undefined },
+      ...{ confirm: async () => true, setVisilibility: () => undefined },
+      ...{ updateRightBar: () => undefined, updateSession: () => undefined },
+      ...{ pluckSession: () => undefined, refreshLists: async () => undefined },
+      ...{ changedPlans: NEVER, removedPlans: NEVER, fireAutoLogin: async () => undefined },
+      ...{ hasAction: () => NEVER, getSportDefByName: () => undefined },
+      buildImageUrl: () => '',
+      during: (work: () => Promise<unknown>) => work(),
+    };
+    const parent = TestBed.inject(EnvironmentInjector);
+    const shared = [ApplicationRef, EffectScheduler].map((token) => ({
+      provide: token,
+      useFactory: () => parent.get(token as Type<unknown>),
+    }));
+    return createEnvironmentInjector(
+      [
+        // Each page has services of its own.
+        { provide: INJECTOR_SCOPE, useValue: 'root' },
+        ...shared,
+        { provide: ApiService, useValue: api },
+        { provide: UserAccountService, useValue: account },
+        { provide: StorageService, useValue: storage },
+        { provide: SETTINGS, useValue: defaultSettings('http://localhost') },
+        { provide: AlertController, useValue: { create: this.answer } },
+        { provide: PlannerModalService, useValue: { open: this.openEditor } },
+        {
+          provide: NewPlanService,
+          useValue: {
+            begin: async () => ({
+              ...{ sessionEntityId: -1, template: 'simpleKVPortrait', sessionType: 2010 },
+              title: 'Training',
+              // Plans of the same title stay apart.
+              purpose: world.word('plan'),
+            }),
+          },
+        },
+        {
+          provide: PlanRecordService,
+          useValue: {
+            read: async (id: number) =>
+              this.line === 'dead'
+                ? undefined
+                : structuredClone(server.own().find((one) => one.sessionEntityId === id)),
+          },
+        },
+        ...[
+          ...[AlertService, FabService, FeedbackService, FoldersService, HttpQueueService],
+          ...[LoadingOverlayService, ModalController, NoticeService, RightBarService],
+          ...[SavedPlanService, SportDefinitionsService, ThumbnailService, ToastService],
+          ...[TrendingService, UserActionService, DiagramSourcesService, PhoneViewerService],
+        ].map((provide) => ({ provide, useValue: useless })),
+      ],
+      parent,
+    );
+  }
+
+  /** Whoever is asked whether words may go answers at random, and then does not miss them. */
+  private readonly answer = async ({ header, buttons }: { header: string; buttons: Button[] }) => {
+    const { world } = this;
+    // Of what was left before, the question tells only the title.
+    const isKept = ({ role }: Button) => header !== 'Unsaved Plan' || role !== 'discard';
+    const { role } = world.isCalm ? buttons.at(-1)! : world.pick(buttons.filter(isKept));
+    if (role === 'discard') {
+      const minimised = this.get(PlannerUtilService).minimisedSubject.value;
+      const plan = header === 'Save changes?' ? this.get(PlanDocument).plan : minimised;
+      for (const word of wordsIn(plan)) if (!world.kept.has(word)) world.wanted.delete(word);
+    }
+    return { present: async () => undefined, onDidDismiss: async () => ({ role }) };
+  };
+
+  private readonly openEditor = (
+    work: PlanInWork,
+    _staff: boolean,
+    parent: PlannerParent,
+  ): Promise<PlanEnd> =>
+    new Promise((resolve) => {
+      const close = (end?: PlanEnd) => {
+        this.editor = undefined;
+        injector.destroy();
+        resolve(end ?? work.end);
+      };
+      const host = { closest: () => ({ dismiss: async (end?: PlanEnd) => close(end) }) };
+      const injector = createEnvironmentInjector(
+        [
+          ...[DuplicatePlan, EditMode, InsertDiagram, KeepPlan, LeavePlan],
+          ...[LongRow, PlanDocument, SavePlan],
+          { provide: ElementRef, useValue: { nativeElement: host } },
+        ],
+        this.page,
+      );
+      this.editor = { injector, close };
+      const isEditing = work.isEditing();
+      work.isEditing.set(false);
+      if (work.plan.sessionEntityId === -1 && !work.plan.sections)
+        work.plan = Object.assign(new SessionEntityBean(), work.plan);
+      const document = injector.get(PlanDocument);
+      document.parent = parent;
+      document.take(work);
+      injector.get(KeepPlan);
+      if (isEditing) void injector.get(EditMode).startEdit();
+    });
+
+  // --- What the coach does --------------------------------------------------------------------
+
+  get isEditorOpen(): boolean {
+    return !!this.editor;
+  }
+
+  get isBusy(): boolean {
+    return !!this.editor && this.get(SavePlan).isSaving();
+  }
+
+  private clipboard(): SessionEntityBean | undefined {
+    let shown: SessionEntityBean | undefined;
+    const keep = (record?: SessionEntityBean) => (shown = record);
+    this.get(ClipboardService).getClipboard().subscribe(keep).unsubscribe();
+    return shown;
+  }
+
+  pickDrill(): void {
+    const pracTitle = this.world.word('drill');
+    const practiceVariantId = 900_000 + Number(/\d+/.exec(pracTitle)![0]);
+    void this.get(ClipboardService).addDrillToClipboard({ practiceVariantId, pracTitle });
+  }
+
+  takeOut(): void {
+    const entry = this.world.pick(live(this.clipboard()?.sessionPractices));
+    if (!entry) return;
+    for (const word of wordsIn(entry)) {
+      if (!this.world.kept.has(word)) this.world.wanted.delete(word);
+    }
+    void this.get(ClipboardService).deleteSP(entry);
+  }
+
+  async editClipboard(): Promise<void> {
+    if (!(await this.get(ClipboardService).doSaveClipboard())) return;
+    const { sessionEntityId = 0 } = this.clipboard() ?? {};
+    if (sessionEntityId > 0) await this.get(PlannerUtilService).editFromClipboard(sessionEntityId);
+  }
+
+  async openPlan(): Promise<void> {
+    const plan = this.world.pick(this.world.server.own().filter(({ template }) => template));
+    if (plan) await this.get(PlannerUtilService).load(plan.sessionEntityId, true, true);
+  }
+
+  newPlan = () => this.get(PlannerUtilService).newPlan({}, false);
+  restore = () => this.get(PlannerUtilService).restore();
+  minimise = () => this.get(LeavePlan).minimise();
+  close = () => this.get(LeavePlan).close();
+
+  duplicate(): void {
+    // The menu of a plan with changes has no more than "Close".
+    if (this.get(PlanDocument).hasChanges()) return;
+    this.get(EditMode).stopEdit();
+    void this.get(DuplicatePlan).duplicate();
+    this.get(PlanDocument).updated({ field: 'purpose', value: this.world.word('plan') });
+  }
+
+  write(): void {
+    const document = this.get(PlanDocument);
+    if (!document.isEditing()) return;
+    const { plan } = document;
+    const index = Math.floor(this.world.random() * live(plan.sections).length);
+    const section = live(plan.sections)[index];
+    addRow(section, 1);
+    const field = `sections[${index}].practices[${live(section.practices).length - 1}]`;
+    document.updated({
+      field: `${field}.title`,
+      modified: field,
+      value: this.world.word('text'),
+    });
+  }
+
+  async save(): Promise<void> {
+    const document = this.get(PlanDocument);
+    const { kept } = this.world;
+    if (!(await this.get(SavePlan).save())) return;
+    for (const word of shownIn(document.plan)) kept.add(word);
+  }
+}
+
+interface Button {
+  role: string;
+}
+
+const pass = async (ms: number) => {
+  TestBed.tick();
+  await vi.advanceTimersByTimeAsync(ms);
+  TestBed.tick();
+};
+
+async function done(work: Promise<unknown> | void): Promise<void> {
+  let isDone = false;
+  void Promise.resolve(work).finally(() => (isDone = true));
+  for (let waits = 0; waits < 200 && !isDone; waits++) await pass(500);
+}
+
+async function play(round: number): Promise<void> {
+  localStorage.clear();
+  const world = new World(chance(round));
+  const devices = [new Device(world, 1), new Device(world, 2)];
+  const steps: string[] = [];
+  const check = () =>
+    expect(world.missing(world.kept), `round ${round}: ${steps.join(', ')}`).toEqual([]);
+  await pass(1000);
+  for (let step = 0; step < 25; step++) {
+    const index = world.random() < 0.7 ? 0 : 1;
+    const device = devices[index];
+    if (device.isBusy) continue;
+    const inEditor = ['write', 'write', 'save', 'save', 'minimise', 'close', 'duplicate'] as const;
+    const outside = ['newPlan', 'openPlan', 'editClipboard', 'editClipboard', 'restore'] as const;
+    const always = ['pickDrill', 'takeOut', 'start'] as const;
+    const name =
+      world.random() < 0.25
+        ? world.pick(always)
+        : world.pick(device.isEditorOpen ? inEditor : outside);
+    device.line = world.pick(['good', 'good', 'late', 'cut', 'dead']);
+    steps.push(`${index} ${name} (${device.line})`);
+    void device[name]();
+    await pass(world.random() < 0.5 ? 300 : 8000);
+    check();
+  }
+  world.isCalm = true;
+  for (const device of devices) {
+    for (let turn = 0; turn < 6 && world.missing(world.wanted).length; turn++) {
+      if (device.isEditorOpen) {
+        await done(device.save());
+        device.close();
+        await pass(8000);
+      }
+      device.start();
+      await pass(60_000);
+      void device.restore();
+      await pass(1000);
+    }
+  }
+  await pass(60_000);
+  check();
+  expect(world.missing(world.wanted), `round ${round}: ${steps.join(', ')}`).toEqual([]);
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const rounds = ONLY ? [Number(ONLY)] : Array.from({ length: ROUNDS }, (_, index) => index);
+
+it('finds every word on the server, whatever crosses whatever', async () => {
+  for (const round of rounds) await play(round);
+}, 600_000);
