@@ -9,7 +9,6 @@ import {
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BehaviorSubject, defer, map, NEVER, of, Subject, switchMap, timer } from 'rxjs';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
@@ -33,6 +32,7 @@ import { addRow, live } from '../plan/plan-edits';
 import { SessionEntityBean } from '../plan/session-plan';
 import { PlanRecordService } from '../plans/plan-record.service';
 import { FabService } from '../ui/fab.service';
+import { OverlayService } from '../ui/modal/overlay.service';
 import { NoticeService } from '../ui/notice.service';
 import { DuplicatePlan } from './editor/actions/duplicate-plan';
 import { EditMode } from './editor/actions/edit-mode';
@@ -90,7 +90,8 @@ beforeAll(async () => {
       own: () => list,
       call(path, fields) {
         if (path.includes('properties')) return JSON.stringify({ user: account.user });
-        const request = { account, store, fields: new URLSearchParams(fields) };
+        const person = { account, store };
+        const request = { person, store, fields: new URLSearchParams(fields) };
         const reply = plannerActions[path.replace(/^\//, '')].run(request);
         // Two saves within the same millisecond would look alike.
         if (path.includes('Save')) for (const plan of list) plan.modifiedMillis ||= ++moment;
@@ -285,7 +286,7 @@ class Device {
         },
         ...[
           ...[AlertService, FabService, FeedbackService, FoldersService, HttpQueueService],
-          ...[LoadingOverlayService, ModalController, NoticeService, RightBarService],
+          ...[LoadingOverlayService, NoticeService, OverlayService, RightBarService],
           ...[SavedPlanService, SportDefinitionsService, ThumbnailService, ToastService],
           ...[TrendingService, UserActionService, DiagramSourcesService, PhoneViewerService],
         ].map((provide) => ({ provide, useValue: useless })),
