@@ -4,7 +4,8 @@ import { controlPage } from './control-page.ts';
 import { announcements } from './notifications/notifications.ts';
 import { planViews } from './plans/plan-views.ts';
 import { accounts, findAccount } from './samples/accounts.ts';
-import { closeSessions, openSession } from './sessions.ts';
+import { openSession, sessions } from './sessions.ts';
+import { drop } from './store.ts';
 
 /** What the next calls of one action do instead of their work. */
 export interface Trouble {
@@ -167,7 +168,7 @@ export class ControlDesk {
         });
       }
       case 'drop':
-        closeSessions(request.store, (session) => session.userAccountId === id);
+        drop(sessions(request.store), ({ userAccountId }) => userAccountId === id);
         return 'dropped';
       case 'socket':
         request.live.drop(id, order.code);

@@ -47,6 +47,18 @@ function isSound(value: unknown, name = '', depth = 0): boolean {
   );
 }
 
+/** Fields that hold pictures, drawings and plans; all others hold words, which lists carry to everybody. */
+const LARGE = /^(?:canvasJson|Comments|data|image\w*|planner|requestData|svgData)$/;
+const LONGEST = 100_000;
+
+export const isTooLong = (fields: URLSearchParams): boolean =>
+  [...fields].some(([name, value]) => value.length > LONGEST && !LARGE.test(name));
+
+/** Whether a text is a picture as the app sends it: a PNG in Base64. */
+export const isPng = (text?: string | null): text is string => !!text?.startsWith('iVBORw0KGgo');
+
+export const isAddress = (text: string): boolean => /^[^\s@]+@[^\s@]+$/.test(text);
+
 /** The record in a text; absent when it is broken, or holds what no record holds. */
 export function readRecord<T extends object = Outside>(
   text: string | null | undefined,

@@ -139,7 +139,7 @@ export class LiveServer {
     const reply =
       trouble.says ?? this.answerOnce(person, data, `${id} ${pupilIdOf(person)} ${uuid}`);
     this.store.changed();
-    // Pupils hear nothing of each other's. Who a class's call is from is not known before one has signed in.
+    // Pupils hear nothing of each other's, and of a class alone nobody knows who has called.
     const isClassAlone = isClass(person) && !person.pupil;
     const isSame = ({ sessionId: own }: Client) =>
       !isClassAlone && pupilIdOf(this.personAt(id, own)) === pupilIdOf(person);

@@ -1,4 +1,3 @@
-import type { IncomingMessage, ServerResponse } from 'node:http';
 import { packedFor } from './packed.ts';
 import { chosenPortrait } from './frame/pictures.ts';
 import { filmStill } from './viewer/film-stills.ts';
@@ -9,6 +8,7 @@ import { drawMedia, type MediaRecords } from './pictures/media.ts';
 import { planPictures } from './plans/published-plans.ts';
 import { storedPage } from './printing/printing-actions.ts';
 import { accounts } from './samples/accounts.ts';
+import type { Wanted } from './send-file.ts';
 import type { Store } from './store.ts';
 
 /** What a section knows of pictures: its own part of the records. */
@@ -24,12 +24,7 @@ const people: MediaSource = (store) => ({
 const sources: MediaSource[] = [people, drillPictures, planPictures];
 
 /** Answers for the media host; false when the address is none of its pictures. */
-export function sendMedia(
-  path: string,
-  store: Store,
-  request: IncomingMessage,
-  response: ServerResponse,
-): boolean {
+export function sendMedia({ path, store, request, response }: Wanted): boolean {
   const portrait = chosenPortrait(path, store) ?? storedPage(path, store);
   const stored = portrait ? { type: 'image/png', body: portrait } : filmStill(path);
   if (stored) {

@@ -48,6 +48,8 @@ export const owns = (person: Person, userAccountId: unknown, userProfileId = -1)
   isOfAccount(person, userAccountId) &&
   ((!person.pupil && !isClass(person)) || userProfileId === pupilIdOf(person));
 
+export const isOwner = (access?: Access): boolean => access === 'owner';
+
 /** What somebody may do with an account. That of a class is not for its pupils to change. */
 export function accessToAccount(person: Person, userAccountId: number): Access | undefined {
   if (isOfAccount(person, userAccountId) && !person.pupil && !isClass(person)) return 'owner';

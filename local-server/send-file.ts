@@ -1,6 +1,8 @@
 import { closeSync, createReadStream, existsSync, openSync, readSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname } from 'node:path';
+import { pipeline } from 'node:stream';
+import type { Store } from './store.ts';
 
 const TYPES: Record<string, string> = {
   '.mp4': 'video/mp4',
@@ -19,6 +21,14 @@ const TYPES: Record<string, string> = {
   '.svg': 'image/svg+xml',
   '.pdf': 'application/pdf',
 };
+
+/** A file that somebody asks for, as each section looks whether it is one of its own. */
+export interface Wanted {
+  path: string;
+  store: Store;
+  request: IncomingMessage;
+  response: ServerResponse;
+}
 
 /** How the files begin that people also name "photo", or "photo.jfif". */
 const SIGNS: [RegExp, type: string][] = [
@@ -72,5 +82,6 @@ export function sendFile(
     ...headers,
   });
   if (request.method === 'HEAD') response.end();
-  else createReadStream(file, { start, end }).pipe(response);
+  // Whoever goes away before the end, or a file that does, is no failure of the server.
+  else pipeline(createReadStream(file, { start, end }), response, () => undefined);
 }

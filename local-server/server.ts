@@ -14,6 +14,7 @@ import { type Address, readAddress } from './address.ts';
 import { assistantOrigin, OPEN_TO_ALL } from './assistant/own-address.ts';
 import { AppFiles } from './app-files.ts';
 import { readBody } from './body.ts';
+import { isTooLong } from './incoming.ts';
 import { ControlDesk, type Trouble, withoutSecrets } from './control.ts';
 import { deskFiles } from './control-page.ts';
 import { GUEST } from './plans/published-links.ts';
@@ -145,7 +146,7 @@ async function answer(
     return;
   }
   const asked = await read(visit, action?.wild);
-  if (isDesk) send(request, response, new Reply(house.desk.answer(asked, mails(house.store))));
+  if (isDesk) send(visit, house.desk.answer(asked, mails(house.store)));
   else if (action) await act(visit, action.found, asked);
 }
 
@@ -165,16 +166,13 @@ async function takeFile({ house, path, request, response }: Visit): Promise<void
   spoil(trouble, response);
 }
 
-function sendStored({ house, path, request, response }: Visit): void {
-  const { files, store } = house;
+function sendStored(visit: Visit): void {
+  const { house, path, request, response } = visit;
+  const wanted = { ...visit, store: house.store };
   const deskFile = deskFiles[path];
   if (deskFile) response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
-  else if (
-    !sendUpload(path, store, request, response) &&
-    !sendMedia(path, store, request, response) &&
-    !sendFilm(path, store, request, response)
-  )
-    files.send(path, request, response);
+  else if (!sendUpload(wanted) && !sendMedia(wanted) && !sendFilm(wanted))
+    house.files.send(path, request, response);
 }
 
 async function read(visit: Visit, wild: string[] = []): Promise<ActionRequest> {
@@ -223,12 +221,11 @@ async function act(visit: Visit, action: Action, asked: ActionRequest): Promise<
   const isKnown = !!person.account && !(isClassAlone && SAVES.test(path));
   const lost = action.reads === 'text' ? LOGIN_PAGE : new Reply('', 666);
   const { account } = person;
-  const reply =
-    isKnown || action.open ? await action.run({ ...asked, account } as SignedInRequest) : lost;
+  let reply: unknown = isTooLong(asked.fields) ? new Reply('', 413) : lost;
+  if (reply === lost && (isKnown || action.open))
+    reply = await action.run({ ...asked, account } as SignedInRequest);
   house.store.changed();
-  logged.status = trouble
-    ? spoil(trouble, response)
-    : send(request, response, reply instanceof Reply ? reply : new Reply(reply));
+  logged.status = trouble ? spoil(trouble, response) : send(visit, reply);
 }
 
 /** Waits as the control desk has ordered for this path; gives an order for another answer, too. */
@@ -245,11 +242,8 @@ function spoil({ status = 200, statusText, body = '' }: Trouble, response: Serve
 }
 
 /** Writes a reply: bytes and texts as they are, everything else as JSON. */
-function send(request: IncomingMessage, response: ServerResponse, reply: Reply): number {
-  let { body } = reply;
-  let { status } = reply;
-  let headers = reply.headers;
-  if (body instanceof Reply) ({ body, status, headers } = body);
+function send({ request, response }: Visit, reply: unknown): number {
+  const { body, headers, status } = reply instanceof Reply ? reply : new Reply(reply);
   const isText = typeof body === 'string' || Buffer.isBuffer(body);
   const all: Record<string, string | string[]> = {
     'content-type': isText ? 'text/plain; charset=utf-8' : 'application/json; charset=utf-8',

@@ -3,7 +3,7 @@ import type { ActionRequest } from './action.ts';
 import { folderById, folderRecord } from './folders/folder-tree.ts';
 import { ownerOf, type Person } from './person.ts';
 import { type Account, accountById, type PupilProfile } from './samples/accounts.ts';
-import { collection, type Store } from './store.ts';
+import { collection, drop, type Store } from './store.ts';
 
 export interface Session {
   id: string;
@@ -27,17 +27,12 @@ export function findSession(store: Store, id: string | undefined): Session | und
   return id ? sessions(store).find((session) => session.id === id) : undefined;
 }
 
-export function closeSessions(store: Store, fits: (session: Session) => boolean): void {
-  const list = sessions(store);
-  list.splice(0, list.length, ...list.filter((session) => !fits(session)));
-}
-
 type House = Pick<ActionRequest, 'live' | 'store'>;
 
 /** Somebody signs out: what the session had opened ends with it. */
 export function signOut({ live, store }: House, sessionId: string | undefined): void {
   if (!sessionId) return;
-  closeSessions(store, ({ id }) => id === sessionId);
+  drop(sessions(store), ({ id }) => id === sessionId);
   live.hangUp(sessionId);
 }
 
@@ -47,7 +42,7 @@ export function signOut({ live, store }: House, sessionId: string | undefined): 
  */
 export function signOutOthers({ live, store }: House, { user }: Account, sessionId?: string): void {
   const { userAccountId } = user;
-  closeSessions(store, (one) => one.userAccountId === userAccountId && one.id !== sessionId);
+  drop(sessions(store), (one) => one.userAccountId === userAccountId && one.id !== sessionId);
   user.uniqueIdentifier = randomUUID();
   live.drop(userAccountId);
 }

@@ -89,11 +89,15 @@ export function collection<T>(
         typeof owner === 'function'
           ? owner(record, person)
           : record[owner] === person.userAccountId;
-      const all = list(store);
-      all.splice(0, all.length, ...all.filter((record) => !isOwn(record)));
+      drop(list(store), isOwn);
     });
   }
   return list;
+}
+
+/** Takes records out of their list. */
+export function drop<T>(list: T[], isGone: (record: T) => boolean): void {
+  list.splice(0, list.length, ...list.filter((record) => !isGone(record)));
 }
 
 interface Person {

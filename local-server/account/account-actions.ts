@@ -1,5 +1,5 @@
 import { json, jsonField, text, type Actions, type SignedInRequest } from '../action.ts';
-import { accessToAccount } from '../person.ts';
+import { accessToAccount, isOwner } from '../person.ts';
 import type { SportInterest } from '../samples/accounts.ts';
 import { findSession, pupilRecord } from '../sessions.ts';
 import { newId } from '../store.ts';
@@ -17,7 +17,7 @@ interface Change extends SportInterest {
  */
 function updateSports(request: SignedInRequest): unknown {
   const { account, person, store } = request;
-  const isOwn = accessToAccount(person, account.user.userAccountId) === 'owner';
+  const isOwn = isOwner(accessToAccount(person, account.user.userAccountId));
   if (!isOwn && account.sports.length) return 'error';
   const sent = jsonField<{ userSportInterests: Change[] }>(request, 'sportInterestsString');
   for (const { sportCodeId, interestId, isDelete, isNew } of sent?.userSportInterests ?? []) {

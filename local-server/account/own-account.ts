@@ -1,13 +1,14 @@
 import { json, numberField, text, type Actions, type SignedInRequest } from '../action.ts';
 import { bringHome } from '../folders/folder-contents.ts';
-import { accessToAccount } from '../person.ts';
+import { isAddress } from '../incoming.ts';
+import { accessToAccount, isOwner } from '../person.ts';
 import { plans } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
 import { signOutOthers } from '../sessions.ts';
 import { removeSketch } from '../sketches/actions.ts';
 import { sketches } from '../sketches/sketch.ts';
 import { removeStored } from '../storage/stored-files.ts';
-import { removeBelongings } from '../store.ts';
+import { drop, removeBelongings } from '../store.ts';
 import { accountOf, isPassword, isShort } from './registration.ts';
 
 /** What a person may change by the one form of their details. */
@@ -18,7 +19,7 @@ const DETAILS = [
 ];
 
 const isOwn = (request: SignedInRequest, field: string) =>
-  accessToAccount(request.person, numberField(request, field)) === 'owner';
+  isOwner(accessToAccount(request.person, numberField(request, field)));
 
 /** The last name comes with the blank that stood before it. */
 function setName({ user }: Account, firstName: string, lastName: string): void {
@@ -31,7 +32,7 @@ function updateDetails(request: SignedInRequest): string {
   const { user } = account;
   const names = [fields.get('userName') ?? '', fields.get('email') ?? ''];
   if (!isOwn(request, 'userAccountId')) return 'error';
-  if (!DETAILS.every((name) => isShort(fields.get(name)))) return 'error';
+  if (![...DETAILS, 'referrers'].every((name) => isShort(fields.get(name)))) return 'error';
   // By these the person signs in, and gets a new password.
   if (['userName', 'email'].some((name) => fields.get(name)?.trim() === '')) return 'error';
   if (names.some((name) => (accountOf(store, name) ?? account) !== account)) return 'error: taken';
@@ -53,7 +54,7 @@ function updateLogin(request: SignedInRequest): string {
     return 'success';
   }
   const address = (fields.get('un') ?? '').trim();
-  if (!/^[^\s@]+@[^\s@]+$/.test(address) || address !== fields.get('un2')?.trim()) return 'error';
+  if (!isAddress(address) || address !== fields.get('un2')?.trim()) return 'error';
   if ((accountOf(store, address) ?? account) !== account) return 'taken';
   if (![address, fields.get('firstName'), fields.get('lastName')].every(isShort)) return 'error';
   Object.assign(account.user, { userName: address, email: address });
@@ -70,9 +71,8 @@ function deleteAccount(request: SignedInRequest): unknown {
   if (isStudentUser) {
     return { result: 'refused', errorMessage: 'Only the school can close its account.' };
   }
-  const list = accounts(store);
-  list.splice(list.indexOf(account), 1);
-  for (const other of list) {
+  drop(accounts(store), (one) => one === account);
+  for (const other of accounts(store)) {
     other.following = other.following.filter((id) => id !== userAccountId);
   }
   signOutOthers(request, account);

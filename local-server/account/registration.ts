@@ -7,9 +7,10 @@ import {
   type Account,
   type NewAccount,
 } from '../samples/accounts.ts';
+import { isAddress } from '../incoming.ts';
 import { terms } from './terms.ts';
 import { signOutOthers } from '../sessions.ts';
-import { collection, newId, type Store } from '../store.ts';
+import { collection, drop, newId, type Store } from '../store.ts';
 import { sendMail } from '../core/mail.ts';
 import { findSharedFolders } from '../folders/sharing.ts';
 import { findTeamRequests } from '../home/team-actions.ts';
@@ -64,10 +65,11 @@ export function isPassword(password: string): boolean {
 function register({ fields, store }: ActionRequest): string {
   const field = (name: string) => fields.get(name) ?? '';
   const [email, password] = [field('email').trim().toLowerCase(), field('password')];
-  if (!/^[^\s@]+@[^\s@]+$/.test(email) || !field('firstName').trim() || !isPassword(password)) {
+  if (!isAddress(email) || !field('firstName').trim() || !isPassword(password)) {
     return 'error: the details are not complete';
   }
-  if (![email, field('firstName'), field('lastName')].every(isShort)) return 'error: too long';
+  if (!['email', 'firstName', 'lastName', 'countryName'].map(field).every(isShort))
+    return 'error: too long';
   if (accountOf(store, email)) return 'error: the address is taken';
   addAccount(store, {
     userName: email,
@@ -89,7 +91,7 @@ function mailPasswordLink(request: ActionRequest, address: string): boolean {
   if (!account) return false;
   const { userAccountId, email, fullName } = account.user;
   const links = passwordLinks(store);
-  dropLinks(links, userAccountId);
+  drop(links, (known) => known.userAccountId === userAccountId);
   const link = {
     userAccountId,
     ui: randomBytes(9).toString('base64url'),
@@ -104,10 +106,6 @@ function mailPasswordLink(request: ActionRequest, address: string): boolean {
     link: `${siteAddress}/kv/logged-out/reset?ui=${link.ui}&e=${link.e}`,
   });
   return true;
-}
-
-function dropLinks(links: PasswordLink[], userAccountId: number): void {
-  links.splice(0, links.length, ...links.filter((link) => link.userAccountId !== userAccountId));
 }
 
 /** Whose link it is, while it is good. */
@@ -127,7 +125,7 @@ function resetPassword(request: ActionRequest): unknown {
   if (!isPassword(password) || password !== fields.get('p2')) return new Reply('', 400);
   const { userAccountId, userName, fullName } = account.user;
   account.password = password;
-  dropLinks(passwordLinks(store), userAccountId);
+  drop(passwordLinks(store), (link) => link.userAccountId === userAccountId);
   signOutOthers(request, account);
   return { userAccountId, userName, fullName, password };
 }

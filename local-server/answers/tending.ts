@@ -7,7 +7,7 @@ import {
   text,
 } from '../action.ts';
 import { accounts } from '../samples/accounts.ts';
-import { collection } from '../store.ts';
+import { collection, drop } from '../store.ts';
 import { messageById, threadById, threadRecord, threads } from './answers.ts';
 import { places } from './categories.ts';
 import { isStaff } from '../person.ts';
@@ -29,10 +29,9 @@ const threadIn = (request: SignedInRequest, name = 'threadId') =>
   threadById(request.store, numberField(request, name));
 
 function deleteThread(request: SignedInRequest): boolean {
-  const list = threads(request.store);
   const thread = threadIn(request);
   if (!thread) return false;
-  list.splice(list.indexOf(thread), 1);
+  drop(threads(request.store), (one) => one === thread);
   for (const account of accounts(request.store)) {
     account.watchedThreads = account.watchedThreads.filter((id) => id !== thread.threadId);
   }

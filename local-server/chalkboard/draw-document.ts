@@ -1,4 +1,4 @@
-import { element, escapeXml } from '../pictures/svg.ts';
+import { element, escapeXml, svg } from '../pictures/svg.ts';
 import { type Point, toPath, wave } from '../pictures/paths.ts';
 import type { StoredDrawing } from './sample-drawings.ts';
 import { readPicture, type Stored } from './stored-objects.ts';
@@ -7,9 +7,9 @@ import { readPicture, type Stored } from './stored-objects.ts';
 export function drawDocument({ objects, background = '#a0d038', template }: StoredDrawing): string {
   const width = Number(template?.['actualWidth'] ?? 483);
   const height = Number(template?.['actualHeight'] ?? 483);
-  return element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox: `0 0 ${width} ${height}`, width, height },
+  return svg(
+    width,
+    height,
     element('rect', { width, height, fill: background }) + objects.map(drawObject).join(''),
   );
 }

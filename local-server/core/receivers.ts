@@ -1,4 +1,5 @@
 import type { SignedInRequest } from '../action.ts';
+import { isAddress } from '../incoming.ts';
 import { type Account, accounts, findAccount } from '../samples/accounts.ts';
 import { sendMail } from './mail.ts';
 
@@ -13,11 +14,11 @@ export function receiversOf({ account, fields, store }: SignedInRequest): Receiv
   const named = (name: string) =>
     [...fields].filter(([field]) => field.startsWith(`${name}[`)).map(([, value]) => value.trim());
   const roles = [...named('memberId'), ...named('receiverIds')].map(Number);
-  const addresses = named('nonMember').filter((address) => /^[^\s@]+@[^\s@]+$/.test(address));
+  const addresses = named('nonMember').filter(isAddress);
   const known = accounts(store).filter(
     (one) =>
       one !== account &&
-      (roles.includes(Number(one.user['roleId'])) ||
+      (roles.includes(one.user.roleId) ||
         addresses.some((address) => findAccount(store, address) === one)),
   );
   const others = addresses

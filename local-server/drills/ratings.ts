@@ -1,5 +1,5 @@
 import { type Member, owns, pupilIdOf } from '../person.ts';
-import { accountById, personRecord } from '../samples/accounts.ts';
+import { personById } from '../samples/accounts.ts';
 import { sampleRatings } from './samples/ratings.ts';
 import { collection, newId, type Store } from '../store.ts';
 
@@ -95,18 +95,16 @@ const dateText = (time: number) => (time > 0 ? new Date(time).toLocaleDateString
 
 export function commentRecord(store: Store, comment: Comment): object {
   const { userAccountId, replies, ...rest } = comment;
-  const author = accountById(store, userAccountId);
   return {
     ...rest,
-    user: author && personRecord(author),
+    user: personById(store, userAccountId),
     replies: replies.map((reply) => commentRecord(store, reply)),
   };
 }
 
 /** A rating as lists of ratings and the user's own favourites carry it. */
 export function ratingRecord(store: Store, rating: Rating): object {
-  const author = accountById(store, rating.userAccountId);
-  const person = author && personRecord(author);
+  const person = personById(store, rating.userAccountId);
   const { comment } = rating;
   const shown = comment && !comment.deletorDate ? comment : undefined;
   return {

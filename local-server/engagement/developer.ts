@@ -1,6 +1,6 @@
 import { type Actions, openJson } from '../action.ts';
 import { drillsIn, feedShape } from '../drills/library.ts';
-import { accountById, personRecord, SAMPLE_PASSWORD } from '../samples/accounts.ts';
+import { personById, SAMPLE_PASSWORD } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
 
 const COACH = 'coach@kestrova.test';
@@ -23,7 +23,6 @@ function sampleFeed(store: Store): string {
 /** What the developers' pages try the app with. */
 export const developerActions: Actions = {
   'developer.json': openJson(({ origin, store }) => {
-    const colleague = accountById(store, COLLEAGUE);
     return {
       userName: COACH,
       testAccount: { userName: COACH, password: SAMPLE_PASSWORD, name: 'Robin' },
@@ -32,7 +31,7 @@ export const developerActions: Actions = {
       sharedAddress: `${origin}/outside/Corvane`,
       category: { catTitle: "Tobren's Category", catFolder: 'dribbling' },
       sampleFeed: sampleFeed(store),
-      sampleUser: colleague && personRecord(colleague),
+      sampleUser: personById(store, COLLEAGUE),
     };
   }),
 };

@@ -1,4 +1,4 @@
-import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
+import { type Access, mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import {
   type Actions,
   json,
@@ -8,17 +8,18 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { type Member, owns } from '../person.ts';
+import { isOwner, type Member, owns } from '../person.ts';
 import { planById, type PlanRecord, plans } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
 import { accounts } from '../samples/accounts.ts';
-import { collection, newId } from '../store.ts';
+import { collection, drop, newId } from '../store.ts';
 import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
   type Folder,
   folderById,
+  folderFor,
   folderRecord,
   folders,
   foldersIn,
@@ -49,19 +50,16 @@ function search(request: SignedInRequest): string {
 }
 
 function find(request: SignedInRequest): object {
-  const { account, person, store } = request;
-  const id = numberField(request, 'sfId');
-  if (id === homeOf(account)) return { folder: personalFolder(account) };
-  const folder = folderById(store, id);
-  return folder && accessToFolder(person, id)
-    ? { folder: folderRecord(store, folder, account) }
-    : {};
+  const { account, store } = request;
+  const isHome = numberField(request, 'sfId') === homeOf(account);
+  const folder = named(request);
+  if (!isHome && !folder) return {};
+  return { folder: folder ? folderRecord(store, folder, account) : personalFolder(account) };
 }
 
-/** The stored folder that a request names. Personal folders are none: nobody changes them. */
-function named(request: SignedInRequest): Folder | undefined {
-  return folderById(request.store, numberField(request, 'sfId'));
-}
+/** The folder that a request names, if this person has that right to it. */
+const named = (request: SignedInRequest, may?: (access?: Access) => boolean) =>
+  folderFor(request.person, numberField(request, 'sfId'), may);
 
 const wordsIn = ({ fields }: SignedInRequest) => ({
   folderName: (fields.get('fn') ?? '').trim(),
@@ -93,11 +91,10 @@ function updateFolder(request: SignedInRequest): unknown {
   const { account, store } = request;
   const folder = named(request);
   const words = wordsIn(request);
-  const part = folder && partIn(store, folder.sessionFolderId, account);
-  if (!folder || !words.folderName || !part) return REFUSED;
+  if (!folder || !words.folderName) return REFUSED;
   const isRenamed =
     words.folderName !== folder.folderName || words.description !== folder.description;
-  if (isRenamed && !mayChange(part)) return REFUSED;
+  if (isRenamed && !named(request, mayChange)) return REFUSED;
   const parent = numberField(request, 'psfId');
   if (parent !== parentFor(store, folder, account) && !moveFolder(request.person, folder, parent)) {
     return REFUSED;
@@ -127,32 +124,26 @@ function moveFolder(person: Member, folder: Folder, parent: number): boolean {
 /** What lay in the folder turns up in the personal folders of those to whom it belongs. */
 function deleteFolder(request: SignedInRequest): string {
   const { account, store } = request;
-  const folder = named(request);
-  if (!folder || folder.authorId !== idOf(request)) return REFUSED;
-  if (foldersIn(store, folder.sessionFolderId, account).length) return REFUSED;
-  const all = folders(store);
-  all.splice(all.indexOf(folder), 1);
+  const folder = named(request, isOwner);
+  if (!folder || foldersIn(store, folder.sessionFolderId, account).length) return REFUSED;
+  drop(folders(store), (one) => one === folder);
   return 'deleted';
 }
 
 function alterLive(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  const folder = named(request);
-  if (!folder || !mayChange(partIn(store, folder.sessionFolderId, account))) return REFUSED;
+  const folder = named(request, mayChange);
+  if (!folder) return REFUSED;
   folder.live = fields.get('live') === 'true';
   return JSON.stringify(folderRecord(store, folder, account));
 }
 
 function share(request: SignedInRequest): unknown {
-  const folder = named(request);
-  if (!folder || folder.authorId !== idOf(request)) return REFUSED;
-  const isDone = request.fields.has('nvId')
-    ? shareWithGroup(request, folder)
-    : shareFolder(request, folder);
-  if (!isDone) return REFUSED;
-  return request.fields.has('nvId')
-    ? folderRecord(request.store, folder, request.account)
-    : 'shared';
+  const { account, fields, store } = request;
+  const folder = named(request, isOwner);
+  if (!folder) return REFUSED;
+  if (!fields.has('nvId')) return shareFolder(request, folder) ? 'shared' : REFUSED;
+  return shareWithGroup(request, folder) ? folderRecord(store, folder, account) : REFUSED;
 }
 
 /** Among other people's plans only the link moves; in a folder with edit access the plan itself. */
@@ -179,9 +170,8 @@ function deletePlan(request: SignedInRequest): string {
   const plan = planFor(person, numberField(request, 'seId'));
   if (!plan || !mayManage(person, plan)) return REFUSED;
   const id = plan['sessionEntityId'];
-  plans(store).splice(plans(store).indexOf(plan), 1);
-  const links = receivedPlans(store);
-  links.splice(0, links.length, ...links.filter((link) => link.sessionEntityId !== id));
+  drop(plans(store), (one) => one === plan);
+  drop(receivedPlans(store), (link) => link.sessionEntityId === id);
   for (const { profiles, user } of accounts(store)) {
     if (Number(user['clipboardId']) === id) user['clipboardId'] = '0';
     for (const pupil of profiles) if (pupil.clipboardId === id) pupil.clipboardId = 0;
@@ -193,10 +183,9 @@ function deletePlan(request: SignedInRequest): string {
 function dropReceivedPlan(request: SignedInRequest): string {
   const { store } = request;
   const id = numberField(request, 'seId');
-  const links = receivedPlans(store);
   const link = receivedPlan(store, id, idOf(request));
   if (!link) return REFUSED;
-  links.splice(links.indexOf(link), 1);
+  drop(receivedPlans(store), (one) => one === link);
   const plan = planById(store, id);
   for (const list of ['editors', 'viewers']) {
     if (plan?.[list]) plan[list] = plan[list].filter((one: number) => one !== idOf(request));

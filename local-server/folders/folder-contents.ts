@@ -3,12 +3,12 @@ import type { Member, Person } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import { type PlanRecord, plans, planSummary } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
-import { type Account, accountById } from '../samples/accounts.ts';
+import { type Account, accountById, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import { type Folder, folderRecord, folders, foldersIn, homeOf, partIn } from './folder-tree.ts';
-import { type ReceivedPlan, receivedPlan, senderOf } from './received-plans.ts';
+import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
 
 interface Item {
   sessionFolderId?: number;
@@ -90,7 +90,7 @@ export function placing(person: Person, plan: PlanRecord): PlanRecord {
   return {
     directory: directoryOf(plan),
     sessionFolderId: (link && placeOfLink(store, link, account)) ?? plan['sessionFolderId'],
-    ...(link && { receivedFrom: senderOf(store, link) }),
+    ...(link && { receivedFrom: personById(store, link.senderId) }),
     canEdit: mayChange(access),
     canView: !!access,
   };

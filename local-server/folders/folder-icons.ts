@@ -1,4 +1,4 @@
-import { colour, element } from '../pictures/svg.ts';
+import { colour, element, svg } from '../pictures/svg.ts';
 
 /** What stands on a folder, on a ground of 120 by 120. */
 const signs: Record<string, string> = {
@@ -30,12 +30,5 @@ const signs: Record<string, string> = {
 export function folderIcon(file: string): string | undefined {
   const sign = signs[file.replace(/\.svg$/, '')];
   const ground = element('rect', { width: 120, height: 120, fill: colour.brandDeep });
-  return (
-    sign &&
-    element(
-      'svg',
-      { xmlns: 'http://www.w3.org/2000/svg', viewBox: '0 0 120 120', width: 120, height: 120 },
-      ground + sign,
-    )
-  );
+  return sign && svg(120, 120, ground + sign);
 }

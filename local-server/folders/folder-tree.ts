@@ -40,7 +40,7 @@ export function folderById(store: Store, id: number): Folder | undefined {
 }
 
 const idOf = ({ user }: Account) => user.userAccountId;
-export const homeOf = ({ user }: Account) => Number(user['psfId']);
+export const homeOf = ({ user }: Account) => user.psfId;
 
 /** The folder and all that it lies in, from the inside out. */
 export function wayUp(store: Store, id: number): Folder[] {
@@ -98,6 +98,15 @@ export function accessToFolder(person: Person, id: number): Access | undefined {
   const isPupils = !!pupil && id === homeOf(account);
   const part = pupil || isClass(person) ? undefined : partIn(store, id, account);
   return isPupils ? 'contribute' : (part ?? (folderById(store, id)?.live ? 'view' : undefined));
+}
+
+/** The folder of that number, for who may see it, or do with it what is wanted. Personal ones are no records. */
+export function folderFor(
+  person: Person,
+  id: number,
+  may: (access?: Access) => boolean = Boolean,
+): Folder | undefined {
+  return may(accessToFolder(person, id)) ? folderById(person.store, id) : undefined;
 }
 
 /** Where something new goes: to the wanted folder, if this person may add to it. */

@@ -1,4 +1,3 @@
-import { accountById, personRecord } from '../samples/accounts.ts';
 import { collection, type Store } from '../store.ts';
 
 /** A colleague's plan that somebody keeps among their own: a link, never a copy. */
@@ -30,11 +29,4 @@ export function receivedPlan(
 export function receivePlan(store: Store, received: ReceivedPlan): void {
   if (receivedPlan(store, received.sessionEntityId, received.userAccountId)) return;
   receivedPlans(store).push(received);
-}
-
-export function senderOf(store: Store, { senderId }: ReceivedPlan): object | undefined {
-  const sender = accountById(store, senderId);
-  if (!sender) return undefined;
-  const { firstName, lastName } = sender.user;
-  return { ...personRecord(sender), firstName, lastName };
 }

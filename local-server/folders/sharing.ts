@@ -1,9 +1,18 @@
 import { numberField, type SignedInRequest } from '../action.ts';
 import { mailReceivers, receiversOf } from '../core/receivers.ts';
 import { notify } from '../notifications/notifications.ts';
+import { isOwner } from '../person.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
-import { collection, type Store } from '../store.ts';
-import { type Folder, folderById, folders, type Share, sharesOf, wayUp } from './folder-tree.ts';
+import { collection, drop, type Store } from '../store.ts';
+import {
+  type Folder,
+  folderById,
+  folderFor,
+  folders,
+  type Share,
+  sharesOf,
+  wayUp,
+} from './folder-tree.ts';
 
 const idOf = ({ user }: Account) => user.userAccountId;
 
@@ -94,11 +103,11 @@ export function shareWithGroup(request: SignedInRequest, folder: Folder): boolea
 
 /** Gives people one level, and sends everybody a mail, also who has no account yet. */
 export function shareWithPeople(request: SignedInRequest): string {
-  const { account, fields, siteAddress, store } = request;
-  const folder = folderById(store, numberField(request, 'sfId'));
+  const { account, fields, person, siteAddress, store } = request;
+  const folder = folderFor(person, numberField(request, 'sfId'), isOwner);
   const receivers = receiversOf(request);
   const isForNobody = !receivers.known.length && !receivers.others.length;
-  if (!folder || folder.authorId !== idOf(account) || isForNobody) return 'error';
+  if (!folder || isForNobody) return 'error';
   const level = fields.get('ars');
   const rights = {
     editAccess: level === 'canEdit',
@@ -124,5 +133,5 @@ export function findSharedFolders(store: Store, newcomer: Account): void {
     const folder = folderById(store, sessionFolderId);
     if (folder) give(store, by, folder, idOf(newcomer), { editAccess, contributeAccess });
   }
-  list.splice(0, list.length, ...list.filter((one) => !own.includes(one)));
+  drop(list, (one) => own.includes(one));
 }

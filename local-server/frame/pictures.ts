@@ -1,6 +1,7 @@
 import { type Actions, numberField, type SignedInRequest, text } from '../action.ts';
-import { accessToAccount } from '../person.ts';
-import { collection, type Store } from '../store.ts';
+import { isPng } from '../incoming.ts';
+import { accessToAccount, isOwner } from '../person.ts';
+import { collection, drop, type Store } from '../store.ts';
 
 /** A portrait that somebody chose, kept once for all sizes. */
 interface Portrait {
@@ -13,8 +14,6 @@ interface Portrait {
 
 const portraits = collection<Portrait>('portraits', () => [], 'userAccountId');
 
-const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
-
 /** The chosen portrait at an address such as "users/7/profile/k2x-80_thumb.jpg". */
 export function chosenPortrait(path: string, store: Store): Buffer | undefined {
   const place = /^\/?(users\/\d+\/profile\/\w+)-\d+(?:_thumb)?\.jpg$/.exec(path)?.[1];
@@ -22,24 +21,23 @@ export function chosenPortrait(path: string, store: Store): Buffer | undefined {
   return portrait ? Buffer.from(portrait.image, 'base64') : undefined;
 }
 
-/** People change their own portrait only, and no pupil that of the class; the reply is its address, or the account without one. */
+/**
+ * People change their own portrait only, and no pupil that of the class; the reply is its address, or the
+ * account without one.
+ */
 function setProfileImage(request: SignedInRequest): unknown {
   const { account, fields, person, store } = request;
   const { user } = account;
-  if (accessToAccount(person, numberField(request, 'userAccountId')) !== 'owner') return 'error';
+  if (!isOwner(accessToAccount(person, numberField(request, 'userAccountId')))) return 'error';
   const list = portraits(store);
-  const removeOld = () => {
-    const old = list.findIndex((one) => one.userAccountId === user.userAccountId);
-    if (old >= 0) list.splice(old, 1);
-  };
+  const removeOld = () => drop(list, (one) => one.userAccountId === user.userAccountId);
   if (fields.get('clearImage') === 'true') {
     removeOld();
     Object.assign(user, { portraitSrc: '', hasProfileImage: false });
     return JSON.stringify(user);
   }
-  const image = fields.get('imageDataString') ?? '';
-  if (!Buffer.from(image.slice(0, 12), 'base64').subarray(0, PNG.length).equals(PNG))
-    return 'error';
+  const image = fields.get('imageDataString');
+  if (!isPng(image)) return 'error';
   removeOld();
   const place = `/users/${user.userAccountId}/profile/${Date.now().toString(36)}`;
   list.push({ userAccountId: user.userAccountId, place, image });

@@ -4,7 +4,7 @@ import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { drills, feedShape, sportOf } from '../drills/library.ts';
 import { ratings } from '../drills/ratings.ts';
 import { publishedOf } from '../plans/published-plans.ts';
-import { accountById, accounts, personRecord } from '../samples/accounts.ts';
+import { accountById, accounts, personById, personRecord } from '../samples/accounts.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
 import { follows, teamIds } from './team.ts';
@@ -22,43 +22,20 @@ interface Event {
 /** What coaches did in a sport, the latest first. */
 function eventsIn(store: Store, sport: number): Event[] {
   const own = drills(store).filter((drill) => sportOf(store, drill)?.SportCodeId === sport);
-  const rated = ratings(store).flatMap((rating): Event[] => {
-    const drill =
-      rating.kind === 'drill' && own.find((one) => one.practiceVariantId === rating.itemId);
-    if (!drill || rating.rating < 1) return [];
-    const practice = { ...feedShape(store, drill), userRating: { rating: rating.rating } };
-    const { practiceVariantRatingId: id, ratingDateTimestamp: at, userAccountId: by } = rating;
-    return [
-      {
-        id: `r${id}`,
-        at,
-        by,
-        did: 'rated',
-        contentType: 'Practice',
-        content: () => ({ practice }),
-      },
-    ];
-  });
   const shown = sketches(store).filter((one) => isListed(one) && one.sportCodeId === sport);
-  const liked = ratings(store).flatMap((rating): Event[] => {
-    const sketch =
-      rating.kind === 'sketch' &&
-      shown.find(({ customPracticeId }) => customPracticeId === rating.itemId);
-    if (!sketch || rating.rating < 1) return [];
-    const chalkBoard = {
-      ...sketchRecord(store, sketch),
-      userRating: { rating: rating.rating },
-    };
-    return [
-      {
-        id: `s${rating.practiceVariantRatingId}`,
-        at: rating.ratingDateTimestamp,
-        by: rating.userAccountId,
-        did: 'rated',
-        contentType: 'CustomPractice',
-        content: () => ({ chalkBoard }),
-      },
-    ];
+  const rated = ratings(store).flatMap((one): Event[] => {
+    const { itemId, kind, rating, ratingDateTimestamp: at, userAccountId: by } = one;
+    const drill = kind === 'drill' && own.find((each) => each.practiceVariantId === itemId);
+    const sketch = kind === 'sketch' && shown.find((each) => each.customPracticeId === itemId);
+    const event = { id: `r${one.practiceVariantRatingId}`, at, by, did: 'rated' };
+    const withStars = (item: object) => ({ ...item, userRating: { rating } });
+    if (rating < 1) return [];
+    if (drill) {
+      const content = () => ({ practice: withStars(feedShape(store, drill)) });
+      return [{ ...event, contentType: 'Practice', content }];
+    }
+    const content = () => ({ chalkBoard: withStars(sketch ? sketchRecord(store, sketch) : {}) });
+    return sketch ? [{ ...event, contentType: 'CustomPractice', content }] : [];
   });
   const asked = threads(store)
     .filter(({ sportCodeId }) => sportCodeId === sport)
@@ -86,12 +63,9 @@ function eventsIn(store: Store, sport: number): Event[] {
       by,
       did: 'following',
       contentType: 'Following',
-      content: () => {
-        const followed = accountById(store, whom);
-        return { userAccount: followed && personRecord(followed) };
-      },
+      content: () => ({ userAccount: personById(store, whom) }),
     }));
-  return [...rated, ...liked, ...asked, ...planned, ...followed]
+  return [...rated, ...asked, ...planned, ...followed]
     .filter(({ by }) => accountById(store, by))
     .sort((one, other) => other.at - one.at);
 }
@@ -99,8 +73,6 @@ function eventsIn(store: Store, sport: number): Event[] {
 const PAGE = 20;
 
 function recordOf(store: Store, event: Event): object {
-  const actor = accountById(store, event.by);
-  const userAccount = actor && { ...personRecord(actor), firstName: actor.user.firstName };
   return {
     interactionNotificationId: event.id,
     interactionType: { name: event.did },
@@ -108,7 +80,7 @@ function recordOf(store: Store, event: Event): object {
     viewedMillis: String(event.at),
     lastInteractionMillis: String(event.at),
     createdMillis: String(event.at),
-    interactionUsers: [{ userAccount }],
+    interactionUsers: [{ userAccount: personById(store, event.by) }],
     ...event.content(),
   };
 }
@@ -135,8 +107,6 @@ function topCoaches(store: Store, sport: number): object[] {
     .filter(({ user }) => scores.has(user.userAccountId))
     .map((account) => ({
       ...personRecord(account),
-      firstName: account.user.firstName,
-      lastName: account.user.lastName,
       portraitSource: account.user['portraitSrc'],
       score: scores.get(account.user.userAccountId) ?? 0,
     }))

@@ -4,7 +4,7 @@ import { interactions } from '../core/interactions.ts';
 import { drills, feedShape, sportByCode, sportOf } from '../drills/library.ts';
 import { isStaff } from '../person.ts';
 import { publishedOf } from '../plans/published-plans.ts';
-import { accountById, personRecord } from '../samples/accounts.ts';
+import { personById } from '../samples/accounts.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 import { collection, type Store } from '../store.ts';
 
@@ -57,13 +57,12 @@ const kinds: Record<string, (request: SignedInRequest, sport: number) => [number
 /** A thread with its first answer beside it. */
 function questionOf(store: Store, thread: ReturnType<typeof threads>[number]): object {
   const [answer] = thread.answers;
-  const author = answer && accountById(store, answer.authorId);
   return {
     ...threadRecord(store, thread),
     dateAdded: thread.question.posted,
     ...(answer && {
       answer: { message: answer.message, datePosted: answer.posted },
-      answerUser: author && personRecord(author),
+      answerUser: personById(store, answer.authorId),
     }),
   };
 }

@@ -1,6 +1,6 @@
 import { type Actions, openText, Reply } from '../action.ts';
 import { drawBanner } from '../pictures/banner.ts';
-import { colour, element, fonts, withLetters } from '../pictures/svg.ts';
+import { colour, element, middle, svg, words } from '../pictures/svg.ts';
 
 /** The signs of the sample groups: a shield with the colour and letters of each. */
 const signs: Record<string, [ground: string, letters: string]> = {
@@ -16,33 +16,19 @@ function sign(name: string): string | undefined {
   if (!Object.hasOwn(signs, name)) return undefined;
   const [fill, letters] = signs[name];
   const shield = 'M12 10H108V62C108 88 84 104 60 113C36 104 12 88 12 62Z';
-  return element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox: '0 0 120 120', width: 120, height: 120 },
+  return svg(
+    120,
+    120,
     element('path', { d: shield, fill, stroke: colour.white, 'stroke-width': 6 }) +
       element('path', { d: 'M15 70H105L102 80H18Z', fill: colour.action }) +
-      element(
-        'text',
-        {
-          x: 60,
-          y: 56,
-          fill: colour.white,
-          'font-family': fonts,
-          'font-size': 32,
-          'font-weight': 700,
-          'text-anchor': 'middle',
-        },
-        letters,
-      ),
+      words(letters, 60, 56, 32, middle(colour.white)),
   );
 }
 
 const picture = (draw: (name: string) => string | undefined) =>
   openText(({ wild: [file] }) => {
     const drawn = draw(file.replace(/\.svg$/, ''));
-    return drawn
-      ? new Reply(withLetters(drawn), 200, { 'content-type': 'image/svg+xml' })
-      : new Reply('', 404);
+    return drawn ? new Reply(drawn, 200, { 'content-type': 'image/svg+xml' }) : new Reply('', 404);
   });
 
 export const hubPictures: Actions = {

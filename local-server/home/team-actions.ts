@@ -1,15 +1,11 @@
 import { json, numberField, type Actions, Reply, type SignedInRequest, text } from '../action.ts';
 import { sendMail } from '../core/mail.ts';
+import { isAddress } from '../incoming.ts';
 import { notify } from '../notifications/notifications.ts';
 import { admit } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
-import { follows, type TeamLink, teamLinks } from './team.ts';
-
-const roleOf = ({ user }: Account) => Number(user['roleId']);
-
-const byRole = (store: Store, roleId: number) =>
-  accounts(store).find((account) => roleOf(account) === roleId);
+import { byRole, follows, type TeamLink, teamLinks } from './team.ts';
 
 const joins = (link: TeamLink, one: number, other: number) =>
   (link.creatorId === one && link.roleId === other) ||
@@ -22,7 +18,7 @@ const groupIn = (request: SignedInRequest) =>
 /** Asks somebody with an account to join; asking twice is asking once. */
 function ask(request: SignedInRequest, roleId: number, byAddress = false): string {
   const { account, store } = request;
-  const own = roleOf(account);
+  const own = account.user.roleId;
   const asked = byRole(store, roleId);
   if (!asked || roleId === own) return '';
   const links = teamLinks(store);
@@ -55,7 +51,7 @@ export function findTeamRequests(store: Store, newcomer: Account): void {
   for (const link of teamLinks(store)) {
     const by = byRole(store, link.creatorId);
     if (link.invited?.email.toLowerCase() !== email || !by) continue;
-    link.roleId = roleOf(newcomer);
+    link.roleId = newcomer.user.roleId;
     delete link.invited;
     tellOfRequest(store, newcomer, by);
   }
@@ -64,7 +60,7 @@ export function findTeamRequests(store: Store, newcomer: Account): void {
 /** Only who was asked may agree; either side may end it. */
 function update(request: SignedInRequest): string {
   const { account, fields, store } = request;
-  const own = roleOf(account);
+  const own = account.user.roleId;
   const creatorId = numberField(request, 'creatorId');
   const roleId = numberField(request, 'roleId');
   const links = teamLinks(store);
@@ -94,12 +90,12 @@ function invite(request: SignedInRequest): string {
   const { account, fields, siteAddress, store } = request;
   const email = (fields.get('receiver') ?? '').trim();
   const fullName = (fields.get('receiversName') ?? '').trim();
-  if (!/^[^\s@]+@[^\s@]+$/.test(email)) return '';
+  if (!isAddress(email)) return '';
   const known = accounts(store).find(
     ({ user }) => user.email.toLowerCase() === email.toLowerCase(),
   );
-  if (known) return ask(request, roleOf(known), true);
-  const creatorId = roleOf(account);
+  if (known) return ask(request, known.user.roleId, true);
+  const creatorId = account.user.roleId;
   const links = teamLinks(store);
   if (!links.some((link) => link.creatorId === creatorId && link.invited?.email === email)) {
     const invited = { fullName, email };
@@ -160,6 +156,6 @@ export const teamActions: Actions = {
       .map(([, value]) => value.trim().toLowerCase());
     return accounts(store)
       .filter(({ user }) => wanted.includes(user.email.toLowerCase()))
-      .map((account) => ({ rid: roleOf(account), email: account.user.email }));
+      .map((account) => ({ rid: account.user.roleId, email: account.user.email }));
   }),
 };

@@ -51,19 +51,20 @@ export const follows = collection<{ by: number; whom: number; sportCodeId: numbe
   ({ by, whom }, { userAccountId }) => [by, whom].includes(userAccountId),
 );
 
+export const byRole = (store: Store, roleId: number): Account | undefined =>
+  accounts(store).find(({ user }) => user.roleId === roleId);
+
 /** Somebody's colleagues, those who ask and those who were asked. */
 export function teamOf(store: Store, { user }: Account): object {
-  const own = Number(user['roleId']);
-  const person = (roleId: number) =>
-    accounts(store).find((one) => Number(one.user['roleId']) === roleId);
+  const own = user.roleId;
   const member = (roleId: number) => {
-    const account = person(roleId);
+    const account = byRole(store, roleId);
     if (!account) return [];
     return [{ roleId, userAccount: { ...personRecord(account), email: account.user.email } }];
   };
   /** Who was asked has not agreed yet to be known by more than their name. */
   const stranger = ({ byAddress, roleId }: TeamLink) => {
-    const account = person(roleId);
+    const account = byRole(store, roleId);
     if (byAddress || !account) return member(roleId);
     return [{ roleId, userAccount: personRecord(account) }];
   };
@@ -87,10 +88,9 @@ export function teamOf(store: Store, { user }: Account): object {
 
 /** The accounts of somebody's colleagues. */
 export function teamIds(store: Store, account: Account): number[] {
-  const own = Number(account.user['roleId']);
+  const own = account.user.roleId;
   return teamLinks(store)
     .filter((link) => link.confirmed && [link.creatorId, link.roleId].includes(own))
     .map((link) => (link.creatorId === own ? link.roleId : link.creatorId))
-    .flatMap((roleId) => accounts(store).filter(({ user }) => Number(user['roleId']) === roleId))
-    .map(({ user }) => user.userAccountId);
+    .flatMap((roleId) => byRole(store, roleId)?.user.userAccountId ?? []);
 }

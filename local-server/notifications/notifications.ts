@@ -4,7 +4,7 @@ import { accessToFolder } from '../folders/folder-tree.ts';
 import { isOfAccount, type Member } from '../person.ts';
 import { planById, planSummary } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
-import { accountById, personRecord } from '../samples/accounts.ts';
+import { personById } from '../samples/accounts.ts';
 import { sampleNotifications, type SampleNotification } from './sample-notifications.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketchById, sketchRecord } from '../sketches/sketch.ts';
@@ -54,11 +54,6 @@ export function notify(store: Store, receiver: number, news: News): void {
 
 const PAGE = 10;
 
-function actor(store: Store, id: number) {
-  const account = accountById(store, id);
-  return account && { ...personRecord(account), firstName: account.user.firstName };
-}
-
 /** The one content record that the notification speaks of, as its section keeps it. */
 function contentOf(store: Store, not: SampleNotification): object {
   const userRating = { rating: not.rating ?? 0 };
@@ -76,7 +71,7 @@ function contentOf(store: Store, not: SampleNotification): object {
   const sketch = not.sketchId && sketchById(store, not.sketchId);
   if (sketch) return { chalkBoard: { ...sketchRecord(store, sketch), userRating } };
   if (not.folder) return { sessionFolder: not.folder };
-  if (not.follows) return { userAccount: actor(store, not.follows) };
+  if (not.follows) return { userAccount: personById(store, not.follows) };
   if (not.campaign) return { pushCampaign: not.campaign };
   return { roleLink: { confirmed: !!not.confirmed } };
 }
@@ -100,7 +95,7 @@ function record(store: Store, not: SampleNotification): object {
     viewedMillis: not.viewed ? String(not.viewed) : '',
     lastInteractionMillis: String(not.at),
     interactionUsers: not.by.flatMap((id) => {
-      const userAccount = actor(store, id);
+      const userAccount = personById(store, id);
       return userAccount ? [{ userAccount }] : [];
     }),
     ...contentOf(store, not),

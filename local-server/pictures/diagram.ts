@@ -26,7 +26,7 @@
 import { drawBall, drawLadder, type Thing, things } from './equipment.ts';
 import { beside, cut, distance, type Point, smooth, toPath, wave } from './paths.ts';
 import { drawPitch, frame, type PitchName, surfaceOf } from './pitches.ts';
-import { colour, element, escapeXml, fonts, round, withLetters } from './svg.ts';
+import { colour, element, middle, round, withLetters, words } from './svg.ts';
 
 export type { Point, Thing };
 export type Team = 'attack' | 'defend' | 'neutral' | 'keeper' | 'coach';
@@ -225,19 +225,7 @@ class Pen {
   }
 
   private words(text: string, [x, y]: Point, size: number, fill: string): string {
-    return element(
-      'text',
-      {
-        x,
-        y: y + size * 0.35,
-        fill,
-        'font-family': fonts,
-        'font-weight': 700,
-        'font-size': size,
-        'text-anchor': 'middle',
-      },
-      escapeXml(text),
-    );
+    return words(text, x, y + size * 0.35, size, middle(fill));
   }
 
   private get radius(): number {

@@ -1,4 +1,4 @@
-import { colour, element, escapeXml, fonts } from './svg.ts';
+import { colour, element, middle, svg, words } from './svg.ts';
 
 /** Breaks words into at most so many lines of about that many letters. */
 function lines(text: string, letters: number, most: number): string[] {
@@ -11,30 +11,15 @@ function lines(text: string, letters: number, most: number): string[] {
   return found.length > most ? [...found.slice(0, most - 1), `${found[most - 1]} …`] : found;
 }
 
-const text = (words: string, x: number, y: number, size: number, fill: string, anchor = 'start') =>
-  element(
-    'text',
-    {
-      x,
-      y,
-      fill,
-      'font-family': fonts,
-      'font-weight': 700,
-      'font-size': size,
-      'text-anchor': anchor,
-    },
-    escapeXml(words),
-  );
-
 /** Stands for the still of a film that nobody has watched here: its name behind a lens. */
 export function drawFilmCard(title: string, width: number, height: number): string {
-  const middle = [width / 2, height / 2];
+  const [x, y] = [width / 2, height / 2];
   const unit = Math.min(width, height) / 100;
-  const words = lines(title, Math.max(10, Math.floor(width / unit / 5)), 2);
+  const name = lines(title, Math.max(10, Math.floor(width / unit / 5)), 2);
   const rings = [26, 19, 9].map((radius, index) =>
     element('circle', {
-      cx: middle[0],
-      cy: middle[1] - 8 * unit,
+      cx: x,
+      cy: y - 8 * unit,
       r: radius * unit,
       fill: index === 2 ? colour.brand : 'none',
       stroke: index === 2 ? undefined : colour.brand,
@@ -42,21 +27,14 @@ export function drawFilmCard(title: string, width: number, height: number): stri
       opacity: index ? 0.8 : 0.5,
     }),
   );
-  return element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox: `0 0 ${width} ${height}`, width, height },
+  return svg(
+    width,
+    height,
     element('rect', { width, height, fill: colour.bar }) +
       rings.join('') +
-      words
+      name
         .map((line, index) =>
-          text(
-            line,
-            middle[0],
-            middle[1] + (30 + index * 8) * unit,
-            6.5 * unit,
-            colour.white,
-            'middle',
-          ),
+          words(line, x, y + (30 + index * 8) * unit, 6.5 * unit, middle(colour.white)),
         )
         .join(''),
   );
@@ -64,8 +42,8 @@ export function drawFilmCard(title: string, width: number, height: number): stri
 
 /** The first page of a document, as far as its name tells it. */
 export function drawDocumentPage(title: string, kind: string): string {
-  const words = lines(title, 22, 3);
-  const top = 46 + words.length * 18;
+  const name = lines(title, 22, 3);
+  const top = 46 + name.length * 18;
   const rows = Array.from({ length: Math.floor((280 - top) / 11) }, (_, index) =>
     element('rect', {
       x: 18,
@@ -76,13 +54,14 @@ export function drawDocumentPage(title: string, kind: string): string {
       fill: colour.line,
     }),
   );
-  return element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox: '0 0 210 297', width: 630, height: 891 },
+  return svg(
+    630,
+    891,
     element('rect', { width: 210, height: 297, fill: colour.white }) +
       element('rect', { x: 18, y: 16, width: 30, height: 13, rx: 2, fill: colour.brandDeep }) +
-      text(kind, 33, 25.5, 8, colour.white, 'middle') +
-      words.map((line, index) => text(line, 18, 50 + index * 18, 15, colour.ink)).join('') +
+      words(kind, 33, 25.5, 8, middle(colour.white)) +
+      name.map((line, at) => words(line, 18, 50 + at * 18, 15)).join('') +
       rows.join(''),
+    '0 0 210 297',
   );
 }

@@ -2,18 +2,12 @@ import { readFileSync } from 'node:fs';
 import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 import { type Diagram, drawDiagram } from './diagram.ts';
 import { drawPortrait } from './portrait.ts';
-import { colour, element, escapeXml, fonts, round, withLetters } from './svg.ts';
+import { colour, element, round } from './svg.ts';
 
 /** Small true copies of the app's own interface, for pictures that explain it. */
 
 export const quiet = '#656565';
 export const faint = '#8b8b8b';
-
-export function svg(width: number, height: number, inside: string): string {
-  return withLetters(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${inside}</svg>`,
-  );
-}
 
 export function box(
   x: number,
@@ -24,28 +18,6 @@ export function box(
   fill: string,
 ): string {
   return element('rect', { x, y, width, height, rx: corner || undefined, fill });
-}
-
-export function words(
-  text: string,
-  x: number,
-  y: number,
-  size: number,
-  { fill = colour.ink as string, weight = 700, anchor = '' } = {},
-): string {
-  return element(
-    'text',
-    {
-      x,
-      y,
-      fill,
-      'font-family': fonts,
-      'font-size': size,
-      'font-weight': weight,
-      'text-anchor': anchor || undefined,
-    },
-    escapeXml(text),
-  );
 }
 
 /** Lines in place of a text that nobody is to read. */

@@ -9,10 +9,10 @@ import {
   pass,
   run,
 } from './diagram.ts';
-import { box, face, greek, icon, raised, still, svg, words } from './interface.ts';
+import { box, face, greek, icon, raised, still } from './interface.ts';
 import { groundOf } from './media.ts';
 import { surfaceOf } from './pitches.ts';
-import { colour } from './svg.ts';
+import { colour, svg, words } from './svg.ts';
 
 /** The pictures of the slides for new users: one drawing for each, on the ground of their sport. */
 export type Introduction = 'drills' | 'plans' | 'plan' | 'people' | 'phone' | 'desktop' | 'mails';

@@ -1,5 +1,5 @@
 import { type Diagram, drawDiagram } from './diagram.ts';
-import { colour, element, fonts, withLetters } from './svg.ts';
+import { colour, element, middle, svg, words } from './svg.ts';
 
 /** What the picture of a session plan is drawn from. */
 export interface PlanPage {
@@ -43,19 +43,13 @@ export function drawPlanPicture({ landscape, rows }: PlanPage): string {
   const free = tile(drills.length);
   // Alone in its line it takes all of it.
   if (free.x === GAP) free.width = width - 2 * GAP;
-  return withLetters(
-    element(
-      'svg',
-      {
-        xmlns: 'http://www.w3.org/2000/svg',
-        viewBox: `0 0 ${width} ${height}`,
-        width: width * 3,
-        height: height * 3,
-      },
-      `<rect width="${width}" height="${height}" fill="${colour.white}"/>` +
-        drills.map((drill, index) => drawTile(drill, tile(index), index)).join('') +
-        (drills.length < places ? drawLength(free, minutes || rows.length, !!minutes) : ''),
-    ),
+  return svg(
+    width * 3,
+    height * 3,
+    `<rect width="${width}" height="${height}" fill="${colour.white}"/>` +
+      drills.map((drill, index) => drawTile(drill, tile(index), index)).join('') +
+      (drills.length < places ? drawLength(free, minutes || rows.length, !!minutes) : ''),
+    `0 0 ${width} ${height}`,
   );
 }
 
@@ -72,20 +66,8 @@ function drawTile(drill: Diagram, { x, y, width, height }: Tile, index: number):
 }
 
 function drawLength({ x, y, width, height }: Tile, length: number, isTime: boolean): string {
-  const line = (words: string, below: number, size: number) =>
-    element(
-      'text',
-      {
-        x: x + width / 2,
-        y: y + height / 2 + below,
-        fill: colour.brandDeep,
-        'font-family': fonts,
-        'font-size': size,
-        'font-weight': 700,
-        'text-anchor': 'middle',
-      },
-      words,
-    );
+  const line = (text: string, below: number, size: number) =>
+    words(text, x + width / 2, y + height / 2 + below, size, middle(colour.brandDeep));
   return (
     element('rect', { x, y, width, height, rx: 4, fill: '#e3f2f9' }) +
     line(`${length}`, 4, 34) +

@@ -1,4 +1,4 @@
-import { colour, element } from './svg.ts';
+import { colour, svg } from './svg.ts';
 
 /** Friendly faces in flat colours on a square of 120, made to be cut round. */
 
@@ -201,11 +201,7 @@ export function drawPortrait(of: number | Look): string {
     look.earrings &&
       `<circle cx="36" cy="62" r="1.8" fill="#ffd54a"/><circle cx="84" cy="62" r="1.8" fill="#ffd54a"/>`,
   ];
-  return element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox: '3 2 114 114', width: 360, height: 360 },
-    parts.filter(Boolean).join(''),
-  );
+  return svg(360, 360, parts.filter(Boolean).join(''), '3 2 114 114');
 }
 
 function beard(kind: 'stubble' | 'full', tone: string): string {

@@ -1,5 +1,5 @@
-import { box, face, greek, icon, quiet, raised, svg, words } from './interface.ts';
-import { colour, round } from './svg.ts';
+import { box, face, greek, icon, quiet, raised } from './interface.ts';
+import { colour, round, svg, words } from './svg.ts';
 
 /**
  * Short upright films of the sibling product: a phone on which somebody arranges their team. Each is a

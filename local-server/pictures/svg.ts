@@ -39,6 +39,33 @@ export function element(
   return content ? `<${name}${written}>${content}</${name}>` : `<${name}${written}/>`;
 }
 
+export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";
+
+/** For words that have their place in the middle. */
+export const middle = (fill: string) => ({ fill, anchor: 'middle' });
+
+export function words(
+  text: string,
+  x: number,
+  y: number,
+  size: number,
+  { fill = colour.ink as string, weight = 700, anchor = '' } = {},
+): string {
+  return element(
+    'text',
+    {
+      x,
+      y,
+      fill,
+      'font-family': fonts,
+      'font-size': size,
+      'font-weight': weight,
+      'text-anchor': anchor || undefined,
+    },
+    escapeXml(text),
+  );
+}
+
 const letters = readFileSync(join(import.meta.dirname, 'letters.woff2'), 'base64');
 const style = `<style>@font-face{font-family:Lato;font-weight:700;src:url(data:font/woff2;base64,${letters})}</style>`;
 
@@ -47,4 +74,13 @@ export function withLetters(drawing: string): string {
   return drawing.includes('<text') ? drawing.replace('>', `>${style}`) : drawing;
 }
 
-export const fonts = "Lato, 'Helvetica Neue', Arial, sans-serif";
+/** A whole drawing of that size; `viewBox` where it is measured in other units. */
+export function svg(
+  width: number,
+  height: number,
+  inside: string,
+  viewBox = `0 0 ${width} ${height}`,
+): string {
+  const size = { xmlns: 'http://www.w3.org/2000/svg', viewBox, width, height };
+  return withLetters(element('svg', size, inside));
+}

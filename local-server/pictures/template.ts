@@ -1,6 +1,6 @@
 import { drawFigure, type Pose, poses } from './figure.ts';
-import { box, greek, svg, words } from './interface.ts';
-import { colour } from './svg.ts';
+import { box, greek } from './interface.ts';
+import { colour, svg, words } from './svg.ts';
 
 /** The pictures of the print templates, and those that one organisation's templates show. */
 

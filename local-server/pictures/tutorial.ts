@@ -11,8 +11,8 @@ import {
   run,
   shot,
 } from './diagram.ts';
-import { box, face, faint, greek, icon, quiet, raised, still, svg, words } from './interface.ts';
-import { colour } from './svg.ts';
+import { box, face, faint, greek, icon, quiet, raised, still } from './interface.ts';
+import { colour, svg, words } from './svg.ts';
 
 /**
  * The pictures of the tutorials: a phone or a browser window with the page that a slide speaks of,

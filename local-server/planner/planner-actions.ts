@@ -7,11 +7,12 @@ import {
   text,
   type Actions,
 } from '../action.ts';
-import { isStaff } from '../person.ts';
+import { isOwner, isStaff } from '../person.ts';
 import { clipboardsOf, ownClipboard, setClipboard } from './clipboards.ts';
 import { asOpened } from './opened-plan.ts';
 import { isPlan, type PlanRecord, plans, planSummary } from './plan-store.ts';
 import { accessToPlan, hasOpened, planFor } from './rights.ts';
+import { drop } from '../store.ts';
 import { savePlan } from './save-plan.ts';
 
 const REFUSED = 'planner error';
@@ -35,9 +36,8 @@ export const plannerActions: Actions = {
   'drills/ClearClipboard.do': json(({ person, store }) => {
     const plan = planFor(person, ownClipboard(person));
     // What holds something stays as a plan in the personal folder.
-    if (plan && !isPlan(plan) && !plan.sessionPractices?.length) {
-      plans(store).splice(plans(store).indexOf(plan), 1);
-    }
+    if (plan && !isPlan(plan) && !plan.sessionPractices?.length)
+      drop(plans(store), (one) => one === plan);
     setClipboard(person, 0);
     return { cleared: true };
   }),
@@ -48,7 +48,7 @@ export const plannerActions: Actions = {
   'drills/SportsPlans.do': text(({ person, store }) => {
     const clipboards = clipboardsOf(person);
     const own = plans(store)
-      .filter((plan) => accessToPlan(person, plan) === 'owner')
+      .filter((plan) => isOwner(accessToPlan(person, plan)))
       .filter((plan) => !clipboards.includes(plan.sessionEntityId))
       .sort((a, b) => b.modifiedMillis - a.modifiedMillis)
       .map((plan) => ({ ...planSummary(plan), id: plan.sessionEntityId }));

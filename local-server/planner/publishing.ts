@@ -6,7 +6,7 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { collection, type Store } from '../store.ts';
+import { collection, drop, type Store } from '../store.ts';
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
 import { type Person, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from './plan-store.ts';
@@ -101,7 +101,7 @@ function setPassCode(person: Person, plan: PlanRecord, passCode: string): void {
   const { publishId } = plan;
   if (passCode === passCodeOf(person.store, publishId)) return;
   const list = passCodes(person.store);
-  list.splice(0, list.length, ...list.filter((one) => one.publishId !== publishId));
+  drop(list, (one) => one.publishId === publishId);
   if (passCode) list.push({ publishId, passCode });
   forgetOpened(person, plan);
 }

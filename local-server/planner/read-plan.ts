@@ -1,7 +1,7 @@
 import { numberField, type SignedInRequest } from '../action.ts';
 import type { PrebuiltFiles } from '../core/prebuilt.ts';
 import { asOpened } from './opened-plan.ts';
-import type { PlanRecord } from './plan-store.ts';
+import { planById, type PlanRecord } from './plan-store.ts';
 import { planFor } from './rights.ts';
 
 /** A whole plan for looking at it; a clipboard comes as its drills, beside a record without them. */
@@ -31,7 +31,7 @@ function looseItem({ customPractice, practiceVariant }: PlanRecord): PlanRecord 
 export const prebuiltPlans: PrebuiltFiles = {
   'cachedSessions/*/*/*/*': ({ person }, wild) => {
     const id = Number(/^session-(\d+)\.html$/.exec(wild.at(-1) ?? '')?.[1]);
-    const plan = planFor(person, id);
+    const plan = planById(person.store, id);
     return plan?.openToPublic ? { session: asOpened(person, plan) } : undefined;
   },
 };

@@ -1,7 +1,7 @@
 import { type Access, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { accessToFolder } from '../folders/folder-tree.ts';
 import { isChief, isOfAccount, isStaff, owns, type Person, pupilIdOf } from '../person.ts';
-import { collection } from '../store.ts';
+import { collection, drop } from '../store.ts';
 import { planById, type PlanRecord } from './plan-store.ts';
 
 /** What somebody may do with a plan; nothing for who must not see it. */
@@ -45,7 +45,5 @@ export function noteOpened(person: Person, plan: PlanRecord): void {
 }
 
 /** A new pass code shuts those out who have the old one. */
-export function forgetOpened({ store }: Person, { sessionEntityId }: PlanRecord): void {
-  const list = openedLinks(store);
-  list.splice(0, list.length, ...list.filter(({ planId }) => planId !== sessionEntityId));
-}
+export const forgetOpened = ({ store }: Person, { sessionEntityId }: PlanRecord): void =>
+  drop(openedLinks(store), ({ planId }) => planId === sessionEntityId);

@@ -4,7 +4,7 @@ import { notify } from '../notifications/notifications.ts';
 import { type Member, owns, pupilIdOf } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
-import { accountById, personRecord } from '../samples/accounts.ts';
+import { accountById, personById, personRecord } from '../samples/accounts.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { publishedPlans } from './sample-plans.ts';
 import { sampleRatingsOf } from './sample-ratings.ts';
@@ -55,18 +55,14 @@ export const planRatingOf = (person: Member, sessionEntityId: number): PlanRatin
 
 function record(store: Store, rating: PlanRating): object {
   const { comments, ...rest } = rating;
-  const person = (id: number) => {
-    const account = accountById(store, id);
-    return account && personRecord(account);
-  };
   const own = comments.find(({ commentId }) => commentId === rating.rootCommentId);
   return {
     ...rest,
-    user: person(rating.userAccountId),
+    user: personById(store, rating.userAccountId),
     commentText: own && !own.deletorDate ? own.comment : '',
     comments: comments.map(({ userAccountId, ...comment }) => ({
       ...comment,
-      user: person(userAccountId),
+      user: personById(store, userAccountId),
     })),
   };
 }

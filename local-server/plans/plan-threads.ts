@@ -7,7 +7,7 @@ import type { Member, Person } from '../person.ts';
 import type { PlanRecord } from '../planner/plan-store.ts';
 import { publicIdOf } from '../planner/publishing.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
-import { type Account, accounts, personRecord } from '../samples/accounts.ts';
+import { type Account, accountById, personRecord } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
 
@@ -73,13 +73,12 @@ const planThreads = collection<PlanThread>('planThreads', () =>
   })),
 );
 
-const roleOf = ({ user }: Account) => Number(user['roleId']);
 const idOf = ({ user }: Account) => user.userAccountId;
 
 /** The person as lists name them, and their role, by which the app tells people apart. */
 function person(store: Store, id: number) {
-  const account = accounts(store).find((one) => idOf(one) === id);
-  return account && { roleId: roleOf(account), userAccount: personRecord(account) };
+  const account = accountById(store, id);
+  return account && { roleId: account.user.roleId, userAccount: personRecord(account) };
 }
 
 function commentRecord(store: Store, comment: PlanThread['comments'][number]): object {

@@ -10,9 +10,10 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
+import { isPng } from '../incoming.ts';
 import { planFor } from '../planner/rights.ts';
 import { newPlace, removeStored } from '../storage/stored-files.ts';
-import { collection, type Store } from '../store.ts';
+import { collection, drop, type Store } from '../store.ts';
 
 /** The picture of a plan's first page, as the app has drawn it. */
 interface StoredPage {
@@ -24,7 +25,6 @@ interface StoredPage {
 
 const pages = collection<StoredPage>('planPages', () => []);
 
-const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 const PICTURE = /\.(?:gif|jpe?g|png|svg)$/i;
 
 /** The stored picture at an address such as "upload/plans/f3a/i/a.png", in whatever size. */
@@ -39,12 +39,10 @@ const editablePlan = (request: SignedInRequest) =>
 
 function createThumbnails(request: SignedInRequest): string {
   const plan = editablePlan(request);
-  const image = request.fields.get('imageData') ?? '';
-  const isPng = Buffer.from(image.slice(0, 12), 'base64').subarray(0, PNG.length).equals(PNG);
-  if (!plan || !isPng) return 'error';
+  const image = request.fields.get('imageData');
+  if (!plan || !isPng(image)) return 'error';
   const list = pages(request.store);
-  const old = list.findIndex(({ directory }) => directory === plan.directory);
-  if (old >= 0) list.splice(old, 1);
+  drop(list, ({ directory }) => directory === plan.directory);
   plan.directory = `/upload/plans/${randomBytes(12).toString('hex')}`;
   list.push({ directory: plan.directory, image });
   return 'success';

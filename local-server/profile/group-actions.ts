@@ -7,6 +7,7 @@ import {
   type Actions,
   type SignedInRequest,
 } from '../action.ts';
+import { isPng } from '../incoming.ts';
 import { plans } from '../planner/plan-store.ts';
 import { type Account, accounts } from '../samples/accounts.ts';
 import type { Group } from '../samples/groups.ts';
@@ -43,9 +44,9 @@ function rename(request: SignedInRequest): string {
 
 function changePicture(request: SignedInRequest): string {
   const { fields, store } = request;
-  const image = fields.get('imageDataString') ?? '';
+  const image = fields.get('imageDataString');
   const kind = { logo: 'groupIcon', banner: 'bannerImage' }[fields.get('imageType') ?? ''];
-  if (!image.startsWith('iVBORw0KGgo') || !kind) return 'error';
+  if (!isPng(image) || !kind) return 'error';
   const name = `${newId(store)}.png`;
   const address = `/drills/img/groupPictures/${name}`;
   const answer = changeGroup(request, numberField(request, 'noltvId'), { [kind]: address });

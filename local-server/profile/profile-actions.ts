@@ -2,7 +2,7 @@ import { json, numberField, type Actions, type SignedInRequest, jsonField } from
 import { threadRecord, threads } from '../answers/answers.ts';
 import { teamOf } from '../home/team.ts';
 import { publishedOf } from '../plans/published-plans.ts';
-import { accessToAccount } from '../person.ts';
+import { accessToAccount, isOwner } from '../person.ts';
 import { type Account, accountById, accounts, personRecord } from '../samples/accounts.ts';
 import { isListed, sketches, sketchRecord } from '../sketches/sketch.ts';
 
@@ -38,16 +38,12 @@ function publicProfile(request: SignedInRequest): unknown {
   };
 }
 
-/** The longest record in which somebody describes themselves, markup included; characters. */
-const LONGEST = 20_000;
-
 /** People describe themselves; what other products keep there stays as they send it. */
 function saveStatus(request: SignedInRequest): unknown {
-  const { account, fields, person } = request;
+  const { account, person } = request;
   const profileStatus = jsonField<Account['user']['profileStatus']>(request, 'profileStatus');
-  const isOwn = accessToAccount(person, numberField(request, 'userAccountId')) === 'owner';
-  const isLong = (fields.get('profileStatus')?.length ?? 0) > LONGEST;
-  if (!isOwn || !profileStatus || isLong) return 'error';
+  const access = accessToAccount(person, numberField(request, 'userAccountId'));
+  if (!isOwner(access) || !profileStatus) return 'error';
   account.user.profileStatus = profileStatus;
   return { userAccount: { ...personRecord(account), profileStatus } };
 }

@@ -36,6 +36,9 @@ export interface AccountUser {
   firstName: string;
   lastName: string;
   fullName: string;
+  /** By this their team knows them, and by the other number their personal folder is found. */
+  roleId: number;
+  psfId: number;
   /** What people tell of themselves, and what other products keep there. */
   profileStatus: { kestrova?: { availableForWork?: boolean }; [product: string]: unknown };
   [field: string]: unknown;
@@ -81,12 +84,24 @@ export function accountById(store: Store, id: number): Account | undefined {
 
 /** A person as lists name them; the role goes by its code. */
 export function personRecord({ user }: Account): Record<string, unknown> {
-  const { userAccountId, fullName, portraitSrc, hasProfileImage, usersDirectory } = user;
-  const { countryName, profileStatus, referrersRaw: involvementType } = user;
+  const { userAccountId, fullName, firstName, lastName, countryName } = user;
+  const {
+    portraitSrc,
+    hasProfileImage,
+    usersDirectory,
+    profileStatus,
+    referrersRaw: involvementType,
+  } = user;
+  const names = { fullName, firstName, lastName };
   const picture = { portraitSrc, hasProfileImage, usersDirectory };
   const availableForWork = profileStatus.kestrova?.availableForWork === true;
   const status = { profileStatus: { kestrova: { availableForWork } } };
-  return { userAccountId, fullName, ...picture, involvementType, countryName, ...status };
+  return { userAccountId, ...names, ...picture, involvementType, countryName, ...status };
+}
+
+export function personById(store: Store, id: number): Record<string, unknown> | undefined {
+  const account = accountById(store, id);
+  return account && personRecord(account);
 }
 
 export interface NewAccount {

@@ -3,6 +3,7 @@ import { threadRecord, threads } from '../answers/answers.ts';
 import { sports } from '../core/sports.ts';
 import type { SampleDrill } from '../drills/samples/sample-drill.ts';
 import { drills, feedShape, sportByCode } from '../drills/library.ts';
+import { isOwner } from '../person.ts';
 import { clipboardsOf } from '../planner/clipboards.ts';
 import { plans, planSummary } from '../planner/plan-store.ts';
 import { accessToPlan } from '../planner/rights.ts';
@@ -68,7 +69,7 @@ const searchActions: Actions = {
       .map((thread) => threadRecord(request.store, thread));
   }),
   'drills/Sketch/Search.do': json((request) =>
-    foundSketches(request, (sketch) => accessToSketch(request.person, sketch) === 'owner'),
+    foundSketches(request, (sketch) => isOwner(accessToSketch(request.person, sketch))),
   ),
   'drills/Sketch/PublicSearch.do': openJson((request) => foundSketches(request, isListed)),
   /** Plans of the library, and the own ones of whoever is signed in. */
@@ -80,7 +81,7 @@ const searchActions: Actions = {
       (plan) =>
         plan['sportCodeId'] === sport?.SportCodeId &&
         !clipboards.includes(plan['sessionEntityId']) &&
-        (plan['publishedSessionUrl'] || accessToPlan(person, plan) === 'owner'),
+        (plan['publishedSessionUrl'] || isOwner(accessToPlan(person, plan))),
     );
     return fitting(open, termOf(request), ({ publicTitle, title, shortStory, purpose }) => [
       `${publicTitle} ${title}`,

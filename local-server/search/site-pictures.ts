@@ -1,16 +1,11 @@
 import { type Actions, openText, Reply } from '../action.ts';
-import { colour, element } from '../pictures/svg.ts';
+import { colour, element, svg } from '../pictures/svg.ts';
 
 const box = (x: number, y: number, width: number, height: number, fill: string, rx = 0) =>
   element('rect', { x, y, width, height, fill, rx });
 
 function picture(width: number, height: number, inside: string) {
-  const viewBox = `0 0 ${width} ${height}`;
-  const drawn = element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox, width, height },
-    inside,
-  );
+  const drawn = svg(width, height, inside);
   return openText(() => new Reply(drawn, 200, { 'content-type': 'image/svg+xml' }));
 }
 

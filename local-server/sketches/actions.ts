@@ -7,7 +7,7 @@ import { showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
-import type { Store } from '../store.ts';
+import { drop, type Store } from '../store.ts';
 import { sketchPictureActions } from './pictures.ts';
 import { sketchFor } from './rights.ts';
 import { saveSketch } from './save-sketch.ts';
@@ -45,8 +45,7 @@ function copySketch(person: Member, original: Sketch): Sketch {
 
 /** Nobody finds it any more; plans that show it still do. */
 export function removeSketch(store: Store, sketch: Sketch): void {
-  const list = sketches(store);
-  list.splice(list.indexOf(sketch), 1);
+  drop(sketches(store), (one) => one === sketch);
   const isShown = plans(store).some((plan) => showsItem(plan, sketch.customPracticeId));
   if (isShown) shownSketches(store).push(sketch);
   else removeStored(store, sketch.externalFilePath);

@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs';
-import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { type Actions, openText, Reply } from '../action.ts';
 import { drawDocument } from '../chalkboard/draw-document.ts';
@@ -7,9 +6,9 @@ import { animate } from '../pictures/animation.ts';
 import { type Diagram, drawDiagram } from '../pictures/diagram.ts';
 import { drawDocumentPage, drawFilmCard } from '../pictures/file-picture.ts';
 import { surfaceOf } from '../pictures/pitches.ts';
-import { element, withLetters } from '../pictures/svg.ts';
+import { element, svg } from '../pictures/svg.ts';
 import { plans } from '../planner/plan-store.ts';
-import { sendFile, typeOf } from '../send-file.ts';
+import { sendFile, typeOf, type Wanted } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
 import type { Store } from '../store.ts';
 import { shownSketches, type Sketch, sketches } from './sketch.ts';
@@ -29,9 +28,9 @@ export function drawShaped(of: Diagram, width: number, height: number): string {
   const inner = Math.max(Math.min(long, short * 1.5), short);
   const inside = { x: (long - inner) / 2, y: (short - inner / 1.5) / 2, width: inner };
   const turn = isUpright ? `rotate(90) translate(0 ${-width})` : undefined;
-  return element(
-    'svg',
-    { xmlns: 'http://www.w3.org/2000/svg', viewBox: `0 0 ${width} ${height}`, width, height },
+  return svg(
+    width,
+    height,
     element('rect', { width, height, fill: surfaceOf(of.pitch).surround }) +
       element('g', { transform: turn }, drawDiagram(of, { inside })),
   );
@@ -42,10 +41,10 @@ function pictureOf(sketch: Sketch): Picture | undefined {
   const [width, height] = sketch.width > 0 ? [sketch.width, sketch.height] : [640, 360];
   if (picture) return { type: 'image/png', body: Buffer.from(picture, 'base64') };
   if (clip) return { type: 'image/jpeg', body: readFileSync(join(MEDIA, `${clip}.jpg`)) };
-  if (diagram) return { type: SVG, body: withLetters(drawShaped(diagram, width, height)) };
-  if (document) return { type: SVG, body: withLetters(drawDocument(JSON.parse(document))) };
+  if (diagram) return { type: SVG, body: drawShaped(diagram, width, height) };
+  if (document) return { type: SVG, body: drawDocument(JSON.parse(document)) };
   return mimeType.includes('video')
-    ? { type: SVG, body: withLetters(drawFilmCard(title, width, height)) }
+    ? { type: SVG, body: drawFilmCard(title, width, height) }
     : undefined;
 }
 
@@ -79,19 +78,14 @@ function documentPicture(store: Store, directory: string): Picture | undefined {
   const plan = plans(store).find((one) => one.directory === directory && one.resourceLocation);
   if (!plan) return undefined;
   const kind = /\.(\w+)$/.exec(plan.resourceLocation)?.[1].toUpperCase() ?? 'FILE';
-  return { type: SVG, body: withLetters(drawDocumentPage(plan.title.replace(/\.\w+$/, ''), kind)) };
+  return { type: SVG, body: drawDocumentPage(plan.title.replace(/\.\w+$/, ''), kind) };
 }
 
 /**
  * Uploads on the media host: the file itself below "upload/", and below "thumbnail/" its pictures.
  * False when the address is none of them.
  */
-export function sendUpload(
-  path: string,
-  store: Store,
-  request: IncomingMessage,
-  response: ServerResponse,
-): boolean {
+export function sendUpload({ path, store, request, response }: Wanted): boolean {
   const [, thumbnail, directory, key, name] =
     /^(thumbnail\/)?(upload\/users\/\d+\/(\w+))\/([^/]+)$/.exec(path) ?? [];
   if (!directory) return false;

@@ -2,13 +2,12 @@ import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
 import { accessToFolder, placeFor, staysInSight } from '../folders/folder-tree.ts';
-import { readRecord } from '../incoming.ts';
+import { isPng, readRecord } from '../incoming.ts';
 import { pupilIdOf } from '../person.ts';
 import { sketchFor } from './rights.ts';
 import { addSketch, type Sketch, type SketchType } from './sketch.ts';
 
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
-const PNG = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 
 /**
  * Saves what was sent and leaves the rest: the drawing editor sends a drawing, the text editor words,
@@ -71,12 +70,10 @@ function drawingIn(fields: URLSearchParams): Partial<Sketch> {
   const drawing: Partial<Sketch> = {};
   const template = readRecord(fields.get('template'));
   const document = fields.get('canvasJson');
-  const picture = fields.get('image') ?? '';
+  const picture = fields.get('image');
   if (template) drawing.template = template;
   if (document && readRecord(document)) drawing.document = document;
   // A film's picture is an address, which the film's id tells already.
-  if (Buffer.from(picture.slice(0, 12), 'base64').subarray(0, PNG.length).equals(PNG)) {
-    drawing.picture = picture;
-  }
+  if (isPng(picture)) drawing.picture = picture;
   return drawing;
 }

@@ -2,7 +2,7 @@ import { sketchFlags } from '../viewer/viewer-actions.ts';
 import { sports } from '../core/sports.ts';
 import type { Diagram } from '../pictures/diagram.ts';
 import { averageOf } from '../drills/ratings.ts';
-import { accountById, personRecord } from '../samples/accounts.ts';
+import { personById } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
 import { sampleSketches } from './samples.ts';
@@ -147,7 +147,7 @@ export function sketchRecord(store: Store, sketch: Sketch) {
   const { key: _key, clip: _clip, animation: _animation, svg: _svg, ...sent } = record;
   const id = sketch.customPracticeId;
   const sport = sports(store).find(({ SportCodeId }) => SportCodeId === sketch.sportCodeId);
-  const author = accountById(store, sketch.authorId);
+  const user = personById(store, sketch.authorId);
   const { average, count } = averageOf(store, 'sketch', id);
   return {
     ...sent,
@@ -161,7 +161,7 @@ export function sketchRecord(store: Store, sketch: Sketch) {
       sportCodeId: sketch.sportCodeId,
       sportDirectory: sport?.DrillsDirectory ?? '',
     },
-    ...(author && { user: personRecord(author) }),
+    ...(user && { user }),
     rating: average,
     ratingCount: count,
     flaggedInappropriateMilliseconds: -1,

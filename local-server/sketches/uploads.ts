@@ -5,14 +5,14 @@ import { planEntry } from '../folders/folder-contents.ts';
 import { placeFor } from '../folders/folder-tree.ts';
 import { lendFilm, lendStored } from '../viewer/films.ts';
 import type { LiveMethods, LiveServer } from '../live.ts';
-import { isOfAccount, type Member, owns, type Person, pupilIdOf } from '../person.ts';
+import { isOfAccount, isOwner, type Member, owns, type Person, pupilIdOf } from '../person.ts';
 import { newPlan, planById, type PlanRecord, plans } from '../planner/plan-store.ts';
 import { accessToPlan, planFor } from '../planner/rights.ts';
 import { serverDate } from '../server-date.ts';
 import { mediaFacts } from '../storage/media-facts.ts';
 import { issuePolicy, type UploadPolicy } from '../storage/policy.ts';
 import { storedFile } from '../storage/stored-files.ts';
-import { collection, type Store } from '../store.ts';
+import { collection, drop, type Store } from '../store.ts';
 import { accessToSketch, sketchFor } from './rights.ts';
 import { makeSketch, type Sketch, sketchById, sketches, sketchRecord } from './sketch.ts';
 
@@ -93,11 +93,10 @@ function setUpDocument(request: SignedInRequest): object {
 /** The expected upload whose file has arrived under that path; it is expected no longer. */
 function arrived(person: Member, id: number, path: string): ExpectedUpload | undefined {
   const { store } = person;
-  const list = expected(store);
   const upload = expectedBy(person, id);
-  if (!upload || !path.startsWith(`${upload.directory}/`) || !storedFile(store, path))
-    return undefined;
-  list.splice(list.indexOf(upload), 1);
+  const isThere = !!upload && path.startsWith(`${upload.directory}/`) && storedFile(store, path);
+  if (!isThere) return undefined;
+  drop(expected(store), (one) => one === upload);
   // Large files take a while, in which their folder may have gone.
   const item = (upload.sketch ?? upload.plan)!;
   item.sessionFolderId = placeFor(person, Number(item.sessionFolderId));
@@ -129,7 +128,7 @@ async function registerMedia(request: SignedInRequest): Promise<Sketch | undefin
   const id = numberField(request, 'cpId');
   const externalFilePath = fields.get('efp') ?? '';
   const sketch = arrived(person, id, externalFilePath)?.sketch;
-  if (!sketch) return sketchFor(person, id, (access) => access === 'owner');
+  if (!sketch) return sketchFor(person, id, isOwner);
   const mimeType = fields.get('mimeType') || sketch.mimeType;
   sketches(store).push(Object.assign(sketch, { externalFilePath, mimeType }));
   await measure(store, sketch);
@@ -145,7 +144,7 @@ async function measure(store: Store, sketch: Sketch): Promise<void> {
 
 /** What comes of the processing is told a few seconds later, to every open app of the author. */
 function process(store: Store, live: LiveServer, sketch: Sketch): void {
-  const finish = () => {
+  const finish = async () => {
     // Deleted meanwhile: an app that heard of it would show it again.
     if (sketchById(store, sketch.customPracticeId) !== sketch) return;
     const isFilm = sketch.mimeType.includes('video');
@@ -156,9 +155,9 @@ function process(store: Store, live: LiveServer, sketch: Sketch): void {
     const message = isFilm
       ? { method: 'b_transcodeComplete', broadcastData: data }
       : { method: 'r_lambdaResizeImages', responseType: 'success', responseData: data };
-    live.tell((person) => (accessToSketch(person, sketch) === 'owner' ? message : undefined));
+    live.tell((person) => (isOwner(accessToSketch(person, sketch)) ? message : undefined));
   };
-  setTimeout(finish, WORK_MS).unref();
+  setTimeout(() => void finish().catch(console.error), WORK_MS).unref();
 }
 
 /** The finalisers accept their work; the live connection tells when it is done. */
@@ -197,9 +196,7 @@ export function lendSketchFilm(request: SignedInRequest): unknown {
 /** Takes a document that has arrived, or new words for a plan; what is not sent stays. */
 function saveSession(request: SignedInRequest): unknown {
   const { fields, person } = request;
-  if (fields.has('resourceLocation')) {
-    return registerDocument(request) ? onePlan(request) : 'error';
-  }
+  if (fields.has('resourceLocation')) return registerDocument(request) ? onePlan(request) : 'error';
   const plan = planFor(person, numberField(request, 'seId'), mayAdd);
   if (!plan) return 'error';
   for (const name of ['title', 'publicTitle', 'purpose', 'shortStory', 'longStory']) {

@@ -1,11 +1,10 @@
 import { existsSync } from 'node:fs';
-import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import { sampleClips } from '../samples/media/clips.ts';
 import type { DrillMedia } from '../drills/samples/sample-drill.ts';
-import { sendFile } from '../send-file.ts';
+import { sendFile, type Wanted } from '../send-file.ts';
 import { storedFile } from '../storage/stored-files.ts';
-import { collection, newId, type Store } from '../store.ts';
+import { collection, drop, newId, type Store } from '../store.ts';
 
 const FOLDER = join(import.meta.dirname, '../samples/media');
 
@@ -29,10 +28,9 @@ export function clipOf({ externalFilePath = '', fileName = '' }: Partial<DrillMe
 
 function issuePass(store: Store, minutes: number, to: Pick<Pass, 'clip' | 'path'>): string {
   const now = Date.now();
-  const list = passes(store);
-  list.splice(0, list.length, ...list.filter(({ until }) => until > now));
+  drop(passes(store), ({ until }) => until <= now);
   const key = `${newId(store).toString(36)}${crypto.randomUUID().slice(0, 8)}`;
-  list.push({ key, ...to, until: now + minutes * 60_000 });
+  passes(store).push({ key, ...to, until: now + minutes * 60_000 });
   return key;
 }
 
@@ -63,12 +61,7 @@ export function lendFilm(store: Store, clip: string, minutes: number): Record<st
  * Films on the media host: uploads, the library's own below each sport's folder, and lent ones.
  * False when the address is none of them.
  */
-export function sendFilm(
-  path: string,
-  store: Store,
-  request: IncomingMessage,
-  response: ServerResponse,
-): boolean {
+export function sendFilm({ path, store, request, response }: Wanted): boolean {
   const [, key, lent] = /^lent\/(\w+)\/([^/]+)$/.exec(path) ?? [];
   const [, clip] =
     /^uploads\/films\/([\w-]+)\/film\.mp4$/.exec(path) ??

@@ -19,12 +19,10 @@ import {
   quiet,
   raised,
   still,
-  svg,
-  words,
 } from '../../local-server/pictures/interface.ts';
 import { groundOf } from '../../local-server/pictures/media.ts';
 import { surfaceOf } from '../../local-server/pictures/pitches.ts';
-import { colour } from '../../local-server/pictures/svg.ts';
+import { colour, svg, words } from '../../local-server/pictures/svg.ts';
 import { drawTutorial } from '../../local-server/pictures/tutorial.ts';
 import type { IconName } from '../../src/app/ui/icon/icon-name.ts';
 
