@@ -202,7 +202,8 @@ test('a drawing that another device has saved or deleted is not replaced unasked
 
   await drawLine(board, 400);
   const id = page.url().split('/').at(-1);
-  await page.request.get(new URL(`/drills/DeleteCustomPractice.do?cpId=${id}`, page.url()).href);
+  const address = new URL(`/drills/DeleteCustomPractice.do?cpId=${id}`, page.url()).href;
+  await page.request.get(address, { headers: { referer: page.url() } });
   await board.leave('Save & Exit');
   await expect(page.getByRole('alertdialog')).toContainText('was deleted');
   await page.getByRole('button', { name: 'Save as a new drawing' }).click();

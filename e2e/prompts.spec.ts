@@ -192,7 +192,7 @@ test('thanks for stars and words only when the server has them', async ({
   await card.getByRole('button', { name: 'Add Comment' }).click();
   await expect(card.getByText('Thank you for your rating and comment!')).toBeVisible();
   const address = new URL(`/drills/JSON/SessionRatings.do?seId=${PLAN}`, page.url());
-  const ratings = await page.request.get(address.href);
+  const ratings = await page.request.get(address.href, { headers: { referer: page.url() } });
   expect(await ratings.text()).toContain('Calm & quick = good');
   expectedErrors();
 });

@@ -6,7 +6,10 @@ import { checkScreens } from '../support/screens.ts';
 const user = 'introduced@kestrova.test';
 
 const order = (name: string, body: object, shows: string) => async (page: Page) => {
-  await page.request.post(new URL(`/local/${name}`, page.url()).href, { data: { user, ...body } });
+  await page.request.post(new URL(`/local/${name}`, page.url()).href, {
+    data: { user, ...body },
+    headers: { referer: page.url() },
+  });
   await page.reload();
   await page.locator(shows).waitFor();
 };
