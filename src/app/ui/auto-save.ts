@@ -39,6 +39,7 @@ export class AutoSave<Fields extends object> {
   }
 
   changed(changes: Partial<Fields>, pause = PAUSE): void {
+    if (!Object.keys(changes).length) return;
     this.changes = { ...this.changes, ...changes };
     this.keep(this.changes);
     clearTimeout(this.timer);

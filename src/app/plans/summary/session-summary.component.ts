@@ -124,6 +124,7 @@ export class SessionSummaryComponent {
     computed(() => (this.props().fromFolders ? this.shownId() : undefined)),
   );
 
+  private readonly words = viewChild(SessionEditTextComponent);
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
@@ -181,6 +182,8 @@ export class SessionSummaryComponent {
 
   protected async viewSession(plan: PlanSummary): Promise<void> {
     const { sessionEntityId } = plan;
+    // The editor begins with what the server has.
+    if ((await this.words()?.saver.flush()) === false) return;
     const isOwner = !!plan.isOwner || this.isOwner();
     const directory = await this.actions.viewSession(plan, isOwner);
     const isStillShown = this.plan()?.sessionEntityId === sessionEntityId;

@@ -1,7 +1,8 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptWordsService } from '../../account/kept-words.service';
+import { KeptEdits } from '../../account/kept-edits';
+import { LeftWordsComponent } from '../../account/left-words.component';
 import { UserAccountService } from '../../account/user-account.service';
 import type { PublicProfile, UserAccount } from '../../account/user-details';
 import { UserProfileService } from '../../account/user-profile.service';
@@ -24,7 +25,7 @@ const PATIENCE = 1500;
 /** What the user says about themselves, saved by itself while they write. */
 @Component({
   selector: 'app-edit-bio',
-  imports: [AutoSaveBarComponent, IconComponent, RichTextComponent],
+  imports: [AutoSaveBarComponent, IconComponent, LeftWordsComponent, RichTextComponent],
   templateUrl: './edit-bio.component.html',
   styleUrl: './edit-bio.component.scss',
 })
@@ -35,7 +36,6 @@ export class EditBioComponent implements OnInit {
   private readonly account = inject(UserAccountService);
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
-  private readonly kept = inject(KeptWordsService);
   private readonly profiles = inject(UserProfileService);
   private readonly texts = inject(TranslateService);
 
@@ -45,18 +45,23 @@ export class EditBioComponent implements OnInit {
   ] as const;
   /** As the editor began, with what an earlier visit could not save. */
   protected readonly begun = signal<ProfileStatus | undefined>(undefined);
+  private readonly stored = signal<ProfileStatus>({});
+  protected readonly edits = new KeptEdits<ProfileStatus>(() => PLACE, this.stored);
   protected readonly saver = new AutoSave<ProfileStatus>(
     (changes) => this.saveNow(changes),
-    (unsaved) => this.kept.keepFields(PLACE, unsaved),
+    (unsaved) => this.edits.keep(unsaved),
   );
 
   async ngOnInit(): Promise<void> {
     // Another device may have changed it since; a slow server keeps nobody from writing.
-    const known = pause(PATIENCE).then(() => this.userAccount());
-    const account = await Promise.race([this.latest(), known]);
-    const left = this.kept.readFields<ProfileStatus>(PLACE);
-    this.begun.set({ ...statusOf(account), about: bioOf(account), ...left });
-    if (left) this.saver.changed(left);
+    const { userAccountId } = this.userAccount();
+    const fresh = this.read(userAccountId).then(({ userAccount }) => userAccount);
+    const known = pause(PATIENCE).then(() => undefined);
+    const account = await Promise.race([fresh.catch(() => undefined), known]);
+    this.stored.set(wordsOf(account ?? this.userAccount()));
+    const left = await this.edits.takeUp(async () => account && this.stored());
+    this.begun.set({ ...this.stored(), ...left });
+    this.saver.changed(left);
   }
 
   /** Line breaks and rows of blanks mean no more than one blank in markup. */
@@ -74,7 +79,7 @@ export class EditBioComponent implements OnInit {
     const known = await this.latest();
     const { profile, user } = this.account.currentUser();
     if (Number(user?.userAccountId) !== Number(userAccountId)) return false;
-    const kestrova = { ...statusOf(known), about: bioOf(known), ...changes };
+    const kestrova = { ...wordsOf(known), ...changes };
     const profileStatus = JSON.stringify({ ...known.profileStatus, kestrova });
     const request = this.api.postKv<{ userAccount?: UserAccount } | null>(
       'drills/User/ProfileStatus.do',
@@ -87,6 +92,7 @@ export class EditBioComponent implements OnInit {
         return holds(statusOf(userAccount), changes) && userAccount;
       },
     });
+    this.stored.set(kestrova);
     this.account.changeAccount(userAccountId, { profileStatus: saved.profileStatus });
     this.account.setProfile({ ...profile, userAccount: { ...known, ...saved } });
     return true;
@@ -109,3 +115,8 @@ export class EditBioComponent implements OnInit {
     void this.alerts.say(text.replaceAll(/ ?<br\/> ?/g, '\n'), undefined, 'Ok');
   }
 }
+
+const wordsOf = (account: UserAccount): ProfileStatus => ({
+  ...statusOf(account),
+  about: bioOf(account),
+});

@@ -124,6 +124,7 @@ export class SketchComponent {
   /** Beside a phone's keyboard there is room for the words alone. */
   protected readonly isWritingOnly = computed(() => this.editTextMode() && this.layout().smallView);
 
+  private readonly words = viewChild(SketchEditTextComponent);
   private readonly content = viewChild(IonContent, { read: ElementRef });
   protected readonly scrollArea = computed<HTMLIonContentElement | undefined>(
     () => this.content()?.nativeElement,
@@ -233,12 +234,15 @@ export class SketchComponent {
 
   protected async editSketch(event?: Event): Promise<void> {
     event?.stopPropagation();
+    // The editor begins with what the server has.
+    if ((await this.words()?.saver.flush()) === false) return;
     const saved = await this.actions.editSketch(this.shown());
     if (saved) this.shown.update((sketch) => ({ ...sketch, ...saved }));
   }
 
   protected async editAnimation(event?: Event): Promise<void> {
     event?.stopPropagation();
+    if ((await this.words()?.saver.flush()) === false) return;
     const saved = await this.actions.editAnimation(this.shown());
     if (saved) this.shown.set(saved);
   }

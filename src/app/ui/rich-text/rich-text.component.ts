@@ -68,6 +68,14 @@ export class RichTextComponent {
     return this.text().includes('<p') ? markup : withoutOnlyParagraph(markup);
   }
 
+  /** Puts another text in the place of the one that stands here. */
+  replace(markup: string): void {
+    if (!this.view) return;
+    const { doc, tr } = this.view.state;
+    const { content } = readMarkup(markup, this.schema());
+    this.view.dispatch(tr.replaceWith(0, doc.content.size, content));
+  }
+
   private open(): void {
     const schema = this.schema();
     const view = new EditorView(this.place().nativeElement, {

@@ -10,7 +10,8 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptWordsService } from '../../../account/kept-words.service';
+import { KeptEdits } from '../../../account/kept-edits';
+import { LeftWordsComponent } from '../../../account/left-words.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { haveDone, recordWith } from '../../../core/http/have-done';
@@ -33,6 +34,7 @@ const STORED = 'drills/JSON/Session.do';
   imports: [
     AutoSaveBarComponent,
     IconComponent,
+    LeftWordsComponent,
     TextBoxComponent,
     TextFieldComponent,
     TranslatePipe,
@@ -50,36 +52,38 @@ export class SessionEditTextComponent implements OnInit {
   private readonly api = inject(ApiService);
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
-  private readonly kept = inject(KeptWordsService);
   private readonly destroyRef = inject(DestroyRef);
 
+  private readonly stored = signal(textsOf({ sessionEntityId: -1 }));
   /** As they stand in the fields; a list that is loaded anew changes nothing of them. */
-  protected readonly texts = signal<PlanTexts>(textsOf({ sessionEntityId: -1 }));
-  private readonly stored = signal(this.texts());
+  protected readonly texts = signal<PlanTexts | undefined>(undefined);
   /** A field stays for as long as the server holds a text for it. */
   protected readonly entries = computed(() => textEntries(this.stored()));
-  protected readonly saver = new AutoSave<PlanTexts>(
+  protected readonly edits = new KeptEdits<PlanTexts>(
+    () => placeOfTexts(this.session()),
+    this.stored,
+  );
+  readonly saver = new AutoSave<PlanTexts>(
     (changes) => this.saveChanges(changes),
-    (unsaved) => this.kept.keepFields(placeOfTexts(this.session()), unsaved),
+    (unsaved) => this.edits.keep(unsaved),
   );
 
-  ngOnInit(): void {
-    this.texts.set(textsOf(this.session()));
-    this.stored.set(this.texts());
-    this.takeUpLeft();
-  }
-
-  /** What an earlier visit could not save. */
-  private takeUpLeft(): void {
-    const left = this.kept.readFields<PlanTexts>(placeOfTexts(this.session()));
-    if (!left) return;
-    this.texts.update((texts) => ({ ...texts, ...left }));
+  async ngOnInit(): Promise<void> {
+    this.stored.set(textsOf(this.session()));
+    // What an earlier visit could not save.
+    const left = await this.edits.takeUp(() => this.read());
+    this.texts.set({ ...this.stored(), ...left });
     this.saver.changed(left);
   }
 
+  private read(): Promise<PlanSummary> {
+    const query = { seId: this.session().sessionEntityId };
+    return firstValueFrom(this.api.getKv<PlanSummary>(STORED, query));
+  }
+
   protected change({ name, pause }: TextEntry, text: string): void {
-    if (text === this.texts()[name]) return;
-    this.texts.update((texts) => ({ ...texts, [name]: text }));
+    if (text === this.texts()?.[name]) return;
+    this.texts.update((texts) => texts && { ...texts, [name]: text });
     // A plan keeps its title until it has a new one, and that is no remnant of the old one.
     if (name === 'title' && !text.trim()) this.saver.withdraw(name);
     else this.saver.changed({ [name]: text }, pause);
@@ -97,8 +101,7 @@ export class SessionEditTextComponent implements OnInit {
     const plan = await haveDone(request, {
       read: recordWith<PlanSummary>('sessionEntityId'),
       find: async () => {
-        const query = { seId: sessionEntityId };
-        const now = await firstValueFrom(this.api.getKv<PlanSummary>(STORED, query));
+        const now = await this.read();
         return holds(now, changes) && now;
       },
     });

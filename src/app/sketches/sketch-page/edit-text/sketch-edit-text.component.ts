@@ -6,12 +6,14 @@ import {
   linkedSignal,
   type OnInit,
   output,
+  type Signal,
   signal,
 } from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
-import { KeptWordsService } from '../../../account/kept-words.service';
+import { KeptEdits } from '../../../account/kept-edits';
+import { LeftWordsComponent } from '../../../account/left-words.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
@@ -39,6 +41,7 @@ const STORED = 'drills/JSON/CustomPractice.do';
     AutoSaveBarComponent,
     DisplayPracticeComponent,
     IconComponent,
+    LeftWordsComponent,
     RichTextComponent,
     SanitiseTextPipe,
     TranslatePipe,
@@ -58,7 +61,6 @@ export class SketchEditTextComponent implements OnInit {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
   private readonly alerts = inject(AlertService);
-  private readonly kept = inject(KeptWordsService);
   private readonly texts = inject(TranslateService);
   private readonly sports = inject(SportDefinitionsService);
 
@@ -68,13 +70,17 @@ export class SketchEditTextComponent implements OnInit {
   protected readonly title = linkedSignal(() => this.sketch().title ?? '');
   protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
   protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
-  protected readonly saver = new AutoSave<SketchChanges>(
+  protected readonly edits = new KeptEdits<SketchChanges>(
+    () => placeOfTexts(this.sketch()),
+    this.saved as Signal<Partial<SketchChanges>>,
+  );
+  readonly saver = new AutoSave<SketchChanges>(
     (changes) => this.saveChanges(changes),
-    (unsaved) => this.kept.keepFields(placeOfTexts(this.sketch()), unsaved),
+    (unsaved) => this.edits.keep(unsaved),
   );
 
-  /** What an earlier visit could not save. */
-  protected readonly left = signal<Partial<SketchChanges>>({});
+  /** What an earlier visit could not save, once that is known. */
+  protected readonly left = signal<Partial<SketchChanges> | undefined>(undefined);
 
   private readonly sportCodeId = computed(() => this.sketch().sportCodeId);
   protected readonly categories = toSignal(
@@ -87,14 +93,18 @@ export class SketchEditTextComponent implements OnInit {
     ),
   );
 
-  ngOnInit(): void {
-    const left = this.kept.readFields<SketchChanges>(placeOfTexts(this.sketch()));
-    if (!left) return;
+  async ngOnInit(): Promise<void> {
+    const left = await this.edits.takeUp(() => this.read() as Promise<Partial<SketchChanges>>);
     this.left.set(left);
     if (left.title) this.title.set(left.title);
     if (left.sportCategoryId) this.sportCategoryId.set(left.sportCategoryId);
     if ('privateContent' in left) this.isPublic.set(!left.privateContent);
     this.saver.changed(left);
+  }
+
+  private read(): Promise<Sketch> {
+    const query = { cpId: this.saved().customPracticeId };
+    return firstValueFrom(this.api.getKv<Sketch>(STORED, query));
   }
 
   protected changeTitle(title: string): void {
@@ -124,8 +134,7 @@ export class SketchEditTextComponent implements OnInit {
     const reply = await haveDone(request, {
       read: recordWith<Sketch>('customPracticeId'),
       find: async () => {
-        const query = { cpId: sketch.customPracticeId };
-        const now = await firstValueFrom(this.api.getKv<Sketch>(STORED, query));
+        const now = await this.read();
         return holds(now, changes) && now;
       },
     });
