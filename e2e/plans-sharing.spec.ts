@@ -26,6 +26,24 @@ test('says when a public link leads to no plan', async ({ openApp }) => {
   }
 });
 
+test('a pass code that was taken away is shown no more, also when the answer is lost', async ({
+  control,
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/folders');
+  const coach = new SharingPage(page);
+  await coach.open(PLAN);
+  await coach.publish('blue & green');
+  await coach.press('Plan menu');
+  await coach.press('Share Plan');
+  await page.getByText('Share Web Link').click();
+  await control('next', { action: 'drills/PublishSession.do', isDone: true, status: 500 });
+  await coach.press('Remove passcode');
+  await expect(page.getByText('No passcode')).toBeVisible();
+  expectedErrors();
+});
+
 for (const width of [390, 1280]) {
   test(`a protected plan opens for who has its pass code, at ${width} px`, async ({ openApp }) => {
     const coach = new SharingPage(await openApp('/app/folders', { width }));

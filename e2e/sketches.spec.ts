@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { ChalkboardPage } from './pages/chalkboard.page.ts';
 import { EntryPage } from './pages/entry.page.ts';
 import { FoldersPage } from './pages/folders.page.ts';
 import { FramePage } from './pages/frame.page.ts';
@@ -89,6 +90,14 @@ test('saves an item’s new words by itself, and tells when it could not', async
   await expect(sketch.title()).toHaveText('Corner for three');
   await sketch.page.reload();
   await expect(sketch.title()).toHaveText('Corner for three');
+});
+
+test('the drawing editor begins with the title that was typed just before', async ({ openApp }) => {
+  const sketch = await SketchPage.open(openApp, 600_001, { width: 1280 });
+  await sketch.editTexts();
+  await sketch.titleField().fill('Corner for two');
+  await sketch.button('Edit Sketch').click();
+  await expect(new ChalkboardPage(sketch.page).title).toHaveText('Corner for two');
 });
 
 test('plays what was drawn in the animation editor', async ({ openApp }) => {

@@ -33,6 +33,7 @@ import type { KeptEdits } from './kept-edits';
     }
 
     button {
+      display: inline-flex;
       width: auto;
       min-height: var(--target);
       margin-right: var(--space-2);

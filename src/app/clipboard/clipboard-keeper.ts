@@ -67,8 +67,6 @@ export class ClipboardKeeper {
   private retry: ReturnType<typeof setTimeout> | undefined;
   /** The clipboard that the user record named last. */
   private named: number | undefined;
-  /** Whether the user knows that the server refuses. */
-  private isTold = false;
   private hasLooked = false;
   private hasLoaded = false;
   private isOver = false;
@@ -331,7 +329,7 @@ export class ClipboardKeeper {
     return isSaved;
   }
 
-  /** From before it is sent, the device remembers a request until it is answered. */
+  /** From before it is sent, the device remembers a request until it is answered; whether to go on. */
   private async write<T>(
     send: () => Promise<T | 'refused' | undefined>,
     answered: (kept: Kept, now: number, reply: T) => Kept,
@@ -341,15 +339,16 @@ export class ClipboardKeeper {
     if (last !== ticket) return false;
     const reply = await send();
     if (reply === 'refused') {
-      if (!this.isTold && !this.isOver) this.around.onRefused();
-      this.isTold = true;
-      return this.refuse(ticket, { doubtUntil: 0 });
+      const { refusals } = this.kept;
+      await this.refuse(ticket, { doubtUntil: 0 });
+      if (refusals === 1 && !this.isOver) this.around.onRefused();
+      // Another device may have made a plan of it, which shows at the next look.
+      return !refusals;
     }
     if (reply === undefined) {
       await this.answer(ticket, (kept) => clipboard.missed(kept, Date.now()));
       return false;
     }
-    this.isTold = false;
     await this.answer(ticket, (kept) => answered(kept, Date.now(), reply as T));
     return true;
   }

@@ -4,6 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
 import { writeClipboard } from '../../core/device/clipboard';
+import { isUnsure, wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -50,6 +51,7 @@ export class PublishWebComponent implements OnInit {
 
   protected async check(): Promise<void> {
     this.state.set('checking');
+    this.trouble.set('');
     try {
       this.published.set(await this.publishing.check(this.sessionEntityId()));
       this.state.set('ready');
@@ -72,8 +74,11 @@ export class PublishWebComponent implements OnInit {
       this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
       this.isEditing.set(false);
       this.userActions.recordUserAction('publishToWeb');
-    } catch {
-      this.trouble.set('That did not work. Please check your connection and try again.');
+    } catch (error) {
+      const refused = 'That did not work. Please check your connection and try again.';
+      this.trouble.set(wordsFor(error, refused, 'the link was changed'));
+      // Whoever reads a pass code here trusts that it protects the plan.
+      if (isUnsure(error)) this.state.set('failed');
     } finally {
       this.busy.set(false);
     }

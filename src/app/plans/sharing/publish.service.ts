@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { haveDone } from '../../core/http/have-done';
 import type { Values } from '../../core/http/query';
@@ -19,30 +20,41 @@ export class PublishService {
   private readonly mainServer = inject(SETTINGS).mainServer;
 
   /** Null while the plan is not public; fails when the server does not tell. */
-  async check(sessionEntityId: number): Promise<PublishedLink | null> {
-    const reply = await this.ask('CheckPublishedSession', { seId: sessionEntityId });
-    return reply.includes('Publish Session') ? null : this.read(reply);
+  async check(seId: number): Promise<PublishedLink | null> {
+    const found = await haveDone(this.ask('CheckPublishedSession', { seId }), {
+      read: (page) => (page.includes('Publish Session') ? 'none' : this.linkIn(page)),
+    });
+    return found === 'none' ? null : found;
   }
 
   /** Makes the link, or changes its pass code; an empty one takes the protection away. */
-  async publish(sessionEntityId: number, passCode: string): Promise<PublishedLink> {
-    const query = { seId: sessionEntityId, p: passCode };
-    return { ...this.read(await this.ask('PublishSession', query)), passCode };
+  publish(seId: number, passCode: string): Promise<PublishedLink> {
+    return haveDone(this.ask('PublishSession', { seId, p: passCode }), {
+      read: (page) => {
+        const link = this.linkIn(page);
+        return link && { ...link, passCode };
+      },
+      find: async () => {
+        const now = await this.check(seId);
+        return now?.passCode === passCode && now;
+      },
+    });
   }
 
   /** Makes a plan public as it is: a link that it has keeps its pass code. */
-  async makePublic(sessionEntityId: number): Promise<void> {
-    await this.ask('PublishSession', { seId: sessionEntityId });
+  async makePublic(seId: number): Promise<void> {
+    await haveDone(this.ask('PublishSession', { seId }), { find: () => this.check(seId) });
   }
 
-  private ask(action: string, query: Values): Promise<string> {
+  private ask(action: string, query: Values): Observable<string> {
     const address = `${this.mainServer}/drills/${action}.do`;
-    return haveDone(this.api.getKvText(address, query, { page: true }), { read: (page) => page });
+    return this.api.getKvText(address, query, { page: true });
   }
 
-  private read(reply: string): PublishedLink {
-    const id = publishIdIn(reply);
-    if (!id) throw new Error('The reply has no link.');
-    return { link: publishedAddress(this.mainServer, id), passCode: passCodeIn(reply) };
+  private linkIn(page: string): PublishedLink | undefined {
+    const id = publishIdIn(page);
+    return id
+      ? { link: publishedAddress(this.mainServer, id), passCode: passCodeIn(page) }
+      : undefined;
   }
 }
