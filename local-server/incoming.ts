@@ -38,9 +38,9 @@ function isSound(value: unknown, name = '', depth = 0): boolean {
   const kind = value ? kinds.get(name) : undefined;
   if (kind === 'text' && typeof value !== 'string') return false;
   if (kind === 'number' && (typeof value === 'object' || isNaN(Number(value)))) return false;
-  if (kind === 'list' && !Array.isArray(value)) return false;
-  if (typeof value !== 'object' || !value) return true;
   const isList = Array.isArray(value);
+  if (kind === 'list' && (!isList || value.includes(null))) return false;
+  if (typeof value !== 'object' || !value) return true;
   return (
     depth < DEPTH &&
     Object.entries(value).every(([field, one]) => isSound(one, isList ? '' : field, depth + 1))
@@ -65,7 +65,8 @@ export function readRecord<T extends object = Outside>(
 ): T | undefined {
   try {
     const value = JSON.parse(text ?? '');
-    return value && typeof value === 'object' && isSound(value) ? value : undefined;
+    const isRecord = value && typeof value === 'object' && !Array.isArray(value);
+    return isRecord && isSound(value) ? value : undefined;
   } catch {
     return undefined;
   }

@@ -139,7 +139,7 @@ async function answer(
   if (path.startsWith(STORAGE_PATH)) return takeFile(visit);
   const isDesk = path === 'local' || path.startsWith('local/');
   const action = findByPath(actions, path);
-  if (deskFiles[path] || (!isDesk && !action)) return sendStored(visit);
+  if (Object.hasOwn(deskFiles, path) || (!isDesk && !action)) return sendStored(visit);
   if (isOrder(method, path) && !isOwnCall(request, path, house.admitted)) {
     request.resume();
     response.writeHead(403).end();
@@ -169,7 +169,7 @@ async function takeFile({ house, path, request, response }: Visit): Promise<void
 function sendStored(visit: Visit): void {
   const { house, path, request, response } = visit;
   const wanted = { ...visit, store: house.store };
-  const deskFile = deskFiles[path];
+  const deskFile = Object.hasOwn(deskFiles, path) && deskFiles[path];
   if (deskFile) response.writeHead(200, { 'content-type': deskFile.type }).end(deskFile.body);
   else if (!sendUpload(wanted) && !sendMedia(wanted) && !sendFilm(wanted))
     house.files.send(path, request, response);
