@@ -105,6 +105,33 @@ test('what is renamed, withdrawn or shared elsewhere is so at the next look', as
   await expect(community.cards.first()).toHaveText('Corner with two runners');
 });
 
+test('a card opens its own drawing, although the list behind it is being read again', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/community', { width: 1280 });
+  const community = new CommunityPage(page);
+  await community.card('Pass and press').waitFor();
+  await new FramePage(page).choose('Folders');
+  Object.assign(titled(server, 'Corner with two runners'), {
+    privateContent: false,
+    modified: Date.now(),
+  });
+  const held: (() => void)[] = [];
+  await page.route(/FindPublic|media_1001/, async (route) => {
+    await new Promise<void>((resolve) => held.push(resolve));
+    await route.continue().catch(() => undefined);
+  });
+  await new FramePage(page).choose('Community');
+  await expect.poll(() => held.length).toBeGreaterThan(0);
+  await community.card('Pass and press').click();
+  const open = page.locator('app-sketch', { hasText: 'Pass and press' }).first();
+  await expect(open).toBeInViewport();
+  for (const release of held) release();
+  await page.waitForLoadState('networkidle');
+  await expect(open).toBeInViewport();
+});
+
 test('a shared link leads to its drawing, also to one far down the list', async ({
   expectedErrors,
   openApp,

@@ -119,6 +119,11 @@ export class CommunityListing {
 
   stop(): void {
     this.loading?.unsubscribe();
+    this.keepOrder();
+  }
+
+  /** What is open goes by its place: only the end may grow. */
+  keepOrder(): void {
     this.looking?.unsubscribe();
   }
 

@@ -36,6 +36,7 @@ export class CommunityViewer {
       if (this.isDesktop) this.swiperListener.next(index);
       return;
     }
+    this.listing.keepOrder();
     this.following?.unsubscribe();
     this.swiperListener = new BehaviorSubject(linked ? -1 : index);
     this.following = this.swiperListener.subscribe((place) => this.follow(place));

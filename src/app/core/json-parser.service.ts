@@ -24,7 +24,7 @@ const WORDS = new Set(
   (
     'title publicTitle practiceTitle heading value text name fullName firstName lastName userName ' +
     'folderName conversationTitle organisation comment message description coachingPoints notes ' +
-    'sessNotes purpose shortStory longStory venue equipment coaches duration ' +
+    'about sessNotes purpose shortStory longStory venue equipment coaches duration ' +
     'address1 address2 address3 city state postCode'
   ).split(' '),
 );

@@ -8,6 +8,7 @@ import {
   categoryTitle,
   cleanNumbersFromTitle,
   cleanText,
+  inCapitals,
   keepLoneSigns,
   sanitiseText,
   sketchTitle,
@@ -36,6 +37,11 @@ it.each([
 it.each([
   ['Write to J.Doe-1@mail.club.org now', 'Write to <em>...link in profile...</em> now'],
   ['Write to help@KESTROVA.test', 'Write to help@KESTROVA.test'],
+  [
+    `<a href="mailto:jo@club.org" class='x'>jo@club.org</a> <a title=jo@club.org href=mailto:help@kestrova.test>us</a>`,
+    `<a class='x'><em>...link in profile...</em></a> <a href=mailto:help@kestrova.test>us</a>`,
+  ],
+  ['When A<B mail="jo@club.org"', 'When A<B'],
   ['<p>&nbsp;&nbsp;</p><P><br></P><p> </p><p>Go</p>', '<p>Go</p>'],
   ['&lt;li&gt;One \\&quot;two\\&amp;quot;&amp;NBSP;&nbsp;', '<li>One "two"  '],
   ['123 What?s on for the batsmanship', "What's on for the battership"],
@@ -52,12 +58,21 @@ it.each([
 it.each([
   ['Press when A<B moves', 'Press when A&lt;B moves'],
   ['Warm-up <girls> <b class="x">at 5</b><br/>', 'Warm-up &lt;girls> <b class="x">at 5</b><br/>'],
+  ['<![if !a]>1<![endif]><?xml:a b="c" /><![A', '<![if !a]>1<![endif]><?xml:a b="c" />&lt;![A'],
   ['</p> <!-- <girls> --> <', '</p> <!-- &lt;girls> --> &lt;'],
   ['Rondo <A to B>, <B> to <c>', 'Rondo &lt;A to B>, &lt;B> to &lt;c>'],
   ['<P>A<br> <B>bold</B> <td nowrap>', '<P>A<br> <B>bold</B> <td nowrap>'],
   ['<Sub on> <a href=/x>link</a>', '&lt;Sub on> <a href=/x>link</a>'],
 ])('reads only markup of "%s" as such', (text, kept) => {
   expect(keepLoneSigns(text)).toBe(kept);
+});
+
+it.each([
+  ['Caf&eacute; T&amp;C', 'CAFÉ T&AMP;C'],
+  ['&#60;b>&lt;ü', '&LT;B>&LT;Ü'],
+  [undefined, ''],
+])('writes "%s" in capitals', (title, capitals) => {
+  expect(inCapitals(title)).toBe(capitals);
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import { truncate } from '../core/general-utils.service';
+import { asMarkup } from '../core/same-words';
 
 /*
  * The server's texts carry the marks of an older web site: ordering numbers, escaped and empty
@@ -9,6 +10,8 @@ const ORDERING_NUMBER = /^\d{3} /;
 const ESCAPED_TAG = /&lt;\/?(?:p|ol|li|strong)&gt;/g;
 const TAG = /<\/?[^>]+(?:>|$)/g;
 const EMAIL = /[\w.-]+@[\w.-]+\.[\w.-]+/g;
+/** A tag's attribute that may hold one, such as a mail link. */
+const ATTRIBUTE = /(?<=<[a-z][^<>]*)\s[\w-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s<>"']+)/gi;
 const EMPTY_PARAGRAPH = /<p>(?:\s|(?:&nbsp;)+|<br>)<\/p>/gi;
 /** Addresses in a text: in a link's or picture's attribute, with a scheme, or "host.name/path". */
 const ADDRESS =
@@ -38,8 +41,8 @@ export function capitalizeWords(text: string | null | undefined): string {
     .join(' ');
 }
 
-/** Each "<", but for a comment's, with the complete tag that it may begin. */
-const SIGN = /<(?!!--.*?-->)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
+/** Each "<", but for those of comments and of a word processor's orders, with the complete tag that it may begin. */
+const SIGN = /<(?!!--.*?-->|!\[[^<>]*>|\?xml[^<>]*>)(\/?([a-z][\w:-]*)(?:\s[^<>]*)?\/?>)?/gis;
 
 /** Old markup gives these attributes without a value. */
 const BARE_ATTRIBUTES = /^(?:table|t[dhr]|hr|[oud]l)$/i;
@@ -62,12 +65,14 @@ function isMarkup(tag: string, name: string, text: string): boolean {
 
 /** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
-  const tidy = cleanNumbersFromTitle(text)
-    .replace(EMAIL, (address) =>
-      address.toLowerCase().includes(`@${ownMailDomain}`)
-        ? address
-        : '<em>...link in profile...</em>',
-    )
+  const hide = (words: string, by: string) =>
+    words.replace(EMAIL, (address) =>
+      address.toLowerCase().includes(`@${ownMailDomain}`) ? address : by,
+    );
+  const tidy = hide(
+    cleanNumbersFromTitle(text).replace(ATTRIBUTE, (own) => (hide(own, '') === own ? own : '')),
+    '<em>...link in profile...</em>',
+  )
     .replace(EMPTY_PARAGRAPH, '')
     .replaceAll('&lt;li&gt;', '<li>')
     .replace(/\\(?:&amp;quot;|&quot;)/g, '"')
@@ -100,6 +105,10 @@ export function sketchTitle(
     ? truncate(withoutMarks(description), 20)
     : 'Untitled';
 }
+
+/** Markup in capitals, whose letters may be written as "&eacute;". */
+export const inCapitals = (markup = ''): string =>
+  markup.replace(/&#?\w+;/g, (letter) => asMarkup(shownText(letter))).toUpperCase();
 
 function withoutMarks(text: string, between = (words: string) => words): string {
   const words = text.replace(ESCAPED_TAG, '').replace(TAG, '').replaceAll('&nbsp;', ' ');

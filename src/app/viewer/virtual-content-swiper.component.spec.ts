@@ -237,19 +237,22 @@ it('counts in the community page own list beside a linked sketch, also when that
   expect(listener.value).toBe(-1);
 });
 
-it('renders the first slide again after the folders column has changed its width', async () => {
+it('goes on where the reader was after the folders column has changed its width', async () => {
   const viewer = await open(items('SKETCH', 6), { fromFolders: true, fromOther: true });
-  for (const width of [390, 844]) {
+  for (const [width, before, after] of [
+    [390, '[0] 1', '1 [2] 3'],
+    [844, '1 [2] 3', '3 [4] 5'],
+  ] as const) {
     resize(width);
     await settle(viewer);
     expect(slides(viewer)).toBe('');
     await settle(viewer, 1000);
     await settle(viewer, BESIDE);
-    expect(slides(viewer)).toBe('[0] 1');
+    expect(slides(viewer)).toBe(before);
     viewer.componentInstance.next();
     viewer.componentInstance.next();
     await settle(viewer, 500);
-    expect(slides(viewer)).toBe('1 [2] 3');
+    expect(slides(viewer)).toBe(after);
   }
 });
 
@@ -266,13 +269,21 @@ it('takes itself down at most once in 10 s', async () => {
   expect(slides(viewer)).toBe('');
 });
 
-it('hides the floating menu under an advert, and shows it when the advert closes the viewer', async () => {
+it('hides the floating menu under an advert, for as long as that is seen', async () => {
   const list = [...items('DRILL', 1), { contentType: 'Advert' }];
   const viewer = await open(list, {});
   await settle(viewer, 300);
   viewer.componentInstance.next();
   await settle(viewer, 500);
   expect(log.filter((line) => line.startsWith('menu'))).toEqual(['menu hidden']);
+  for (const [width, menu] of [
+    [390, 'hidden'],
+    [0, 'visible'],
+    [390, 'hidden'],
+  ] as const) {
+    resize(width);
+    expect(log.at(-1)).toBe(`menu ${menu}`);
+  }
   viewer.destroy();
   expect(log.at(-1)).toBe('menu visible');
 });

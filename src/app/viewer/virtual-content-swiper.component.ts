@@ -270,16 +270,20 @@ export class VirtualContentSwiperComponent {
 
   private resized(width: number): void {
     if (width === this.width) return;
+    // Nor is an advert seen while another page lies over it.
+    if (this.report().contentType === 'Advert' && !width !== !this.width)
+      this.fab.setVisilibility(width ? 'hidden' : 'visible');
     this.width = width;
     if (!this.props().fromFolders) return;
     this.hardResetOnce = false;
     this.hardReset();
   }
 
-  /** Takes the carousel down and builds it anew, at most once in 10 s. */
+  /** Takes the carousel down and builds it anew where the reader is, at most once in 10 s. */
   hardReset(): void {
     if (this.hardResetOnce) return;
     this.hardResetOnce = true;
+    this.initialPageIndex.update((index) => this.carousel()?.index() ?? index);
     this.viewReady.set(false);
     this.timers.forEach(clearTimeout);
     this.timers = [];

@@ -24,6 +24,12 @@ it.each<[string, string, object, string]>([
     '<p>Try <b>this</b></p>',
   ],
   [
+    'a film whose link is its own words',
+    link('https://youtu.be/hK3gate7Run', 'https://youtu.be/hK3gate7Run'),
+    { films: ['hK3gate7Run'] },
+    '<p>Try <b>https://youtu.be/hK3gate7Run</b></p>',
+  ],
+  [
     'a film without a link',
     '<p>See https://youtu.be/hK3gate7Run, and <a href="here">here</a></p>',
     { films: ['hK3gate7Run'] },

@@ -22,7 +22,8 @@ function nameAtEnd(address: string): string {
 /** Finds plans, drills of the library and films in a message; `site` is the web site's bare domain. */
 export function contentLinkedIn(message: string | undefined, site: string): LinkedContent {
   const found: LinkedContent = { sessionIds: [], practiceCodes: [], films: [] };
-  for (const [address] of (message ?? '').matchAll(ADDRESS)) {
+  // A link often stands in its own words, too.
+  for (const address of new Set((message ?? '').match(ADDRESS))) {
     const name = nameAtEnd(address);
     const film = SHORT_FILM_LINK.exec(address)?.[1];
     if (address.includes('/sessionPlans/')) {

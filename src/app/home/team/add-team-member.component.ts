@@ -8,6 +8,7 @@ import { haveDone, notSent } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
+import { shownText } from '../../ui/texts';
 import { ManageMyTeamService } from '../manage-my-team.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 
@@ -59,7 +60,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
             [checked]="groupId() === group.noltVoucherId"
             (change)="toggleGroup(group.noltVoucherId)"
           />
-          Give this user access to {{ group.title }}
+          Give this user access to {{ words(group.title) }}
         </label>
       }
     </form>
@@ -81,6 +82,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
   styleUrls: ['../../ui/fields/field-box.scss', './add-team-member.component.scss'],
 })
 export class AddTeamMemberComponent {
+  protected readonly words = shownText;
   private readonly alerts = inject(AlertService);
   private readonly api = inject(ApiService);
   protected readonly close = injectClose<{ updateTeam: true }>();

@@ -1,3 +1,4 @@
+import { inCapitals } from '../../ui/texts';
 import { sectionsOf } from '../clipboard-plan';
 import { diagramSize } from '../diagram-size';
 import { PdfPracticeNote, PdfSessionPractice } from '../layout-model';
@@ -102,7 +103,7 @@ function layoutHeading(
   firstRow: number | undefined,
   { template, width }: Context,
 ): SectionHeadingBlock {
-  const title = (record.title ?? '').toUpperCase();
+  const title = inCapitals(record.title);
   const headers = template.columnHeaders.columns;
   const widths = columnWidths(template, width, firstRow ?? 0);
   const columnHeaders = {
@@ -134,7 +135,7 @@ function layoutRow(
     type: 'sessionPracticeRow',
     ...place,
     width,
-    title: (record.title ?? '').toUpperCase(),
+    title: inCapitals(record.title),
     ...(isTimed && { duration: record.duration ?? '' }),
     columns: columnWidths(template, width, columns.length, first).map((each, at): PageColumn => {
       if (isTimed && at === 0) return { isTime: true, width: each, pdfPracticeNotes: [] };

@@ -11,6 +11,7 @@ import type {
   SessionPracticeBean,
 } from '../../plan/session-plan';
 import type { ColumnHeader } from '../../plan/templates/plan-template';
+import { inCapitals } from '../../ui/texts';
 import { printTemplateOf } from '../templates/retired-templates';
 import { paragraphsOf } from './markup';
 import { TooManyDiagrams } from './print-errors';
@@ -50,7 +51,7 @@ export function setupDoc(plan: SessionEntityBean, source: PictureSource): Printe
     const rows = live(practices).map((row) => rowOf(row, headers, pictureOf));
     // A title stands on a row's shoulders.
     if (title && !rows.length) rows.push({ title: '', columns: [], y: 0, height: 0, page: 0 });
-    return { title: (title ?? '').toUpperCase(), rows };
+    return { title: inCapitals(title), rows };
   });
   return { template, sections };
 }
@@ -68,7 +69,7 @@ function rowOf(
   }
   // A row has at least the columns that are named above it, as in the editor.
   while (own.length && own.length < headers.length) own.push(columnOf([]));
-  return { title: (title ?? '').toUpperCase(), columns: own, y: 0, height: 0, page: 0 };
+  return { title: inCapitals(title), columns: own, y: 0, height: 0, page: 0 };
 }
 
 const columnOf = (notes: PrintedNote[]): PrintedColumn => ({
