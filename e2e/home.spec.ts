@@ -66,6 +66,8 @@ test('a colleague is invited, accepts, and is removed again', async ({ control, 
   await coach.getByLabel('Name', { exact: true }).fill('Iris');
   await coach.getByRole('button', { name: 'INVITE' }).click();
   await expect(coach.getByText('Invite Sent')).toBeVisible();
+  await coach.getByRole('button', { name: /Manage/ }).click();
+  await expect(coach.getByText('staff@kestrova.test')).toBeVisible();
 
   const staff = await openApp('/app/home/myTeam', { user: 'staff@kestrova.test' });
   await staff.getByRole('button', { name: /Manage/ }).click();

@@ -5,7 +5,7 @@ import { notify } from '../notifications/notifications.ts';
 import { admit } from '../profile/group-actions.ts';
 import { type Account, accountById, accounts } from '../samples/accounts.ts';
 import type { Store } from '../store.ts';
-import { byRole, follows, type TeamLink, teamLinks } from './team.ts';
+import { byRole, follows, knownAddresses, type TeamLink, teamLinks } from './team.ts';
 
 const joins = (link: TeamLink, one: number, other: number) =>
   (link.creatorId === one && link.roleId === other) ||
@@ -15,23 +15,32 @@ const joins = (link: TeamLink, one: number, other: number) =>
 const groupIn = (request: SignedInRequest) =>
   request.fields.has('noltVoucherId') ? numberField(request, 'noltVoucherId') : undefined;
 
+/** Finds accounts by their addresses in small letters, which are known to whoever asks from then on. */
+function search({ account, store }: SignedInRequest, wanted: string[]): Account[] {
+  const found = accounts(store).filter(({ user }) => wanted.includes(user.email.toLowerCase()));
+  const by = account.user.userAccountId;
+  knownAddresses(store).push(...found.map((one) => ({ by, roleId: one.user.roleId })));
+  return found;
+}
+
 /** Asks somebody with an account to join; asking twice is asking once. */
-function ask(request: SignedInRequest, roleId: number, byAddress = false): string {
+function ask(request: SignedInRequest, roleId: number): string {
   const { account, store } = request;
-  const own = account.user.roleId;
+  const { roleId: own, userAccountId: by } = account.user;
+  const byAddress = knownAddresses(store).some((one) => one.by === by && one.roleId === roleId);
   const asked = byRole(store, roleId);
   if (!asked || roleId === own) return '';
   const links = teamLinks(store);
   const groupId = groupIn(request);
-  const known = links.find((link) => joins(link, own, roleId));
-  if (!known) {
+  const link = links.find((one) => joins(one, own, roleId));
+  if (!link) {
     links.push({ creatorId: own, roleId, confirmed: false, groupId, byAddress });
     tellOfRequest(store, asked, account);
-  } else if (known.confirmed && groupId) {
+  } else if (link.confirmed && groupId) {
     admit(store, account, asked, groupId);
-  } else if (known.creatorId === own) {
-    known.groupId = groupId ?? known.groupId;
-    known.byAddress ||= byAddress;
+  } else if (link.creatorId === own) {
+    link.groupId = groupId ?? link.groupId;
+    link.byAddress ||= byAddress;
   }
   return 'success';
 }
@@ -91,10 +100,8 @@ function invite(request: SignedInRequest): string {
   const email = (fields.get('receiver') ?? '').trim();
   const fullName = (fields.get('receiversName') ?? '').trim();
   if (!isAddress(email)) return '';
-  const known = accounts(store).find(
-    ({ user }) => user.email.toLowerCase() === email.toLowerCase(),
-  );
-  if (known) return ask(request, known.user.roleId, true);
+  const [known] = search(request, [email.toLowerCase()]);
+  if (known) return ask(request, known.user.roleId);
   const creatorId = account.user.roleId;
   const links = teamLinks(store);
   if (!links.some((link) => link.creatorId === creatorId && link.invited?.email === email)) {
@@ -150,12 +157,10 @@ export const teamActions: Actions = {
   'drills/InviteMemberToMyTeam.do': text(invite),
   'drills/FollowUser.do': text((request) => follow(request, true)),
   'drills/UnfollowUser.do': text((request) => follow(request, false)),
-  'drills/SearchUsersForMyTeam.do': json(({ fields, store }) => {
-    const wanted = [...fields]
+  'drills/SearchUsersForMyTeam.do': json((request) => {
+    const wanted = [...request.fields]
       .filter(([name]) => name.startsWith('userName'))
       .map(([, value]) => value.trim().toLowerCase());
-    return accounts(store)
-      .filter(({ user }) => wanted.includes(user.email.toLowerCase()))
-      .map((account) => ({ rid: account.user.roleId, email: account.user.email }));
+    return search(request, wanted).map(({ user }) => ({ rid: user.roleId, email: user.email }));
   }),
 };

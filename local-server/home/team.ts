@@ -44,6 +44,13 @@ export const teamLinks = collection<TeamLink>(
   ({ creatorId, roleId }, person) => [creatorId, roleId].includes(Number(person['roleId'])),
 );
 
+/** Whose address somebody knew: they have looked for it. */
+export const knownAddresses = collection<{ by: number; roleId: number }>(
+  'knownAddresses',
+  () => [],
+  'by',
+);
+
 /** Who began to follow whom, and in which sport they were. */
 export const follows = collection<{ by: number; whom: number; sportCodeId: number; at: number }>(
   'follows',

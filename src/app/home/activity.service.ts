@@ -54,6 +54,7 @@ export class ActivityService {
   }
 
   loadTeam({ sportCodeId }: Sport): void {
+    if (!sportCodeId) return;
     const { folderSports, user } = this.account.currentUser();
     const sports = folderSports?.map((one) => one.sportCodeId) ?? [sportCodeId];
     const named = Object.fromEntries(sports.map((sport, index) => [`scId[${index}]`, sport]));

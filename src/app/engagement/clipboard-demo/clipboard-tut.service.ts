@@ -80,8 +80,8 @@ export class ClipboardTutService {
       cssClass: 'clip-tut-modal',
       backdropDismiss: false,
     });
-    if (data !== 'start' || !this.interactButEv) return;
-    const isShown = await this.pointer.demonstrate(sample, this.interactButEv);
+    const anchor = data === 'start' && this.interactButEv;
+    const isShown = anchor && (await this.pointer.demonstrate(sample, anchor));
     this.demoShowing = false;
     if (isShown) await this.pointer.fill(sample);
   }

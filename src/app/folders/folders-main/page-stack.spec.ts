@@ -12,6 +12,10 @@ it('puts folders over each other, and goes back to one that is there', () => {
   expect(pages[1].key).toBe(4);
 });
 
+it('leaves a folder that an address has opened when it goes up to the root', () => {
+  expect(turnTo(turnTo([], 9), undefined)).toEqual([{ key: expect.any(Number) }]);
+});
+
 it.each([
   ['42', 42],
   ['7', undefined],

@@ -5,11 +5,11 @@ export interface FolderPage {
   folderId?: number;
 }
 
-/** Goes back to the folder where it lies on the way already, else puts it on top. */
+/** Goes back to the folder where it lies on the way already, else puts it on top. Nothing lies below the root. */
 export function turnTo(pages: readonly FolderPage[], folderId: number | undefined): FolderPage[] {
   const known = pages.findIndex((page) => page.folderId === folderId);
   if (known >= 0) return pages.slice(0, known + 1);
-  return [...pages, { key: nextKey(), folderId }];
+  return [...(folderId ? pages : []), { key: nextKey(), folderId }];
 }
 
 let last = 0;

@@ -64,4 +64,9 @@ it('asks for a failed page again', () => {
   list.tryAgain();
   asked[2].reply.next([record(1)]);
   expect([asked[2].page, list.state(), ids(list)]).toEqual([1, 'calm', [2, 1]]);
+  // Reading what is new failed, and not what is older.
+  list.begin(read);
+  asked[3].reply.error(500);
+  list.tryAgain();
+  expect(asked[4].page).toBe(0);
 });

@@ -21,6 +21,8 @@ export class ActivityList {
   readonly isComplete = signal(false);
   private read: ReadPage | undefined;
   private page = 0;
+  /** The page that was asked for last. */
+  private asked = 0;
   private request: Subscription | undefined;
 
   /** Loads the latest page; what is shown stays until then, unless it is somebody else's. */
@@ -35,7 +37,7 @@ export class ActivityList {
   }
 
   tryAgain(): void {
-    this.load(this.list()?.length ? this.page + 1 : 0);
+    this.load(this.asked);
   }
 
   clear(): void {
@@ -48,6 +50,7 @@ export class ActivityList {
 
   private load(page: number): void {
     this.request?.unsubscribe();
+    this.asked = page;
     this.state.set('loading');
     const shown = page ? (this.list() ?? []) : [];
     this.request = this.read?.(page, shown.at(-1)).subscribe({

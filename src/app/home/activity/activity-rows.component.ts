@@ -64,6 +64,10 @@ const MARKED_MS = 800;
     }
   `,
   styles: `
+    :host {
+      display: block;
+    }
+
     app-notification-item {
       contain-intrinsic-size: auto 90px;
       content-visibility: auto;

@@ -118,9 +118,13 @@ export class NewsfeedComponent {
     this.heading.setHeading('', 'home');
   }
 
-  /** What was loaded for one sport is loaded for the next. */
+  /** What was loaded for one sport is loaded for the next; an address may name it before any sport is known. */
   private followSport(): void {
-    if (this.visited().has('activity')) this.activity.loadGeneral(this.sport());
+    const [sport, visited] = [this.sport(), this.visited()];
+    // Who waited for it at the end of the other feed is at the top of this one.
+    this.isFromScroll.set(false);
+    if (visited.has('activity') || this.activity.generalSport) this.activity.loadGeneral(sport);
+    if (visited.has('myTeam') && !this.activity.team.records()) this.activity.loadTeam(sport);
   }
 
   private watchDot(): void {

@@ -105,7 +105,7 @@ export class SearchComponent {
   protected readonly choices = computed(() => filterChoices(this.groups()));
   /** The search whose first sight stands on the screen. */
   private readonly painted = signal('');
-  private readonly shownTerm = computed(() => this.search().term);
+  protected readonly shownTerm = computed(() => this.search().term);
   private readonly settled = computed(() => settledGroups(this.groups(), this.search()));
   private readonly isHeldBack = computed(() => this.settled().length < this.groups().length);
   /** The search whose groups have waited long enough. */

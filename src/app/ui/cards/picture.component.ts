@@ -77,9 +77,10 @@ import { PICTURE_SHAPE } from './picture-shapes';
       transform-origin: 1% 25%;
     }
 
+    /* As wide as the box: beside the picture goes on what stands at that edge. */
     .blurred {
       filter: blur(12px);
-      object-position: center;
+      object-fit: fill;
       scale: 1.2;
       transform-origin: center;
     }

@@ -127,7 +127,6 @@ export class DisplayPracticeComponent {
   protected readonly muted = signal(true);
   private readonly lent = signal<EmbeddableTempUrls | undefined>(undefined);
   protected readonly sources = computed(() => filmSources(this.lent(), this.decision()?.mp4));
-  protected readonly isLent = computed(() => !!this.lent());
   protected readonly siteStill = computed(
     () =>
       `${this.settings.videoStills}/vi/${encodeURIComponent(this.decision()?.youtube ?? '')}/0.jpg`,

@@ -28,8 +28,6 @@ import type { FilmSource } from './film-sources';
 export class FilmPlayerComponent {
   /** The same film in several forms; the first that plays is taken. */
   readonly sources = input.required<readonly FilmSource[]>();
-  /** The addresses are lent: the host wants no cookies with them. */
-  readonly isLent = input(false);
   readonly poster = input<string>();
   readonly aspectRatio = input<string>();
   readonly muted = input(true);
@@ -49,7 +47,7 @@ export class FilmPlayerComponent {
     return this.sources().filter(({ type }) => probe.canPlayType(type));
   });
   private readonly tried = linkedSignal({ source: this.playable, computation: () => 0 });
-  private readonly src = computed(() => this.playable()[this.tried()]?.src);
+  protected readonly source = computed(() => this.playable()[this.tried()]);
   protected readonly failed = computed(() => this.tried() >= this.playable().length);
 
   private get video(): HTMLVideoElement {
@@ -69,8 +67,8 @@ export class FilmPlayerComponent {
       this.register();
     });
     afterRenderEffect(() => {
-      const src = this.src();
-      if (src) this.load(src);
+      const source = this.source();
+      if (source) this.load(source.src);
     });
   }
 

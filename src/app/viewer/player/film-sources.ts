@@ -3,6 +3,8 @@ import type { EmbeddableTempUrls } from './film-addresses.service';
 export interface FilmSource {
   src: string;
   type: string;
+  /** Its host wants no cookies with the question. */
+  isLent?: true;
 }
 
 /**
@@ -16,5 +18,7 @@ export function filmSources(lent: EmbeddableTempUrls | undefined, mp4 = ''): Fil
     [lent?.webmExpiringUrl, 'video/webm'],
     [mp4, 'video/mp4'],
   ];
-  return offered.flatMap(([src, type]) => (src ? [{ src, type }] : []));
+  return offered.flatMap(([src, type]) =>
+    src ? [{ src, type, ...(src !== mp4 && { isLent: true as const }) }] : [],
+  );
 }

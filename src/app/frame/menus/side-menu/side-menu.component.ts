@@ -51,7 +51,7 @@ export class SideMenuComponent {
   protected readonly settings = inject(AccountSettingsService);
 
   /** Where the tab rail has no room for the recent plans. */
-  private readonly isLow = injectMedia('(width > 768px) and (height < 700px)');
+  private readonly isLow = injectMedia('(width >= 768px) and (height <= 700px)');
   protected readonly recentPlans = resource({
     params: () => (this.isLow() && !this.isStudent() ? this.pages.recentPlans : undefined),
     loader: ({ params: load }) => load(),
