@@ -16,7 +16,6 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ClockService } from '../core/clock.service';
-import { pictureHeight } from '../ui/cards/picture-shapes';
 import { DrillCardComponent } from '../ui/cards/drill-card.component';
 import { CloseMenuOnScrollDirective } from '../ui/directives/close-menu-on-scroll.directive';
 import { FollowSizeDirective } from '../ui/directives/follow-size.directive';
@@ -24,10 +23,15 @@ import { RowHeightsDirective } from '../ui/directives/row-heights.directive';
 import { RowKeysDirective } from '../ui/directives/row-keys.directive';
 import { glide } from '../ui/glide';
 import type { Listed } from './community-listing';
-import { type CommunityRow, communityColWidth, communityRows, rowOf } from './community-rows';
+import {
+  type CommunityRow,
+  communityColWidth,
+  communityRowHeight,
+  communityRows,
+  rowOf,
+} from './community-rows';
 
-/** In px: what stands below the pictures of a row with the gap to the next one, and the date above it. */
-const WORDS = 93;
+/** The date above a row; px. */
 const LABEL = 40;
 /** After the viewer has moved on, and until its drawing is in sight here; ms. */
 const WAIT = 500;
@@ -72,7 +76,7 @@ export class CommunityGridComponent {
   protected readonly rows = computed(() =>
     communityRows(this.sketches(), this.colWidth(), this.today()),
   );
-  private readonly rowHeight = computed(() => WORDS + pictureHeight(this.width(), this.columns()));
+  private readonly rowHeight = computed(() => communityRowHeight(this.width()));
   protected readonly heights = computed(() => this.rows().map((row) => this.heightOf(row)));
   private lastRows: Row[] = [];
   private lastRowHeight = 0;

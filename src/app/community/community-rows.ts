@@ -1,4 +1,5 @@
 import { daysBetween, monthsBetween, startOfDay } from '../core/written-dates';
+import { pictureHeight } from '../ui/cards/picture-shapes';
 
 /** Under which drawings of about the same age stand together, the latest first. */
 export type DateLabel =
@@ -22,6 +23,12 @@ export function communityColWidth(width: number): number {
   if (width < 1024) return 25;
   return width < 1400 ? 20 : 100 / 6;
 }
+
+/** Below the pictures of a row, with the gap to the next one; px. */
+const WORDS = 93;
+
+export const communityRowHeight = (width: number): number =>
+  WORDS + pictureHeight(width, Math.floor(100 / communityColWidth(width) + 1e-9));
 
 export interface Dated {
   /** When it was changed; epoch ms. */

@@ -27,7 +27,7 @@ import { whenClosed } from '../viewer/split-view/when-closed';
 import { CommunityCatsComponent } from './community-cats.component';
 import { CommunityGridComponent } from './community-grid.component';
 import { CommunityListing } from './community-listing';
-import { communityColWidth } from './community-rows';
+import { communityColWidth, communityRowHeight } from './community-rows';
 import type { CommunityCategory } from './community-sketch';
 import { CommunityService } from './community.service';
 import { CommunityViewer } from './community-viewer';
@@ -77,6 +77,7 @@ export class CommunityComponent {
   protected readonly columns = computed(() =>
     Math.floor(100 / communityColWidth(this.width()) + 1e-9),
   );
+  protected readonly rowHeight = computed(() => communityRowHeight(this.width()));
   private readonly grid = viewChild(CommunityGridComponent);
 
   constructor() {

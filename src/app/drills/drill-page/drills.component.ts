@@ -231,7 +231,8 @@ export class DrillsComponent {
     await area.scrollToPoint(0, top(), 0);
     // Whoever has begun to write there meanwhile still sees what they write.
     const field = document.activeElement;
-    if (section.contains(field)) field?.scrollIntoView({ block: 'nearest' });
+    if (section.contains(field))
+      field?.closest('app-write-comment')?.scrollIntoView({ block: 'nearest' });
   }
 
   protected async openInteractionMenu(event: Event): Promise<void> {

@@ -18,9 +18,6 @@ import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { textLength } from '../../ui/text-length';
 
-/** How much of the page's foot the floating buttons take; px. */
-const FLOATING = 134;
-
 /** The field for one's own comment, or for the reply to somebody's, on a drill or a plan. */
 @Component({
   selector: 'app-write-comment',
@@ -89,13 +86,8 @@ export class WriteCommentComponent {
     return this.host.contains(document.activeElement);
   }
 
-  /** What grows or appears at the foot of the page would lie under the buttons that float there. */
   private keepInSight(): void {
-    const area = this.host.closest('ion-content');
-    if (!area) return;
-    const lowest = area.getBoundingClientRect().bottom - FLOATING;
-    const hidden = this.host.getBoundingClientRect().bottom - lowest;
-    if (hidden > 0) void area.scrollByPoint(0, hidden, 0);
+    this.host.scrollIntoView({ block: 'nearest' });
   }
 
   protected async submit(event: Event): Promise<void> {

@@ -26,20 +26,22 @@ import type { FollowTab } from './follow-modal.component';
         <b>{{ profile().following?.length ?? 0 }}</b> {{ 'profile.following' | translate }}
       </button>
     </span>
-    @if (canWrite()) {
-      <a class="mail" target="_blank" rel="noopener" [href]="mail()">
-        <app-icon name="fas-envelope" label="Email Coach" />
-      </a>
-    }
-    @if (isOther()) {
-      <button type="button" class="follow" [class.on]="isFollowing()" (click)="toggleFollowing()">
-        @if (updatingFollowing()) {
-          <ion-spinner name="dots" aria-label="Saving" />
-        } @else {
-          {{ (isFollowing() ? 'profile.following' : 'profile.follow') | translate }}
-        }
-      </button>
-    }
+    <span class="ways">
+      @if (canWrite()) {
+        <a class="mail" target="_blank" rel="noopener" [href]="mail()">
+          <app-icon name="fas-envelope" label="Email Coach" />
+        </a>
+      }
+      @if (isOther()) {
+        <button type="button" class="follow" [class.on]="isFollowing()" (click)="toggleFollowing()">
+          @if (updatingFollowing()) {
+            <ion-spinner name="dots" aria-label="Saving" />
+          } @else {
+            {{ (isFollowing() ? 'profile.following' : 'profile.follow') | translate }}
+          }
+        </button>
+      }
+    </span>
   `,
   styleUrl: './follow-row.component.scss',
 })

@@ -77,12 +77,12 @@ import { PICTURE_SHAPE } from './picture-shapes';
       transform-origin: 1% 25%;
     }
 
-    /* As wide as the box: beside the picture goes on what stands at that edge. */
+    /* Its left edge with all its colours, drawn out over the whole box. */
     .blurred {
-      filter: blur(12px);
-      object-fit: fill;
-      scale: 1.2;
-      transform-origin: center;
+      filter: blur(8px);
+      object-fit: contain;
+      scale: 40 1.1;
+      transform-origin: 3% 50%;
     }
   `,
 })
