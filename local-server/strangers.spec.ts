@@ -199,6 +199,10 @@ it('shows a drawing in a plan for as long as its owner may see it, and keeps its
     expect(JSON.parse(reply).sessionPractices).toMatchObject([{ customPractice: { customPracticeId: id } }]); // prettier-ignore
     expect(reply).not.toContain('final');
   }
+  // Nor when its author deletes it.
+  await coach('DeleteCustomPractice', { cpId: id });
+  expect(await newcomer('Planner/Open', { seId: own.sessionEntityId })).not.toContain('final');
+  expect(await coach('Planner/Open', { seId: shared.sessionEntityId })).toContain('final');
 });
 
 it('gives nobody a lasting right to a plan that somebody else may not give', async () => {

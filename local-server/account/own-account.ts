@@ -2,6 +2,7 @@ import { json, numberField, text, type Actions, type SignedInRequest } from '../
 import { bringHome } from '../folders/folder-contents.ts';
 import { isAddress } from '../incoming.ts';
 import { accessToAccount, isOwner } from '../person.ts';
+import { forgetHidden } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { accounts, type Account } from '../samples/accounts.ts';
 import { signOutOthers } from '../sessions.ts';
@@ -71,6 +72,8 @@ function deleteAccount(request: SignedInRequest): unknown {
   if (isStudentUser) {
     return { result: 'refused', errorMessage: 'Only the school can close its account.' };
   }
+  const own = sketches(store).filter(({ authorId }) => authorId === userAccountId);
+  for (const sketch of own) forgetHidden(store, sketch);
   drop(accounts(store), (one) => one === account);
   for (const other of accounts(store)) {
     other.following = other.following.filter((id) => id !== userAccountId);
@@ -81,9 +84,7 @@ function deleteAccount(request: SignedInRequest): unknown {
     for (const path of [plan.resourceLocation, plan.pdfUrl]) removeStored(store, path ?? '');
   }
   removeBelongings(store, account.user);
-  for (const sketch of [...sketches(store)]) {
-    if (sketch.authorId === userAccountId) removeSketch(store, sketch);
-  }
+  for (const sketch of own) removeSketch(store, sketch);
   bringHome(store);
   return { result: 'accountDeleted' };
 }

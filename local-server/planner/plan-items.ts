@@ -1,8 +1,9 @@
 import { drillById, planShape } from '../drills/library.ts';
 import { type Member, ownerOf, type Person, pupilIdOf } from '../person.ts';
 import { accessToSketch } from '../sketches/rights.ts';
-import { shownItem, type Sketch, sketchRecord } from '../sketches/sketch.ts';
+import { shownItem, type Sketch, sketchById, sketchRecord } from '../sketches/sketch.ts';
 import { isOnItsWay } from '../sketches/uploads.ts';
+import type { Store } from '../store.ts';
 import { type PlanRecord, plans } from './plan-store.ts';
 import { accessToPlan } from './rights.ts';
 
@@ -23,23 +24,38 @@ const itemOf = ({ customPractice }: PlanRecord) => Number(customPractice?.custom
 export const showsItem = (plan: PlanRecord, id: number): boolean =>
   entriesIn(plan).some((entry) => itemOf(entry) === id);
 
-/** Who has put an item into a plan; older plans don't tell, and mean their owner. */
-function giverOf({ store }: Person, plan: PlanRecord, id: number): Person {
-  const { addedBy } = entriesIn(plan).find((entry) => itemOf(entry) === id) ?? {};
-  return ownerOf(store, addedBy?.[0] ?? plan.ownerId, addedBy?.[1] ?? plan.userProfileId);
+/**
+ * Whether a plan still shows an item that it holds: for as long as whoever put it in may see it. Older plans
+ * don't tell who, and mean their owner. What is deleted can't be taken back any more.
+ */
+function isShown(store: Store, plan: PlanRecord, item: Sketch, passed?: Set<PlanRecord>): boolean {
+  const { addedBy } = entriesIn(plan).find((one) => itemOf(one) === item.customPracticeId) ?? {};
+  const [account, pupil] = addedBy ?? [plan.ownerId, plan.userProfileId];
+  const isDeleted = !sketchById(store, item.customPracticeId);
+  return isDeleted || seesItem(ownerOf(store, account, pupil), item, passed);
 }
 
 /** Whether somebody sees an item, by itself or in a plan that shows it: they may build on that. */
 function seesItem(person: Person, item: Sketch, passed = new Set<PlanRecord>()): boolean {
-  const id = item.customPracticeId;
+  const { store } = person;
+  const isFresh = (plan: PlanRecord) => !passed.has(plan) && !!passed.add(plan);
+  const isReader = (plan: PlanRecord) =>
+    showsItem(plan, item.customPracticeId) && !!accessToPlan(person, plan);
   return (
     !!accessToSketch(person, item) ||
-    plans(person.store).some((plan) => {
-      if (passed.has(plan) || !showsItem(plan, id) || !accessToPlan(person, plan)) return false;
-      passed.add(plan);
-      return seesItem(giverOf(person, plan, id), item, passed);
-    })
+    plans(store).some(
+      (plan) => isReader(plan) && isFresh(plan) && isShown(store, plan, item, passed),
+    )
   );
+}
+
+/** An item is about to be deleted: plans that show it keep it, and the others forget it. */
+export function forgetHidden(store: Store, item: Sketch): void {
+  for (const plan of plans(store)) {
+    if (!showsItem(plan, item.customPracticeId) || isShown(store, plan, item)) continue;
+    for (const entry of entriesIn(plan))
+      if (itemOf(entry) === item.customPracticeId) entry.customPractice = null;
+  }
 }
 
 /**
@@ -59,8 +75,8 @@ export function checkItems(person: Member, record: PlanRecord, stored: PlanRecor
 }
 
 /**
- * Fills in a plan's drills and items as they are now: the app leaves their texts out when it saves. An item
- * shows for as long as whoever put it in may see it; then its entry stays empty.
+ * Fills in a plan's drills and items as they are now: the app leaves their texts out when it saves. The entry
+ * of an item that is not shown any more stays, and is empty.
  */
 export function describeEntries(person: Person, plan: PlanRecord): void {
   const { store } = person;
@@ -69,9 +85,9 @@ export function describeEntries(person: Person, plan: PlanRecord): void {
     if (drill) entry.practiceVariant = planShape(store, drill);
     const item = shownItem(store, itemOf(entry));
     if (!item) continue;
-    const { customPracticeId: id } = item;
-    const isShown = accessToSketch(person, item) || seesItem(giverOf(person, plan, id), item);
-    entry.customPractice = isShown ? sketchRecord(store, item) : { customPracticeId: id };
+    const { customPracticeId } = item;
+    const isSeen = accessToSketch(person, item) || isShown(store, plan, item);
+    entry.customPractice = isSeen ? sketchRecord(store, item) : { customPracticeId };
   }
   for (const entry of entriesIn(plan)) delete entry.addedBy;
 }

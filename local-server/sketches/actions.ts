@@ -3,7 +3,7 @@ import { type Actions, json, numberField, type SignedInRequest } from '../action
 import { diagramDocument } from '../chalkboard/diagram-document.ts';
 import { placeFor } from '../folders/folder-tree.ts';
 import { type Member, pupilIdOf } from '../person.ts';
-import { showsItem } from '../planner/plan-items.ts';
+import { forgetHidden, showsItem } from '../planner/plan-items.ts';
 import { plans } from '../planner/plan-store.ts';
 import { serverDate } from '../server-date.ts';
 import { copyStored, removeStored } from '../storage/stored-files.ts';
@@ -76,6 +76,7 @@ export const sketchActions: Actions = {
   'drills/DeleteCustomPractice.do': json((request) => {
     const sketch = named(request, mayChange);
     if (!sketch) return REFUSED;
+    forgetHidden(request.store, sketch);
     removeSketch(request.store, sketch);
     return { deleted: sketch.customPracticeId };
   }),
