@@ -18,6 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { BehaviorSubject, Observable, Subscription } from 'rxjs';
 import { capitalizeName } from '../account/person-name';
 import { UserAccountService } from '../account/user-account.service';
+import { hasOpened } from '../core/focus/opened';
 import { PlayerRegistryService } from '../core/player-registry.service';
 import { FabService } from '../ui/fab.service';
 import { FooterNavService } from '../frame/footer-nav.service';
@@ -230,7 +231,9 @@ export class VirtualContentSwiperComponent {
 
   /** Brings in an item of the opener's list, by its index there. */
   show(index: number): void {
-    this.slideTo(this.pageContent().indexOf(this.opened()[index]));
+    const slide = this.pageContent().indexOf(this.opened()[index]);
+    if (this.carousel() && slide !== this.carousel()?.index()) hasOpened(this.host);
+    this.slideTo(slide);
   }
 
   slideTo(index: number | undefined): void {

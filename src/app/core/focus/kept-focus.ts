@@ -1,17 +1,32 @@
 import type { EnvironmentProviders, Renderer2 } from '@angular/core';
 import { provideGuard } from '../renderers';
 import { isInUse, PAGES } from './in-use';
-import { buttonsIn, isAlike, isBefore, isFocusLost, lead, readersPlace, wordsOf } from './reader';
+import { hasClosed } from './opened';
+import {
+  buttonsIn,
+  isAlike,
+  isBefore,
+  isFocusLost,
+  lead,
+  movesOfReader,
+  readersPlace,
+  wordsOf,
+} from './reader';
 
 /** Where something stood that has left the page, and the reader with it. */
 interface Gap {
   element: HTMLElement;
+  /** Of what the reader had chosen; lists are drawn anew in several goes. */
   words: string;
+  moves: number;
   around: Element | null;
   before: Element | null;
 }
 
 let gap: Gap | undefined;
+
+/** A long list finds its rows anew within some frames; ms. */
+const REDRAWN = 300;
 
 /**
  * Keeps the focus where the reader is while templates change the page around it: a row that moves takes
@@ -33,6 +48,9 @@ function keepFocus(renderer: Renderer2): void {
     // What was out of use for a moment had taken the focus with it.
     const isBack = name === 'inert' && !value;
     if (isBack && element.contains(gap?.around ?? readersPlace())) queueMicrotask(goOn);
+    // It slides away with what is open there.
+    if (name === 'inert' && value && 'column' in element.dataset)
+      queueMicrotask(() => hasClosed(element));
   };
 }
 
@@ -46,6 +64,7 @@ function isWorking(element: Element, isDisabled: boolean): boolean {
 
 function noteGap(child: Element): void {
   const element = readersPlace();
+  const words = gap?.moves === movesOfReader() ? gap.words : undefined;
   if (gap?.element !== element || element?.isConnected) gap = undefined;
   const place = gap?.around ?? element;
   if (!element || !place?.isConnected || !child.contains(place)) return;
@@ -55,7 +74,8 @@ function noteGap(child: Element): void {
   }
   gap = {
     element,
-    words: gap?.words ?? wordsOf(element),
+    words: words ?? wordsOf(element),
+    moves: movesOfReader(),
     around: child.parentElement,
     before: child.previousElementSibling,
   };
@@ -63,27 +83,32 @@ function noteGap(child: Element): void {
 }
 
 /** In the same control, which may only have moved or been drawn anew, or else in the next one. */
-export function goOn(): void {
+function goOn(): void {
   const place = readersPlace();
   if (!place || !isFocusLost()) return;
   const words = gap?.words ?? wordsOf(place);
-  const isSame = (one: HTMLElement) => isInUse(one) && isAlike(wordsOf(one), words);
-  if (isSame(place)) lead(place);
-  else if (gap?.element === place) lead(nextTo(gap, isSame));
+  if (isInUse(place) && isAlike(wordsOf(place), words)) return lead(place);
+  if (!gap || gap.element !== place) return;
+  const { around, moves } = gap;
+  const same = () => sameIn(around, words);
+  const again = same();
+  lead(again ?? nextTo(gap));
+  if (!again) setTimeout(() => moves === movesOfReader() && lead(same()), REDRAWN);
 }
 
-function nextTo(
-  { around, before }: Gap,
-  isSame: (one: HTMLElement) => boolean,
-): HTMLElement | undefined {
+function sameIn(around: Element | null, words: string): HTMLElement | undefined {
+  const page = around?.closest(PAGES) ?? document.body;
+  const same = buttonsIn(page).filter((one) => isAlike(wordsOf(one), words));
+  return same.length === 1 ? same[0] : undefined;
+}
+
+function nextTo({ around, before }: Gap): HTMLElement | undefined {
   let mark = before;
   for (let place = around; place?.isConnected; place = place.parentElement) {
     const buttons = buttonsIn(place);
-    const same = buttons.filter(isSame);
     const isNext = (one: Element) =>
       !mark?.isConnected || (isBefore(mark, one) && !mark.contains(one));
-    const next = buttons.find(isNext);
-    const found = same.length === 1 ? same[0] : (next ?? (mark && buttonsIn(mark)[0]));
+    const found = buttons.find(isNext) ?? (mark && buttonsIn(mark)[0]);
     if (found || place.matches(PAGES)) return found ?? undefined;
     mark = place;
   }

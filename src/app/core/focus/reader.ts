@@ -1,12 +1,12 @@
 import { LAYERS } from '../toolkit/layers';
-import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse, PAGES } from './in-use';
+import { CONTROL, controlsIn, FIELD, frontPage, headingIn, isInUse } from './in-use';
 
 /** What the reader came to or pressed last. Not every press gives the focus, as on phones. */
 let place: HTMLElement | undefined;
-/** What was pressed since then; it may have made way for something else. */
-let pressed: HTMLElement | undefined;
-/** What was pressed last, and what before that, each with the page that it lies on. */
-let presses: { control: HTMLElement; page: Element }[] = [];
+/** Whether it was pressed, and nothing has come of that yet. */
+let isPressed = false;
+let moves = 0;
+let isLed = false;
 
 /** Has to listen before anybody asks where the reader is. */
 export function followReader(): void {
@@ -14,17 +14,18 @@ export function followReader(): void {
     // The toolkit has it hold the focus until something in it has it.
     if ((target as Element).matches(LAYERS)) return;
     place = target as HTMLElement;
-    pressed = undefined;
+    if (isLed) return;
+    isPressed = false;
+    moves++;
   });
   document.addEventListener(
     'click',
     ({ target }) => {
       const control = (target as Element).closest<HTMLElement>(CONTROL);
-      const focused = isFocusLost() ? undefined : (document.activeElement as HTMLElement);
-      place = control ?? focused;
-      pressed = place;
-      const press = place && { control: place, page: place.closest(PAGES) ?? document.body };
-      presses = press ? [...presses.slice(-1), press] : [];
+      place = control ?? (isFocusLost() ? undefined : (document.activeElement as HTMLElement));
+      // Whoever goes to a field opens nothing.
+      isPressed = !!control && !control.matches(FIELD);
+      if (control) moves++;
     },
     { capture: true },
   );
@@ -32,25 +33,18 @@ export function followReader(): void {
 
 export const readersPlace = (): HTMLElement | undefined => place;
 
-/** What has just opened was opened by it. */
-export const pressedControl = (): HTMLElement | undefined => pressed;
+/** How often the reader has gone elsewhere. */
+export const movesOfReader = (): number => moves;
 
-/**
- * Where the reader goes on when nothing has come of a press, or what came was closed at once: at what was
- * pressed, which may have been drawn anew and left the focus to what lay beside it.
- */
-export function pressedAgain(): HTMLElement | undefined {
-  const here = presses.filter(({ control, page }) => isInUse(page) && !control.matches(FIELD));
-  const found = () => here.map(({ control }) => findAgain(control)());
-  if (isFocusLost())
-    return found()
-      .filter((one) => !!one)
-      .at(-1);
-  const last = here.find(({ control }) => control === pressed && !control.isConnected);
-  const again = findAgain(last?.control)();
-  const isThere = again && isAlike(wordsOf(again), wordsOf(document.activeElement!));
-  return isThere ? undefined : again;
+/** Whether something was opened by a press, which opens nothing more then. */
+export function takePress(): boolean {
+  const wasPressed = isPressed;
+  isPressed = false;
+  return wasPressed;
 }
+
+/** What the reader was in has closed. */
+export const leaveFor = (opener: HTMLElement | undefined): void => void (place = opener ?? place);
 
 export const isFocusLost = (): boolean =>
   !document.activeElement || document.activeElement === document.body;
@@ -58,10 +52,10 @@ export const isFocusLost = (): boolean =>
 /** Leads the reader on, without scrolling; the press that has led there still counts. */
 export function lead(to: HTMLElement | undefined): void {
   if (!to) return;
-  const before = pressed;
+  isLed = true;
   const inside = to.shadowRoot?.querySelector<HTMLElement>('a, button, input');
   (inside ?? to).focus({ preventScroll: true });
-  pressed = before;
+  isLed = false;
 }
 
 /** Finds a control again, by what it says: lists are drawn anew while something else is open. */

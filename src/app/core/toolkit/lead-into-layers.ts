@@ -1,73 +1,73 @@
 import { controlsIn, FIELD } from '../focus/in-use';
-import { goOn } from '../focus/kept-focus';
-import { entryOf, findAgain, isFocusLost, lead, readersPlace } from '../focus/reader';
+import { enter, hasArrived, hasClosed, hasOpened, isOpen, wayBackTo } from '../focus/opened';
+import { lead, readersPlace, takePress, titleIn } from '../focus/reader';
 import { onDialogs, openDialogs } from './layers';
 
 /** With it, a dialog lets the page have the focus. */
 const FREE_FOCUS = 'ion-disable-focus-trap';
 
-/** Where the reader was when a dialog or menu opened. */
-const openers = new WeakMap<Element, () => HTMLElement | undefined>();
-
-/**
- * Leads the reader into each dialog, menu and panel, keeps the keys in there, and leads back to what has
- * opened it as soon as it leaves.
- */
+/** Tells of each dialog, menu, panel and page that the toolkit opens and closes, and keeps the keys in there. */
 export function leadIntoLayers(): void {
   onDialogs('WillPresent', (dialog) => {
-    openers.set(dialog, findAgain(readersPlace()));
-    // Some are shown again.
-    if (!isPassing(dialog)) dialog.classList.remove(FREE_FOCUS);
     name(dialog);
-    // The toolkit takes the focus from the page also for what only shows itself.
-    const place = readersPlace();
-    if (isPassing(dialog) && !place?.matches(FIELD)) lead(place);
+    if (isPassing(dialog)) {
+      // The toolkit takes the focus from the page also for what only shows itself.
+      const place = readersPlace();
+      if (!place?.matches(FIELD)) lead(place);
+      return;
+    }
+    // Some are shown again.
+    dialog.classList.remove(FREE_FOCUS);
+    hasOpened(dialog);
   });
   onDialogs('DidPresent', (dialog) => {
     // What is drawn only when it stands there has its heading late.
     name(dialog);
-    enter(dialog);
+    hasArrived(dialog);
   });
   onDialogs('WillDismiss', (dialog) => {
     // While it slides away, the toolkit would still take the focus from every field that is pressed.
     dialog.classList.add(FREE_FOCUS);
-    leave(dialog);
+    hasClosed(dialog);
   });
   // The dialog itself goes only after it has said so.
-  onDialogs('DidDismiss', (dialog) =>
-    queueMicrotask(() => {
-      givePageBack();
-      leave(dialog);
-    }),
-  );
-  document.addEventListener('ionWillOpen', ({ target }) => {
-    const place = readersPlace();
-    // Whoever typed has opened nothing.
-    openers.set(target as Element, findAgain(place?.matches(FIELD) ? undefined : place));
-  });
-  document.addEventListener('ionDidOpen', ({ target }) => enter(target as Element));
-  // The page is in use again, and the menu holds the focus no more, right after that.
-  document.addEventListener('ionDidClose', ({ target }) =>
-    setTimeout(() => leave(target as Element)),
-  );
+  onDialogs('DidDismiss', () => queueMicrotask(givePageBack));
+  const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
+    document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
+  onMenus('WillOpen', hasOpened);
+  onMenus('DidOpen', hasArrived);
+  onMenus('WillClose', hasClosed);
+  followPages();
   holdKeys();
 }
 
 /** Opened by itself, and in nobody's way. */
 const isPassing = (layer: Element & { focusTrap?: boolean }): boolean => layer.focusTrap === false;
 
-function enter(layer: Element): void {
-  if (isPassing(layer)) return;
-  // Whoever types goes on typing beside a panel that has opened by itself.
-  if (isFocusLost() || document.activeElement === layer) lead(entryOf(layer));
-}
-
-function leave(layer: Element): void {
-  const hasFocus = isFocusLost() || layer.contains(document.activeElement);
-  if (!hasFocus) return;
-  lead(openers.get(layer)?.());
-  // That may have gone meanwhile.
-  goOn();
+/** Pages on a stack open and close; those of the sections lie side by side, each as it was left. */
+function followPages(): void {
+  const left = new WeakMap<Element, ReturnType<typeof wayBackTo>>();
+  const onPages = (moment: string, work: (page: HTMLElement) => void) =>
+    document.addEventListener(
+      `ionView${moment}`,
+      ({ target }) => work(target as HTMLElement),
+      true,
+    );
+  onPages('WillLeave', (page) => {
+    if (page.contains(readersPlace() ?? null)) left.set(page, wayBackTo(readersPlace()));
+  });
+  onPages('WillEnter', (page) => {
+    const isOnStack = page.matches('ion-nav > *');
+    if (page.matches('ion-router-outlet > :not(:has(ion-router-outlet))')) {
+      const isPressed = takePress();
+      const back = isPressed ? undefined : left.get(page);
+      enter(page, isPressed, () => back?.() ?? titleIn(page));
+    }
+    for (let above = page.nextElementSibling; isOnStack && above; above = above.nextElementSibling)
+      hasClosed(above);
+    const isOver = isOnStack && page.previousElementSibling && !page.nextElementSibling;
+    if (isOver && !isOpen(page)) hasOpened(page);
+  });
 }
 
 /** A dialog or popover without a name of its own is called by its heading, or by what it says. */

@@ -2,6 +2,7 @@ import {
   Component,
   computed,
   effect,
+  ElementRef,
   inject,
   input,
   linkedSignal,
@@ -11,6 +12,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { map } from 'rxjs';
+import { hasOpened } from '../../core/focus/opened';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { latePart } from '../../core/late-part';
 import { injectIsPainted } from '../../ui/after-paint';
@@ -90,6 +92,7 @@ export class OpenCategoryComponent {
   protected readonly shownFile = lingering(this.fileName, () => (isNarrow() ? SLIDE_MS : 0));
   /** By its name in the template: the class itself loads later. */
   private readonly viewer = viewChild<DrillFromListComponent>('viewer');
+  private readonly list = viewChild.required(CategoryPageComponent, { read: ElementRef });
 
   constructor() {
     // The first drill then opens at once, also where the network has gone meanwhile.
@@ -102,6 +105,7 @@ export class OpenCategoryComponent {
       const folder = this.catHypenated();
       const { sportCodeId } = this.currentSport();
       this.cat.set(undefined);
+      untracked(() => hasOpened(this.list().nativeElement));
       if (!folder || !sportCodeId) return;
       const category = this.service.getCategory(folder, sportCodeId);
       // Known, its list is asked for before the page is drawn.

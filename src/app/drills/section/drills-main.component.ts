@@ -112,7 +112,9 @@ export class DrillsMainComponent {
   protected goUp(): boolean {
     const { sportName, catHypenated, fileName } = this.place();
     if (!catHypenated) return false;
-    const parent = fileName ? [sportName, catHypenated] : [sportName];
+    // Also from one that is still on its way.
+    const isInDrill = fileName ?? this.router.currentNavigation();
+    const parent = isInDrill ? [sportName, catHypenated] : [sportName];
     void this.router.navigate(['/app/drills', ...parent]);
     return true;
   }

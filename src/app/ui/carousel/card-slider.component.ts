@@ -53,12 +53,12 @@ export class CardSliderComponent<T> {
   readonly pageWidth = input<number>();
 
   protected readonly card = contentChild.required<TemplateRef<CardContext<T>>>(TemplateRef);
-  private readonly row = viewChild<ElementRef<HTMLElement>>('row');
+  private readonly row = viewChild.required<ElementRef<HTMLElement>>('row');
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   private readonly width = signal(0);
   protected readonly height = signal(0);
-  /** True shortly after a new width: the row is then built anew, from its first card. */
+  /** True shortly after a new width: the row then begins anew, from its first card. */
   protected readonly widthChange = signal(false);
   protected readonly stops = signal<number[]>([0]);
   protected readonly stop = signal(0);
@@ -79,18 +79,15 @@ export class CardSliderComponent<T> {
   constructor() {
     const sizes = new ResizeObserver(([{ contentRect }]) => this.resized(contentRect.width));
     sizes.observe(this.host);
-    effect((onCleanup) => {
-      const row = this.row()?.nativeElement;
-      if (row) onCleanup(this.attend(row));
-    });
+    effect((onCleanup) => onCleanup(this.attend(this.row().nativeElement)));
     // Watched anew, a row reports once the page is laid out; asking sooner would lay it out twice.
     const rows = new ResizeObserver(([{ target }]) => this.measure(target as HTMLElement));
     afterRenderEffect(() => {
       this.items();
       this.width();
-      const row = this.row()?.nativeElement;
+      const row = this.row().nativeElement;
       rows.disconnect();
-      if (row) rows.observe(row);
+      rows.observe(row);
     });
     inject(DestroyRef).onDestroy(() => {
       sizes.disconnect();
@@ -122,9 +119,9 @@ export class CardSliderComponent<T> {
   }
 
   private glideTo(stop: number, ms: number): void {
-    const row = this.row()?.nativeElement;
+    const row = this.row().nativeElement;
     const place = this.stops()[stop];
-    if (!row || place === undefined) return;
+    if (place === undefined) return;
     this.halt();
     row.classList.add('moving');
     this.halt = glide(row, 'scrollLeft', place, ms, () => row.classList.remove('moving'));
@@ -144,6 +141,8 @@ export class CardSliderComponent<T> {
     this.width.set(width);
     if (!before) return;
     this.widthChange.set(true);
+    this.halt();
+    this.row().nativeElement.scrollLeft = 0;
     clearTimeout(this.rebuilt);
     this.rebuilt = setTimeout(() => this.widthChange.set(false), REBUILD_MS);
   }

@@ -22,7 +22,6 @@ import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.compon
 import { LEAVING, type StackName } from '../../ui/detail-stack';
 import { FabService } from '../../ui/fab.service';
 import { IconComponent } from '../../ui/icon/icon.component';
-import { PageTitleService } from '../../ui/page-title.service';
 import { SLIDE_MS } from '../../ui/lingering';
 import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
@@ -83,10 +82,8 @@ export class SplitViewComponent {
       isInFront: () => this.host.checkVisibility(),
       close: () => this.close(),
     });
-    const titles = inject(PageTitleService);
     effect(() => {
       if (!this.isOpen()) untracked(() => void this.emptyStack());
-      titles.look(this.host);
     });
     // An open item may have put the name of its list there.
     const headings = inject(ContentService);

@@ -1,0 +1,138 @@
+import { CONTROL, frontPage, isInUse, PAGES } from './in-use';
+import {
+  entryOf,
+  findAgain,
+  isBefore,
+  isFocusLost,
+  lead,
+  leaveFor,
+  movesOfReader,
+  readersPlace,
+  takePress,
+  titleIn,
+} from './reader';
+
+/** Finds the place where the reader goes on, once it is there. */
+type Way = () => HTMLElement | undefined;
+
+/** An item, page, dialog, menu or panel, and what has opened it. */
+interface Opened {
+  place: HTMLElement;
+  opener: HTMLElement | undefined;
+  back: Way;
+}
+
+/** What is open, in the order in which it was opened. */
+let opened: Opened[] = [];
+/** Where the reader is being led, until it stands there. */
+let journey: { to: HTMLElement | undefined; moves: number; isOver: () => void } | undefined;
+
+/** So many of a row's next controls are known when it is drawn anew. */
+const NEXT = 4;
+/** What lets something be seen, or be worked with. */
+const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
+
+export const isOpen = (place: Element): boolean => opened.some((one) => one.place === place);
+
+/**
+ * To be told in the tick in which something opens, or gives its place to the next of its kind. It holds
+ * the focus itself until its heading stands there. What opens by itself is in nobody's way, and not told.
+ */
+export function hasOpened(place: HTMLElement): void {
+  const before = opened.find((one) => one.place === place);
+  const isPressed = takePress();
+  const opener = readersPlace();
+  const entry = { place, opener, back: wayBackTo(opener) };
+  if (!before) opened.push(entry);
+  else if (isPressed) Object.assign(before, entry);
+  const old = before && titleIn(place);
+  const words = old?.textContent;
+  const isNew = (title: HTMLElement) => title !== old || title.textContent !== words;
+  enter(place, isPressed, () => {
+    const title = titleIn(place);
+    return title && isNew(title) ? title : undefined;
+  });
+}
+
+/** All that was open in that place is closed; whoever was inside goes on at what has opened it. */
+export function hasClosed(area: Element): void {
+  const [first, ...others] = opened.filter(({ place }) => area.contains(place));
+  if (!first) return;
+  opened = opened.filter((one) => one !== first && !others.includes(one));
+  for (const one of opened) {
+    if (one.opener && area.contains(one.opener)) Object.assign(one, first, { place: one.place });
+  }
+  // What has opened meanwhile has the reader.
+  const next = journey?.moves === movesOfReader() ? journey.to : undefined;
+  if (next && !area.contains(next)) return;
+  const place = isFocusLost() ? readersPlace() : (document.activeElement as HTMLElement);
+  const isInside = !place || area.contains(place) || !!place.closest('[data-leads-out]');
+  if (isInside) {
+    leaveFor(first.opener);
+    goTo(first.back);
+  } else if (isFocusLost()) goTo(findAgain(place));
+}
+
+/** Leads into what has opened: whoever pressed for it, or has lost their place. */
+export function enter(place: HTMLElement, isPressed: boolean, way: Way): void {
+  // The first page is read anyway.
+  if (!readersPlace()) return;
+  place.tabIndex = -1;
+  goTo(way, place, isPressed);
+}
+
+/** Nothing more comes of what has opened: without a heading it begins at its first control. */
+export function hasArrived(place: HTMLElement): void {
+  if (journey?.to === place) goTo(() => entryOf(place), place);
+}
+
+function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
+  journey?.isOver();
+  const moves = movesOfReader();
+  const changes = new MutationObserver(() => look());
+  const isOver = () => {
+    changes.disconnect();
+    journey = undefined;
+  };
+  const look = () => {
+    // The reader has gone elsewhere.
+    if (movesOfReader() !== moves) return isOver();
+    const isHere = document.activeElement === to;
+    if (!isPressed && !isHere && !isFocusLost()) return;
+    const found = way();
+    if (found) isOver();
+    if (found || (to && !isHere && isInUse(to))) lead(found ?? to);
+  };
+  journey = { to, moves, isOver };
+  changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
+  look();
+}
+
+/** To a control, or else to the next one in its row, or to the heading above them. */
+export function wayBackTo(control: HTMLElement | undefined): Way {
+  if (!control) return entryInFront;
+  if (control.matches(PAGES)) return () => (isInUse(control) ? entryOf(control) : undefined);
+  let around = control.parentElement;
+  const isNamed = (place: Element) => place.matches(PAGES) || place.querySelector('h1, h2, h3');
+  while (around && !isNamed(around)) around = around.parentElement;
+  // Some are out of use while something lies over them.
+  const row = [...(around?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
+  const next = row.filter((one) => isBefore(control, one) && !control.contains(one));
+  const ways = [control, ...next.slice(0, NEXT)].map(findAgain);
+  return () => {
+    const [again, ...others] = ways;
+    const found = again();
+    // What lies there may still be on its way into use.
+    if (found || (around?.isConnected && !isInUse(around))) return found;
+    for (const way of others) {
+      const one = way();
+      if (one) return one;
+    }
+    return (around && titleIn(around)) ?? entryInFront();
+  };
+}
+
+function entryInFront(): HTMLElement | undefined {
+  const front = opened.filter(({ place }) => isInUse(place)).at(-1)?.place ?? frontPage();
+  return front && entryOf(front);
+}
