@@ -1,5 +1,6 @@
-import { CONTROL, frontPage, isInUse, PAGES } from './in-use';
+import { frontPage, isInUse, PAGES } from './in-use';
 import {
+  buttonsIn,
   entryOf,
   findAgain,
   isBefore,
@@ -26,9 +27,11 @@ interface Opened {
 let opened: Opened[] = [];
 /** Where the reader is being led, until it stands there. */
 let journey: { to: HTMLElement | undefined; moves: number; isOver: () => void } | undefined;
+/** The way to where the reader was, who has been led to what lies beside it. */
+let stray: { way: Way; moves: number } | undefined;
 
-/** So many of a row's next controls are known when it is drawn anew. */
-const NEXT = 4;
+/** A long list finds its rows anew within some frames; ms. */
+const REDRAWN = 300;
 /** What lets something be seen, or be worked with. */
 const SIGNS = ['aria-hidden', 'class', 'hidden', 'inert'];
 
@@ -102,34 +105,55 @@ function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
     const found = way();
     if (found) isOver();
     if (found || (to && !isHere && isInUse(to))) lead(found ?? to);
+    if (stray) setTimeout(() => isStray() && lead(stray?.way()), REDRAWN);
   };
   journey = { to, moves, isOver };
+  stray = undefined;
   changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
   look();
 }
 
+const isStray = (): boolean => stray?.moves === movesOfReader();
+
+/** For a reader whose place has gone, unless somebody knows a better one. */
+export function goOn(way: Way): void {
+  if (isFocusLost() && journey?.moves !== movesOfReader()) goTo(way);
+}
+
 /** To a control, or else to the next one in its row, or to the heading above them. */
-export function wayBackTo(control: HTMLElement | undefined): Way {
-  if (!control) return entryInFront;
+export function wayBackTo(
+  control: HTMLElement | undefined,
+  row: Element | undefined = control,
+): Way {
+  if (!control || !row) return entryInFront;
+  if (stray && isStray()) return stray.way;
   if (control.matches(PAGES)) return () => (isInUse(control) ? entryOf(control) : undefined);
-  let around = control.parentElement;
+  const again = findAgain(control);
+  const gaps: [around: Element, before: Element | null][] = [];
   const isNamed = (place: Element) => place.matches(PAGES) || place.querySelector('h1, h2, h3');
-  while (around && !isNamed(around)) around = around.parentElement;
-  // Some are out of use while something lies over them.
-  const row = [...(around?.querySelectorAll<HTMLElement>(CONTROL) ?? [])];
-  const next = row.filter((one) => isBefore(control, one) && !control.contains(one));
-  const ways = [control, ...next.slice(0, NEXT)].map(findAgain);
-  return () => {
-    const [again, ...others] = ways;
+  let around = row;
+  do {
+    const before = around.previousElementSibling;
+    around = around.parentElement ?? document.body;
+    gaps.push([around, before]);
+  } while (!isNamed(around) && around !== document.body);
+  const way = (): HTMLElement | undefined => {
     const found = again();
     // What lies there may still be on its way into use.
-    if (found || (around?.isConnected && !isInUse(around))) return found;
-    for (const way of others) {
-      const one = way();
-      if (one) return one;
-    }
-    return (around && titleIn(around)) ?? entryInFront();
+    if (found || (around.isConnected && !isInUse(around))) return found;
+    stray = { way, moves: movesOfReader() };
+    const next = gaps
+      .filter(([place]) => place.isConnected)
+      .map(([place, before]) => nextIn(place, before));
+    return next.find((one) => !!one) ?? titleIn(around) ?? entryInFront();
   };
+  return way;
+}
+
+function nextIn(place: Element, before: Element | null): HTMLElement | undefined {
+  const isNext = (one: Element) =>
+    !before?.isConnected || (isBefore(before, one) && !before.contains(one));
+  return buttonsIn(place).find(isNext) ?? (before ? buttonsIn(before)[0] : undefined);
 }
 
 function entryInFront(): HTMLElement | undefined {
