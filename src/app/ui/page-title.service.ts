@@ -1,8 +1,8 @@
 import { Location } from '@angular/common';
-import { DestroyRef, effect, ElementRef, inject, Service } from '@angular/core';
+import { DestroyRef, effect, inject, Service } from '@angular/core';
 import { debounceTime, Subject } from 'rxjs';
 import { frontPage, headingIn, isInUse, isShown } from '../core/focus/in-use';
-import { hasClosed, hasOpened } from '../core/focus/opened';
+import { openWithHost } from '../core/focus/opened';
 import { onDialogs } from '../core/toolkit/layers';
 import { announce } from './announce';
 import { capitalizeWords, shownText } from './texts';
@@ -78,15 +78,7 @@ export class PageTitleService {
  */
 export function titleWindow(name: () => string | undefined): void {
   const titles = inject(PageTitleService);
-  const host: HTMLElement = inject(ElementRef).nativeElement;
-  host.dataset['opened'] = '';
-  hasOpened(host);
-  const remove = titles.add({ host, name });
-  inject(DestroyRef).onDestroy(() => {
-    remove();
-    // The templates around it are at work.
-    queueMicrotask(() => hasClosed(host));
-  });
+  inject(DestroyRef).onDestroy(titles.add({ host: openWithHost(), name }));
   effect(() => {
     name();
     titles.look();

@@ -1,3 +1,4 @@
+import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { frontPage, isInUse, PAGES } from './in-use';
 import {
   buttonsIn,
@@ -57,6 +58,16 @@ export function hasOpened(place: HTMLElement): void {
   });
 }
 
+/** For a component that is built when it opens, and gone when it is closed. */
+export function openWithHost(): HTMLElement {
+  const host: HTMLElement = inject(ElementRef).nativeElement;
+  host.dataset['opened'] = '';
+  hasOpened(host);
+  // The templates around it are still at work then.
+  inject(DestroyRef).onDestroy(() => queueMicrotask(() => hasClosed(host)));
+  return host;
+}
+
 /** All that was open in that place is closed; whoever was inside goes on at what has opened it. */
 export function hasClosed(area: Element): void {
   const [first, ...others] = opened.filter(({ place }) => area.contains(place));
@@ -69,7 +80,9 @@ export function hasClosed(area: Element): void {
   const next = journey?.moves === movesOfReader() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
   const place = isFocusLost() ? readersPlace() : (document.activeElement as HTMLElement);
-  const isInside = !place || area.contains(place) || !!place.closest('[data-leads-out]');
+  // Some editors take their field down themselves.
+  const isInside =
+    !place?.isConnected || area.contains(place) || !!place.closest('[data-leads-out]');
   if (isInside) {
     leaveFor(first.opener);
     goTo(first.back);
@@ -128,7 +141,6 @@ export function wayBackTo(
   if (!control || !row) return entryInFront;
   if (stray && isStray()) return stray.way;
   if (control.matches(PAGES)) return () => (isInUse(control) ? entryOf(control) : undefined);
-  const again = findAgain(control);
   const gaps: [around: Element, before: Element | null][] = [];
   const isNamed = (place: Element) => place.matches(PAGES) || place.querySelector('h1, h2, h3');
   let around = row;
@@ -137,6 +149,10 @@ export function wayBackTo(
     around = around.parentElement ?? document.body;
     gaps.push([around, before]);
   } while (!isNamed(around) && around !== document.body);
+  const again = findAgain(
+    control,
+    gaps.map(([place]) => place),
+  );
   const way = (): HTMLElement | undefined => {
     const found = again();
     // What lies there may still be on its way into use.

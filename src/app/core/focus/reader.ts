@@ -59,13 +59,17 @@ export function lead(to: HTMLElement | undefined): void {
 }
 
 /** Finds a control again, by what it says: lists are drawn anew while something else is open. */
-export function findAgain(control: HTMLElement | undefined): () => HTMLElement | undefined {
+export function findAgain(
+  control: HTMLElement | undefined,
+  around: ParentNode[] = [],
+): () => HTMLElement | undefined {
   if (!control) return () => undefined;
   const words = wordsOf(control);
+  const controls = (place: ParentNode) => [...place.querySelectorAll<HTMLElement>(CONTROL)];
   const itself = () => (isInUse(control) ? control : undefined);
   if (!words) return itself;
   const find = (isSame: (text: string) => boolean) =>
-    [control, ...document.querySelectorAll<HTMLElement>(CONTROL)].find(
+    [control, ...[...around, document].flatMap(controls)].find(
       (one) => isSame(wordsOf(one)) && isInUse(one),
     );
   // Its own words may have changed: what was new has been read.

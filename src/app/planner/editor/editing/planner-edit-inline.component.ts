@@ -7,6 +7,7 @@ import {
   input,
   viewChild,
 } from '@angular/core';
+import { openWithHost } from '../../../core/focus/opened';
 import { ToastService } from '../../../core/toast.service';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
@@ -41,6 +42,7 @@ export class PlannerEditInlineComponent {
   protected readonly size = computed(() => (this.inFooter() ? undefined : this.target().fontSize));
 
   constructor() {
+    openWithHost();
     const toasts = inject(ToastService);
     afterNextRender(() => {
       this.field()?.nativeElement.select();

@@ -1,15 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  effect,
-  type ElementRef,
-  inject,
-  Injector,
-  input,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { PlanDocument } from '../plan-document';
 import { PlannerEditInlineComponent } from './planner-edit-inline.component';
@@ -28,7 +17,6 @@ import type { TextField } from './text-field';
       <ng-content />
       @if (plan.isEditing()) {
         <button
-          #pencil
           type="button"
           class="pencil"
           [attr.aria-label]="'Edit ' + text().name"
@@ -47,8 +35,6 @@ export class PlannerTextComponent {
 
   protected readonly plan = inject(PlanDocument);
   private readonly editing = inject(PlannerEditingService);
-  private readonly injector = inject(Injector);
-  private readonly pencil = viewChild<ElementRef<HTMLElement>>('pencil');
   protected readonly isCurrent = computed(
     () => this.editing.editing()?.field === this.text().field,
   );
@@ -57,27 +43,8 @@ export class PlannerTextComponent {
     return this.isCurrent() && target?.isInPlace ? target : undefined;
   });
 
-  constructor() {
-    let wasCurrent = false;
-    effect(() => {
-      const isCurrent = this.isCurrent();
-      if (wasCurrent && !isCurrent) untracked(() => this.takeFocusBack());
-      wasCurrent = isCurrent;
-    });
-  }
-
   protected edit(event: Event): void {
     event.stopPropagation();
     this.editing.updateEditing(this.text());
-  }
-
-  /** Who ended the edit by a key goes on from here. */
-  private takeFocusBack(): void {
-    const restore = () => {
-      if (document.activeElement === document.body) {
-        this.pencil()?.nativeElement.focus({ preventScroll: true });
-      }
-    };
-    afterNextRender(restore, { injector: this.injector });
   }
 }
