@@ -54,9 +54,9 @@ export class StepsBackService {
   constructor() {
     inject(HeldLocation).taker = () => this.take();
     document.addEventListener('keydown', escapePastMessages);
-    const opened = () => setTimeout(() => this.keepEntry());
-    onDialogs('WillPresent', opened);
-    document.addEventListener('ionWillOpen', opened);
+    // A dialog shows itself right after that; a menu is there already.
+    onDialogs('WillPresent', () => setTimeout(() => this.keepEntry()));
+    document.addEventListener('ionWillOpen', () => this.keepEntry());
     inject(Router).events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.keepEntry();
     });
