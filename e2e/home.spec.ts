@@ -193,6 +193,24 @@ test('the activity marks what the viewer shows, and keeps it in sight', async ({
   expectedErrors();
 });
 
+test('the activity is found again where it was left, on a phone and on a new device', async ({
+  expectedErrors,
+  openApp,
+}) => {
+  const page = await openApp('/app/home/myTeam');
+  const rows = page.locator('app-team-segment app-notification-item');
+  await expect(rows.first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Activity' }).click();
+  const general = page.locator('app-activity-segment app-notification-item');
+  const viewer = new ViewerPage(page);
+  await general.nth(1).getByRole('button').click();
+  for (let shown = 1; shown < 9; shown += 1) await viewer.next().click();
+  await page.goBack();
+  await expect(general.nth(9)).toBeInViewport({ ratio: 1 });
+  await expect(page.locator('app-activity-segment [aria-current]')).toHaveCount(0);
+  expectedErrors();
+});
+
 test('who has no team and follows nobody is shown how to begin', async ({ openApp }) => {
   const page = await openApp('/app/home/myTeam', { user: 'editor@kestrova.test' });
   await page.getByRole('button', { name: /Manage/ }).click();
