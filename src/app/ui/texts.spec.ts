@@ -55,6 +55,14 @@ it.each([
   expect(cleanText(text, 'kestrova')).toBe(tidy);
 });
 
+it('tidies a long text in no time', () => {
+  const started = performance.now();
+  for (const part of ['a=b ', '<a x=', 'a@', 'a.', '<', '&lt;p&gt;']) {
+    cleanText(part.repeat(20_000), 'kestrova');
+  }
+  expect(performance.now() - started).toBeLessThan(2000);
+});
+
 it.each([
   ['Press when A<B moves', 'Press when A&lt;B moves'],
   ['Warm-up <girls> <b class="x">at 5</b><br/>', 'Warm-up &lt;girls> <b class="x">at 5</b><br/>'],

@@ -9,9 +9,9 @@ import { asMarkup } from '../core/same-words';
 const ORDERING_NUMBER = /^\d{3} /;
 const ESCAPED_TAG = /&lt;\/?(?:p|ol|li|strong)&gt;/g;
 const TAG = /<\/?[^>]+(?:>|$)/g;
-const EMAIL = /[\w.-]+@[\w.-]+\.[\w.-]+/g;
-/** A tag's attribute that may hold one, such as a mail link. */
-const ATTRIBUTE = /(?<=<[a-z][^<>]*)\s[\w-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s<>"']+)/gi;
+const EMAIL = /(?<![\w.-])[\w.-]+@[\w.-]+\.[\w.-]+/g;
+const TAG_START = /<[a-z][^<>]*/gi;
+const ATTRIBUTE = /\s[\w-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s<>"']+)/g;
 const EMPTY_PARAGRAPH = /<p>(?:\s|(?:&nbsp;)+|<br>)<\/p>/gi;
 /** Addresses in a text: in a link's or picture's attribute, with a scheme, or "host.name/path". */
 const ADDRESS =
@@ -69,10 +69,11 @@ export function cleanText(text: string | null | undefined, ownMailDomain: string
     words.replace(EMAIL, (address) =>
       address.toLowerCase().includes(`@${ownMailDomain}`) ? address : by,
     );
-  const tidy = hide(
-    cleanNumbersFromTitle(text).replace(ATTRIBUTE, (own) => (hide(own, '') === own ? own : '')),
-    '<em>...link in profile...</em>',
-  )
+  // A mail link loses its address, too.
+  const bare = cleanNumbersFromTitle(text).replace(TAG_START, (tag) =>
+    tag.replace(ATTRIBUTE, (own) => (hide(own, '') === own ? own : '')),
+  );
+  const tidy = hide(bare, '<em>...link in profile...</em>')
     .replace(EMPTY_PARAGRAPH, '')
     .replaceAll('&lt;li&gt;', '<li>')
     .replace(/\\(?:&amp;quot;|&quot;)/g, '"')

@@ -3,6 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { keepWords, KeptWordsService } from '../../account/kept-words.service';
 import { UserAccountService } from '../../account/user-account.service';
 import { AlertService } from '../../core/alert.service';
+import { isUnsure } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
@@ -90,7 +91,7 @@ export class AddCommentComponent {
       void this.toasts.presentSuccess(`Your ${this.kind().toLowerCase()} has beed posted!`);
     } catch (error) {
       const trouble = await this.posts.troubleAt(this.threadId(), error);
-      await this.alerts.say(trouble, `${this.kind()} Failed`);
+      await this.alerts.say(trouble, isUnsure(error) ? 'Not Confirmed' : `${this.kind()} Failed`);
     } finally {
       this.busy.set(false);
     }

@@ -13,6 +13,7 @@ import {
 import { form, FormField } from '@angular/forms/signals';
 import { keepWords } from '../../account/kept-words.service';
 import { signedInPerson } from '../../account/signed-in';
+import { notSaved } from '../../core/http/have-done';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SendButtonComponent } from '../../ui/fields/send-button.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
@@ -98,9 +99,7 @@ export class WriteCommentComponent {
     try {
       await this.typed.send(this.sendOrKeep);
     } catch (error) {
-      if (error !== NOT_SENT) {
-        this.trouble.set(`Your ${this.name()} was not saved. Please try again.`);
-      }
+      if (error !== NOT_SENT) this.trouble.set(notSaved(error, this.name()));
     } finally {
       this.saving.set(false);
     }

@@ -14,6 +14,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { KeptWordsService, keepWords } from '../../../account/kept-words.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
+import { isUnsure } from '../../../core/http/have-done';
 import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { takeMenuPlace } from '../../../ui/menu-place';
@@ -135,7 +136,7 @@ export class AddAnswerComponent {
       this.finish();
     } catch (error) {
       const trouble = await this.posts.troubleAt(this.answer().threadId, error);
-      await this.alerts.say(trouble, 'Answer Failed');
+      await this.alerts.say(trouble, isUnsure(error) ? 'Not Confirmed' : 'Answer Failed');
     } finally {
       this.loading.set(false);
     }
