@@ -10,7 +10,7 @@ import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
 import { lastWords } from '../core/last-words';
 import { StorageService, unsaved } from '../core/storage.service';
-import { KeptEdits } from './kept-edits';
+import { KeptForm } from './kept-form';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -165,16 +165,23 @@ it.each([
   { now: 'old', isOld: true, sent: undefined, offered: 'mine', what: 'of old versions is offered' },
 ])('what a form could not save $what', async ({ now, isOld, sent, offered }) => {
   const form = (title: string) =>
-    TestBed.runInInjectionContext(() => new KeptEdits(() => 'texts', signal({ title })));
+    TestBed.runInInjectionContext(
+      () =>
+        new KeptForm(
+          () => 'texts',
+          signal({ title }),
+          async () => false,
+        ),
+    );
   const kept = start(3);
   if (isOld) kept.keepFields('texts', { title: 'mine' });
-  else form('old').keep({ title: 'mine' });
+  else form('old').changed({ title: 'mine' });
   start(3);
   const next = form('old');
   const look = async () => (now === undefined ? undefined : { title: now });
   expect((await next.takeUp(look)).title).toBe(sent);
   // What was typed and saved meanwhile takes nothing of it away.
-  next.keep({});
+  if (sent) next.discard();
   start(3);
   const last = form('theirs');
   expect((await last.takeUp(look)).title).toBe(undefined);

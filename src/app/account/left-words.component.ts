@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { SanitiseTextPipe } from '../ui/pipes/sanitise-text.pipe';
-import type { KeptEdits } from './kept-edits';
+import type { KeptForm } from './kept-form';
 
 /** Stands beside a field: words of an earlier visit that are not to replace its text unasked. */
 @Component({
@@ -42,15 +42,15 @@ import type { KeptEdits } from './kept-edits';
   `,
 })
 export class LeftWordsComponent {
-  readonly edits = input.required<Pick<KeptEdits<object>, 'offered' | 'drop'>>();
+  readonly form = input.required<Pick<KeptForm<object>, 'offered' | 'drop'>>();
   readonly name = input.required<string>();
   readonly taken = output<string>();
 
   protected readonly words = computed(
-    () => (this.edits().offered() as Record<string, string>)[this.name()],
+    () => (this.form().offered() as Record<string, string>)[this.name()],
   );
 
   protected drop(): void {
-    this.edits().drop(this.name());
+    this.form().drop(this.name());
   }
 }

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { chance } from '../core/testing/chance';
 import { ClipboardKeeper, type Surroundings } from './clipboard-keeper';
 import { markOf } from './clipboard-entries';
 import { type IClipboardSession, SessionPracticeBean } from '../plan/session-plan';
@@ -11,17 +12,6 @@ import { type IClipboardSession, SessionPracticeBean } from '../plan/session-pla
  */
 const ROUNDS = Number(process.env['ROUNDS'] ?? 60);
 const ONLY = process.env['ROUND'];
-
-/** Numbers from 0 to below 1, the same for each round. */
-function chance(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
-  };
-}
 
 /** Keeps plans as the main server does. */
 class PlanServer {

@@ -23,6 +23,7 @@ import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
 import { SportDefinitionsService } from '../core/sports/sport-definitions.service';
 import { StorageService } from '../core/storage.service';
+import { chance } from '../core/testing/chance';
 import { ThumbnailService } from '../core/thumbnail.service';
 import { ToastService } from '../core/toast.service';
 import { TrendingService } from '../core/trending.service';
@@ -100,17 +101,6 @@ beforeAll(async () => {
     };
   };
 });
-
-/** Numbers from 0 to below 1, the same for each round. */
-function chance(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296;
-  };
-}
 
 /** What is written, picked and said to be saved; each word is there once. */
 class World {

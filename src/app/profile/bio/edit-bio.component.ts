@@ -1,7 +1,7 @@
 import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptEdits } from '../../account/kept-edits';
+import { KeptForm } from '../../account/kept-form';
 import { LeftWordsComponent } from '../../account/left-words.component';
 import { UserAccountService } from '../../account/user-account.service';
 import type { PublicProfile, UserAccount } from '../../account/user-details';
@@ -11,7 +11,6 @@ import { ApiService } from '../../core/api.service';
 import { haveDone } from '../../core/http/have-done';
 import { pause } from '../../core/pause';
 import { holds } from '../../core/same-words';
-import { AutoSave } from '../../ui/auto-save';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { RichTextComponent } from '../../ui/rich-text/rich-text.component';
@@ -46,10 +45,10 @@ export class EditBioComponent implements OnInit {
   /** As the editor began, with what an earlier visit could not save. */
   protected readonly begun = signal<ProfileStatus | undefined>(undefined);
   private readonly stored = signal<ProfileStatus>({});
-  protected readonly edits = new KeptEdits<ProfileStatus>(() => PLACE, this.stored);
-  protected readonly saver = new AutoSave<ProfileStatus>(
+  protected readonly saver = new KeptForm<ProfileStatus>(
+    () => PLACE,
+    this.stored,
     (changes) => this.saveNow(changes),
-    (unsaved) => this.edits.keep(unsaved),
   );
 
   async ngOnInit(): Promise<void> {
@@ -59,9 +58,8 @@ export class EditBioComponent implements OnInit {
     const known = pause(PATIENCE).then(() => undefined);
     const account = await Promise.race([fresh.catch(() => undefined), known]);
     this.stored.set(wordsOf(account ?? this.userAccount()));
-    const left = await this.edits.takeUp(async () => account && this.stored());
+    const left = await this.saver.takeUp(async () => account && this.stored());
     this.begun.set({ ...this.stored(), ...left });
-    this.saver.changed(left);
   }
 
   /** Line breaks and rows of blanks mean no more than one blank in markup. */

@@ -46,6 +46,16 @@ let count = 0;
         (blur)="touch.emit()"
       />
       <ng-content />
+      @if (clearing() && value()) {
+        <button
+          type="button"
+          class="bare-button"
+          [attr.aria-label]="clearing()"
+          (click)="value.set(''); box.focus()"
+        >
+          <app-icon name="far-times" />
+        </button>
+      }
       @if (type() === 'password') {
         <button
           type="button"
@@ -69,6 +79,8 @@ export class TextFieldComponent implements FormValueControl<string> {
   readonly type = input<'text' | 'email' | 'password' | 'tel'>('text');
   readonly autocomplete = input('off');
   readonly autocapitalize = input('none');
+  /** The name of a button that empties the field. */
+  readonly clearing = input('');
 
   // Bound by the form.
   readonly value = model('');

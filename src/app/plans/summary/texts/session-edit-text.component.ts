@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { KeptEdits } from '../../../account/kept-edits';
+import { KeptForm } from '../../../account/kept-form';
 import { LeftWordsComponent } from '../../../account/left-words.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
@@ -18,11 +18,9 @@ import { haveDone, recordWith } from '../../../core/http/have-done';
 import { holds } from '../../../core/same-words';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
-import { AutoSave } from '../../../ui/auto-save';
 import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
 import { TextBoxComponent } from '../../../ui/fields/text-box.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
-import { IconComponent } from '../../../ui/icon/icon.component';
 import type { PlanSummary } from '../../published-plan';
 import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
 
@@ -33,7 +31,6 @@ const STORED = 'drills/JSON/Session.do';
   selector: 'app-session-edit-text',
   imports: [
     AutoSaveBarComponent,
-    IconComponent,
     LeftWordsComponent,
     TextBoxComponent,
     TextFieldComponent,
@@ -59,21 +56,17 @@ export class SessionEditTextComponent implements OnInit {
   protected readonly texts = signal<PlanTexts | undefined>(undefined);
   /** A field stays for as long as the server holds a text for it. */
   protected readonly entries = computed(() => textEntries(this.stored()));
-  protected readonly edits = new KeptEdits<PlanTexts>(
+  readonly saver = new KeptForm<PlanTexts>(
     () => placeOfTexts(this.session()),
     this.stored,
-  );
-  readonly saver = new AutoSave<PlanTexts>(
     (changes) => this.saveChanges(changes),
-    (unsaved) => this.edits.keep(unsaved),
   );
 
   async ngOnInit(): Promise<void> {
     this.stored.set(textsOf(this.session()));
     // What an earlier visit could not save.
-    const left = await this.edits.takeUp(() => this.read());
+    const left = await this.saver.takeUp(() => this.read());
     this.texts.set({ ...this.stored(), ...left });
-    this.saver.changed(left);
   }
 
   private read(): Promise<PlanSummary> {

@@ -12,7 +12,7 @@ import {
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
-import { KeptEdits } from '../../../account/kept-edits';
+import { KeptForm } from '../../../account/kept-form';
 import { LeftWordsComponent } from '../../../account/left-words.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
@@ -22,8 +22,8 @@ import { holds } from '../../../core/same-words';
 import { SportDefinitionsService } from '../../../core/sports/sport-definitions.service';
 import { ToastService } from '../../../core/toast.service';
 import { FoldersService } from '../../../folders/folders.service';
-import { AutoSave } from '../../../ui/auto-save';
 import { AutoSaveBarComponent } from '../../../ui/auto-save-bar.component';
+import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { SanitiseTextPipe } from '../../../ui/pipes/sanitise-text.pipe';
 import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
@@ -44,6 +44,7 @@ const STORED = 'drills/JSON/CustomPractice.do';
     LeftWordsComponent,
     RichTextComponent,
     SanitiseTextPipe,
+    TextFieldComponent,
     TranslatePipe,
   ],
   templateUrl: './sketch-edit-text.component.html',
@@ -61,22 +62,23 @@ export class SketchEditTextComponent implements OnInit {
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
   private readonly alerts = inject(AlertService);
-  private readonly texts = inject(TranslateService);
+  private readonly translate = inject(TranslateService);
   private readonly sports = inject(SportDefinitionsService);
 
   /** The record with everything that the server has taken. */
   protected readonly saved = linkedSignal(() => this.sketch());
   protected readonly shape = computed(() => uprightShape(this.sketch()));
+  protected readonly texts = [
+    { name: 'description', label: 'Description' },
+    { name: 'coachingPoints', label: 'Coaching Points' },
+  ] as const;
   protected readonly title = linkedSignal(() => this.sketch().title ?? '');
   protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
   protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
-  protected readonly edits = new KeptEdits<SketchChanges>(
+  readonly saver = new KeptForm<SketchChanges>(
     () => placeOfTexts(this.sketch()),
     this.saved as Signal<Partial<SketchChanges>>,
-  );
-  readonly saver = new AutoSave<SketchChanges>(
     (changes) => this.saveChanges(changes),
-    (unsaved) => this.edits.keep(unsaved),
   );
 
   /** What an earlier visit could not save, once that is known. */
@@ -94,12 +96,11 @@ export class SketchEditTextComponent implements OnInit {
   );
 
   async ngOnInit(): Promise<void> {
-    const left = await this.edits.takeUp(() => this.read() as Promise<Partial<SketchChanges>>);
+    const left = await this.saver.takeUp(() => this.read() as Promise<Partial<SketchChanges>>);
     this.left.set(left);
     if (left.title) this.title.set(left.title);
     if (left.sportCategoryId) this.sportCategoryId.set(left.sportCategoryId);
     if ('privateContent' in left) this.isPublic.set(!left.privateContent);
-    this.saver.changed(left);
   }
 
   private read(): Promise<Sketch> {
@@ -112,6 +113,10 @@ export class SketchEditTextComponent implements OnInit {
     // An item keeps its name until it has a new one, and that is no remnant of the old one.
     if (title.trim()) this.saver.changed({ title });
     else this.saver.withdraw('title');
+  }
+
+  protected changeText(name: 'description' | 'coachingPoints', markup: string): void {
+    this.saver.changed({ [name]: markup });
   }
 
   protected changeCategory(id: string): void {
@@ -151,7 +156,7 @@ export class SketchEditTextComponent implements OnInit {
 
   protected explainWhy(): void {
     const kind = this.saved().privateContent ? 'private' : 'public';
-    const text = this.texts.instant(`sketch.explain.${kind}ContentMember`);
+    const text = this.translate.instant(`sketch.explain.${kind}ContentMember`);
     void this.alerts.say(text, undefined, 'Ok');
   }
 }
