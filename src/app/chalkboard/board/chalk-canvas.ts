@@ -45,8 +45,6 @@ export class ChalkCanvas extends Canvas {
   declare canvasTemplate?: CanvasTemplate;
   /** The width of the screen that the sheet was fitted to; none for a zoom of the coach's own. */
   fittedTo: number | undefined;
-  /** How much larger it was made for the screen, whatever the coach did since. */
-  enlarged = 1;
   /** The pointer moves the view instead of selecting. */
   canPan = false;
   /** The next press begins a freehand stroke. */

@@ -191,12 +191,10 @@ export class ChalkShapeService {
 
   private get scale(): LineScale {
     const { canvas, canvasTemplate } = this;
-    const enlarged = canvas?.enlarged ?? 1;
-    const zoom = (canvas?.canvasScale || 1) / enlarged;
     return {
-      // On a sheet that was fitted to the screen, new lines must look like the others.
-      zoom: Math.max(1, zoom),
-      canvasWidth: (canvas?.width ?? 0) / enlarged / Math.min(1, zoom),
+      // Waves and arrows are the sheet's, however large this window shows it.
+      zoom: 1,
+      canvasWidth: canvas?.sheetSize.width ?? 0,
       lineScale: canvasTemplate?.getLineScale(3) ?? 3,
       iconScale: canvasTemplate?.getIconScale() ?? 0,
     };

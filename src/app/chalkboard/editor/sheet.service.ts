@@ -242,8 +242,6 @@ export class SheetService {
     const height = view.clientHeight - kept;
     const room = Math.min(view.clientWidth / ownSize.width, height / ownSize.height);
     const scale = Math.min(this.isPhone ? 1 : MOST_ENLARGED, room);
-    // Lines are measured by it also on a sheet that keeps its zoom.
-    canvas.enlarged = Math.max(1, scale);
     if (this.hasOwnZoom && !this.isPhone) return;
     this.zoomTo(scale);
     canvas.fittedTo = view.clientWidth;

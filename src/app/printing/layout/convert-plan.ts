@@ -49,8 +49,9 @@ export function setupDoc(plan: SessionEntityBean, source: PictureSource): Printe
   });
   const sections = live(sectionsOf(plan)).map(({ title, practices }) => {
     const rows = live(practices).map((row) => rowOf(row, headers, pictureOf));
-    // A title stands on a row's shoulders.
-    if (title && !rows.length) rows.push({ title: '', columns: [], y: 0, height: 0, page: 0 });
+    // A title stands on a row's shoulders, and so do the names of the columns.
+    const columns = headers.map(() => columnOf([]));
+    if (title && !rows.length) rows.push({ title: '', columns, y: 0, height: 0, page: 0 });
     return { title: inCapitals(title), rows };
   });
   return { template, sections };

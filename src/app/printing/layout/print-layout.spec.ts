@@ -125,6 +125,13 @@ it('never leaves a heading at the foot of a page', () => {
   }
 }); // prettier-ignore
 
+it('has all named columns also where the first section is empty', () => {
+  const sections = [{ title: 'Warm-up' }, { title: 'Game', practices: [row('One', 'two')] }];
+  const [first, second] = rowsOf(lay({ template: 'standardKVLandscape', sections }));
+  const places = ({ columns }: typeof first) => columns.map(({ x, width }) => [x, width]);
+  expect(places(first)).toEqual(places(second));
+});
+
 it('makes one row for each diagram of a clipboard', () => {
   const detail = { practiceName: 'Drill', description: 'How' };
   const entry = { practiceVariant: { practice: { width: 3, height: 2, practiceDetail: detail } } };

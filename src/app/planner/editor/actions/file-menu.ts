@@ -6,6 +6,7 @@ import { PlanDocument } from '../plan-document';
 import { DuplicatePlan } from './duplicate-plan';
 import { EditMode } from './edit-mode';
 import { LeavePlan } from './leave-plan';
+import { SavePlan } from './save-plan';
 
 /** What can be done with the open plan as a whole. */
 @Injectable()
@@ -16,6 +17,7 @@ export class FileMenu {
   private readonly mode = inject(EditMode);
   private readonly leaving = inject(LeavePlan);
   private readonly copies = inject(DuplicatePlan);
+  private readonly saving = inject(SavePlan);
 
   readonly isOpen = signal(false);
 
@@ -35,7 +37,8 @@ export class FileMenu {
   }
 
   private async run(action: PlanAction): Promise<void> {
-    const { plan, parent } = this.document;
+    const { document } = this;
+    const { plan, parent } = document;
     const own: { [Key in PlanAction]?: () => unknown } = {
       editPlan: () => this.mode.startEdit(),
       stopEdit: () => this.mode.stopEdit(),
@@ -46,6 +49,9 @@ export class FileMenu {
         if (await this.options.delete(plan)) await this.leaving.leaveForGood();
       },
     };
-    await (own[action] ?? (() => this.options.run(action, plan)))();
+    if (own[action]) return void (await own[action]());
+    // Printed and handed on is what the server has.
+    if (document.isUnsent() && !(await this.saving.save())) return;
+    await this.options.run(action, document.plan);
   }
 }
