@@ -100,12 +100,13 @@ test('the drawing editor begins with the title that was typed just before', asyn
   await expect(new ChalkboardPage(sketch.page).title).toHaveText('Corner for two');
 });
 
-test('plays what was drawn in the animation editor', async ({ openApp }) => {
+test('plays what was drawn in the animation editor', async ({ control, openApp }) => {
   const sketch = await SketchPage.open(openApp, 600_006, { width: 1280 });
   await sketch.button('Edit Animation').click();
   await sketch.alert().getByRole('button', { name: 'Live' }).click();
   const editor = sketch.page.frameLocator('app-animator-iframe iframe');
   await editor.getByLabel('Title').fill('Two moving things');
+  await control('next', { action: 'drills/Animator/Save.do', isDone: true, times: 1 });
   await editor.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(editor.getByRole('status')).toHaveText('Saved');
   await editor.getByRole('button', { name: 'Close' }).click();

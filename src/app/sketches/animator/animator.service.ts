@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, firstValueFrom, take } from 'rxjs';
+import { filter, first, firstValueFrom, retry, take } from 'rxjs';
 import { UserActionService } from '../../account/user-action.service';
 import type { UserDetails } from '../../account/user-details';
 import { AlertService } from '../../core/alert.service';
@@ -245,9 +245,10 @@ export class AnimatorService {
     await this.reportRefusedDrawing(reply, String(drawing.get('svgData')).length, message);
   }
 
+  /** A form that nobody answered is sent once more: it only replaces itself. */
   private post(form: FormData): Promise<string | undefined> {
     const request = this.api.postKvText(SAVE, {}, { body: form });
-    return firstValueFrom(request).catch(() => undefined);
+    return firstValueFrom(request.pipe(first(Boolean), retry(1))).catch(() => undefined);
   }
 
   private async reportFailure(): Promise<void> {
