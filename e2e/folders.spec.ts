@@ -226,6 +226,37 @@ test('what is deleted is gone, also when the answer is lost', async ({
   expectedErrors();
 });
 
+test('what was closed to its reader meanwhile is not called deleted', async ({
+  openApp,
+  server,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await folders.card('Autosave 12').waitFor();
+  const drawing = sketches(server.store).find(({ title }) => title === 'Autosave 12');
+  Object.assign(drawing!, { authorId: 4102, sessionFolderId: -1 });
+  await folders.use('Autosave 12', 'Delete');
+  await folders.inDialog('Okay').click();
+  await expect(page.getByText('This file is no longer available to you.')).toBeVisible();
+  await expect(folders.card('Autosave 12')).toHaveCount(0);
+});
+
+test('the card under the finger opens, also when the list moves on before that leaves', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  await folders.card('Club plans').hover();
+  await page.mouse.down();
+  await page.getByPlaceholder('Search this folder').evaluate((field: HTMLInputElement) => {
+    field.value = 'Set pieces';
+    field.dispatchEvent(new Event('input'));
+  });
+  await expect(folders.cards.first()).toHaveText('Set pieces');
+  await page.mouse.up();
+  await expect(folders.heading).toHaveText('Club plans');
+});
+
 test('what one device changes, the next one shows', async ({ openApp }) => {
   const phone = new FoldersPage(await openApp('/app/folders'));
   const desk = new FoldersPage(await openApp('/app/folders', { width: 1280 }));

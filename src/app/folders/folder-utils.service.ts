@@ -52,7 +52,6 @@ export class FolderUtilsService {
     const query = { cpId: item.customPracticeId, forward: 'ajax' };
     const isDone = await this.send('drills/DeleteCustomPractice.do', query, item);
     if (!isDone) return false;
-    void this.toasts.presentSuccess('This file has been deleted!');
     this.folders.pluckMedia(item);
     return 'complete';
   }
@@ -68,18 +67,23 @@ export class FolderUtilsService {
       duration: 5000,
     });
     if (!isDone) return false;
-    void this.toasts.presentSuccess(`This file${isReceived ? ' link' : ''} has been deleted!`);
     this.recentPlans.loadPlans();
     this.folders.pluckSession(plan);
     return 'complete';
   }
 
-  /** Has the server delete a thing; one that is gone already is no failure. */
-  async haveDeleted(thing: Movable, request: Observable<string>): Promise<void> {
+  /**
+   * Has the server delete a thing, and says so. One that was refused may be closed to the user by now, or
+   * gone: the server tells neither from the other.
+   */
+  async haveDeleted(thing: Movable, request: Observable<string>, name: string): Promise<void> {
     const find = () => this.isGone(thing);
-    await haveDone(request, { read: () => true, find }).catch(async (error) => {
+    const isDeleted = await haveDone(request, { read: () => true, find }).catch(async (error) => {
       if (!(await find().catch(() => false))) throw error;
+      return false;
     });
+    if (isDeleted) void this.toasts.presentSuccess(`This ${name} has been deleted!`);
+    else void this.toasts.presentToast(`This ${name} is no longer available to you.`);
   }
 
   /** Fails when the server can't be asked. */
@@ -95,7 +99,8 @@ export class FolderUtilsService {
   /** Whether the server did it; a failure or refusal is told to the user. */
   private async send(path: string, query: Values, item: FolderItem): Promise<boolean> {
     try {
-      await this.haveDeleted(item, this.api.getKvText(path, query));
+      const name = isPlan(item) && item.receivedFrom ? 'file link' : 'file';
+      await this.haveDeleted(item, this.api.getKvText(path, query), name);
       return true;
     } catch (error) {
       const refused = 'There was an error deleting this file';

@@ -15,6 +15,7 @@ import { below } from '../../core/http/addresses';
   selector: 'app-folder-card',
   imports: [IconComponent, PictureComponent, SessionThumbComponent, SketchThumbComponent],
   host: {
+    '(pointerdown)': 'pressed = cell()',
     '[class.active-folder-card]': 'isActive()',
     '[class.webinars]': "parent()?.bespokeClass === 'webinars'",
   },
@@ -28,8 +29,11 @@ export class FolderCardComponent {
   /** The viewer shows this item. */
   readonly isActive = input(false);
   readonly hasMenu = input(false);
-  readonly opened = output<void>();
-  readonly more = output<Event>();
+  readonly opened = output<GridCell>();
+  readonly more = output<[Event, GridCell['item']]>();
+
+  /** What the card showed when the finger came: the list may move on before that leaves. */
+  protected pressed: GridCell | undefined;
 
   private readonly injector = inject(Injector);
   private readonly mainServer = inject(SETTINGS).mainServer;
@@ -64,6 +68,11 @@ export class FolderCardComponent {
   /** Of an upright page the card shows the beginning. */
   protected readonly isLandscape = computed(() => /landscape/i.test(this.plan()?.template ?? ''));
   protected readonly isShared = computed(() => !!this.folder()?.sharedUsers?.length);
+
+  /** Keys press without a finger. */
+  protected meant({ detail }: MouseEvent): GridCell {
+    return (detail && this.pressed) || this.cell();
+  }
 
   protected async showPicture({ sessionEntityId }: FolderPlan): Promise<void> {
     const { SavedPlanService } = await import('../../planner/saved-plan.service');

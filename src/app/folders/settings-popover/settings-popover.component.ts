@@ -94,8 +94,11 @@ export class SettingsPopoverComponent {
   private async delete(): Promise<void> {
     this.isDeleting.set(true);
     try {
-      await this.utils.haveDeleted(this.folder(), this.folders.deleteFolder(this.folder()));
-      void this.toasts.presentSuccess('This folder has been deleted!');
+      await this.utils.haveDeleted(
+        this.folder(),
+        this.folders.deleteFolder(this.folder()),
+        'folder',
+      );
       void this.close({ hasBeenDeleted: true });
     } catch (error) {
       const refused = 'There was an error deleting this folder';
