@@ -1,15 +1,6 @@
-import {
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  untracked,
-  viewChild,
-} from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, effect, inject, untracked, viewChild } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSport } from '../../account/signed-in';
@@ -18,12 +9,11 @@ import { latePart } from '../../core/late-part';
 import { sportInAddress } from '../../core/sports/sport-in-address';
 import { SportDefinitionsService } from '../../core/sports/sport-definitions.service';
 import { ContentService } from '../../frame/content.service';
-import { HeaderToolbarComponent } from '../../frame/header/header-toolbar.component';
 import { injectIsPainted } from '../../ui/after-paint';
 import { lingering, SLIDE_MS } from '../../ui/lingering';
 import { injectPlace } from '../../ui/place';
-import { injectMedia, isNarrow, WIDE } from '../../ui/screen-width';
-import { StepsBackService } from '../../ui/steps-back.service';
+import { isNarrow } from '../../ui/screen-width';
+import { SplitViewComponent } from '../../viewer/split-view/split-view.component';
 import { PlansService } from '../plans.service';
 import { PlanFromListComponent } from './plan-from-list.component';
 import { SessionHomeComponent } from './session-home.component';
@@ -37,21 +27,46 @@ interface PlansPlace {
 /** The plans tab: the sport's library, and beside or over it the plan that is open. */
 @Component({
   selector: 'app-plans',
-  imports: [
-    HeaderToolbarComponent,
-    IonContent,
-    PlanFromListComponent,
-    SessionHomeComponent,
-    TranslatePipe,
-  ],
-  templateUrl: './plans.component.html',
-  styleUrl: './plans.component.scss',
+  imports: [PlanFromListComponent, SessionHomeComponent, SplitViewComponent, TranslatePipe],
   // The header gives its place to the way back.
   host: { '[class.categoryOpen]': 'isOpen()' },
+  template: `
+    <app-split-view [column]="column" [heading]="'tabs.plans' | translate" (closing)="close()">
+      <app-session-home (chosen)="open($event)" />
+      <div detail class="opened">
+        @defer (when shown() && hasViewer()) {
+          @if (shown(); as place) {
+            <app-plan-from-list
+              #viewer
+              [sportFolder]="place.sportFolder"
+              [fileName]="place.sessionFileName"
+            />
+          }
+        }
+      </div>
+    </app-split-view>
+  `,
+  styles: `
+    :host {
+      --list-width: min(640px, 41.67%);
+
+      display: flex;
+      flex-direction: column;
+    }
+
+    .opened {
+      height: 100%;
+    }
+
+    @media (width >= 1200px) {
+      :host {
+        --list-width: min(640px, 33.33%);
+      }
+    }
+  `,
 })
 export class PlansComponent {
   private readonly plans = inject(PlansService);
-  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
   private readonly sports = inject(SportDefinitionsService);
@@ -61,7 +76,6 @@ export class PlansComponent {
   private readonly place = injectPlace<PlansPlace>(() => PlansComponent);
   private readonly haveSports = toSignal(this.sports.didLoad, { initialValue: false });
   private readonly sport = injectSport();
-  protected readonly isWide = injectMedia(`(width >= ${WIDE}px)`);
   private readonly childRoot = toSignal(this.plans.getChildRoot(), { requireSync: true });
 
   /** The plan that the address names, while its sport is the current one. */
@@ -77,6 +91,12 @@ export class PlansComponent {
     { equal: (a, b) => a?.sessionFileName === b?.sessionFileName },
   );
   protected readonly isOpen = computed(() => !!this.childRoot() && !!this.named());
+  private readonly isOpenStream = toObservable(this.isOpen);
+  protected readonly column = {
+    getChildRoot: () => this.isOpenStream,
+    // The address alone says what is open.
+    setChildRoot: () => undefined,
+  };
   private readonly isPainted = injectIsPainted();
   protected readonly hasViewer = latePart(
     () => import('./plan-from-list.component'),
@@ -87,12 +107,6 @@ export class PlansComponent {
   private lastSport: number | undefined;
 
   constructor() {
-    inject(StepsBackService).add({
-      isOpen: this.isOpen,
-      hasAddress: () => true,
-      isInFront: () => this.host.checkVisibility(),
-      close: () => this.close(),
-    });
     followSportOf(this.place, ({ sportFolder }) => sportFolder);
     effect(() => {
       const { sportCodeId } = this.sport();
