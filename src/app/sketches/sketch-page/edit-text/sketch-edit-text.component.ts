@@ -6,16 +6,14 @@ import {
   linkedSignal,
   type OnInit,
   output,
-  type Signal,
   signal,
 } from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
 import { KeptForm } from '../../../account/kept-form';
 import { LeftWordsComponent } from '../../../account/left-words.component';
 import { UserAccountService } from '../../../account/user-account.service';
-import { AlertService } from '../../../core/alert.service';
 import { ApiService } from '../../../core/api.service';
 import { haveDone, recordWith } from '../../../core/http/have-done';
 import { holds } from '../../../core/same-words';
@@ -30,6 +28,7 @@ import { RichTextComponent } from '../../../ui/rich-text/rich-text.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
 import type { Sketch } from '../../sketch';
 import { uprightShape } from '../../../ui/cards/picture-shapes';
+import { SketchActionsService } from '../sketch-actions.service';
 import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
 
 const STORED = 'drills/JSON/CustomPractice.do';
@@ -61,8 +60,7 @@ export class SketchEditTextComponent implements OnInit {
   private readonly account = inject(UserAccountService);
   private readonly folders = inject(FoldersService);
   private readonly toasts = inject(ToastService);
-  private readonly alerts = inject(AlertService);
-  private readonly translate = inject(TranslateService);
+  protected readonly actions = inject(SketchActionsService);
   private readonly sports = inject(SportDefinitionsService);
 
   /** The record with everything that the server has taken. */
@@ -72,17 +70,15 @@ export class SketchEditTextComponent implements OnInit {
     { name: 'description', label: 'Description' },
     { name: 'coachingPoints', label: 'Coaching Points' },
   ] as const;
-  protected readonly title = linkedSignal(() => this.sketch().title ?? '');
-  protected readonly sportCategoryId = linkedSignal(() => Number(this.sketch().sportCategoryId));
-  protected readonly isPublic = linkedSignal(() => !this.sketch().privateContent);
+  /** As the form shows them. */
+  protected readonly fields = linkedSignal<Partial<SketchChanges>>(() => this.sketch());
+  /** It is known what an earlier visit could not save. */
+  protected readonly isReady = signal(false);
   readonly saver = new KeptForm<SketchChanges>(
     () => placeOfTexts(this.sketch()),
-    this.saved as Signal<Partial<SketchChanges>>,
+    this.saved,
     (changes) => this.saveChanges(changes),
   );
-
-  /** What an earlier visit could not save, once that is known. */
-  protected readonly left = signal<Partial<SketchChanges> | undefined>(undefined);
 
   private readonly sportCodeId = computed(() => this.sketch().sportCodeId);
   protected readonly categories = toSignal(
@@ -96,11 +92,9 @@ export class SketchEditTextComponent implements OnInit {
   );
 
   async ngOnInit(): Promise<void> {
-    const left = await this.saver.takeUp(() => this.read() as Promise<Partial<SketchChanges>>);
-    this.left.set(left);
-    if (left.title) this.title.set(left.title);
-    if (left.sportCategoryId) this.sportCategoryId.set(left.sportCategoryId);
-    if ('privateContent' in left) this.isPublic.set(!left.privateContent);
+    const left = await this.saver.takeUp(() => this.read());
+    this.fields.update((fields) => ({ ...fields, ...left }));
+    this.isReady.set(true);
   }
 
   private read(): Promise<Sketch> {
@@ -108,26 +102,15 @@ export class SketchEditTextComponent implements OnInit {
     return firstValueFrom(this.api.getKv<Sketch>(STORED, query));
   }
 
-  protected changeTitle(title: string): void {
-    this.title.set(title);
+  protected change(changes: Partial<SketchChanges>): void {
+    this.fields.update((fields) => ({ ...fields, ...changes }));
     // An item keeps its name until it has a new one, and that is no remnant of the old one.
-    if (title.trim()) this.saver.changed({ title });
-    else this.saver.withdraw('title');
+    if (changes.title?.trim() === '') this.saver.withdraw('title');
+    else this.saver.changed(changes);
   }
 
   protected changeText(name: 'description' | 'coachingPoints', markup: string): void {
     this.saver.changed({ [name]: markup });
-  }
-
-  protected changeCategory(id: string): void {
-    const sportCategoryId = Number(id);
-    this.sportCategoryId.set(sportCategoryId);
-    this.saver.changed({ sportCategoryId });
-  }
-
-  protected changePublic(isPublic: boolean): void {
-    this.isPublic.set(isPublic);
-    this.saver.changed({ privateContent: !isPublic });
   }
 
   private async saveChanges(changes: Partial<SketchChanges>): Promise<boolean> {
@@ -152,11 +135,5 @@ export class SketchEditTextComponent implements OnInit {
     });
     void this.toasts.presentToast('Changes Saved');
     return true;
-  }
-
-  protected explainWhy(): void {
-    const kind = this.saved().privateContent ? 'private' : 'public';
-    const text = this.translate.instant(`sketch.explain.${kind}ContentMember`);
-    void this.alerts.say(text, undefined, 'Ok');
   }
 }
