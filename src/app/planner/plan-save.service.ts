@@ -57,9 +57,9 @@ export class PlanSaveService {
   }
 
   /** Goes on with a plan that was left unsaved, together with what the server holds by now. */
-  resume({ plan, opened, sent, sentAt, newest }: PlanDraft, stored?: SessionEntityBean): void {
-    this.states.set(plan, { opened, sent, sentAt, newest });
-    if (opened && stored) this.merge(plan, opened, stored);
+  resume({ plan, ...state }: PlanDraft, stored?: SessionEntityBean): void {
+    this.states.set(plan, state);
+    if (state.opened && stored) this.merge(plan, state.opened, stored);
   }
 
   /** What others have changed meanwhile comes into the plan, also where the save then fails. */
@@ -125,15 +125,18 @@ export class PlanSaveService {
     return undefined;
   }
 
+  /** Without `opened`, `theirs` is what came of the plan's first save. */
   private merge(
     plan: SessionEntityBean,
-    opened: SessionEntityBean,
+    opened: SessionEntityBean | undefined,
     theirs: SessionEntityBean,
   ): void {
     const { sent } = this.stateOf(plan);
     const arrived = sent && recogniseSent(plan, sent, opened, theirs);
-    Object.assign(plan, mergePlans(arrived ?? opened, plan, theirs));
-    this.note(plan, { opened: theirs, sent: arrived ? undefined : sent });
+    const { sessionEntityId } = theirs;
+    const merged = mergePlans(arrived ?? opened ?? theirs, plan, theirs);
+    Object.assign(plan, merged, { sessionEntityId });
+    this.note(plan, { opened: theirs, sent: arrived || !opened ? undefined : sent });
   }
 
   private async isUnchanged({
@@ -161,9 +164,7 @@ export class PlanSaveService {
       const stored = await this.loader.find(id);
       if (!stored) return 'unread';
       if (stored === 'gone' || !isSentPlan(sent, stored)) continue;
-      const before = recogniseSent(plan, sent, undefined, stored) ?? stored;
-      Object.assign(plan, mergePlans(before, plan, stored), { sessionEntityId: id });
-      this.note(plan, { opened: stored, sent: undefined });
+      this.merge(plan, undefined, stored);
       break;
     }
     return undefined;

@@ -6,15 +6,8 @@ import type { SessionEntityBean } from '../plan/session-plan';
 export interface PlanEditor {
   /** The plan has changes that no save has sent. */
   readonly hasChanges: boolean;
-  /**
-   * Saves the editor's plan, or a minimised one in its place. Resolves once the server's reply has
-   * come: false for a failed save, or for one that the user called off.
-   */
-  save(
-    closeAfter?: boolean,
-    minimisedPlan?: SessionEntityBean,
-    skipTitleCheck?: boolean,
-  ): Promise<boolean>;
+  /** Saves the plan, also one without a title; false when it was not saved. */
+  save(): Promise<boolean>;
   /** Closes; the plan stays with the parent. */
   minimise(): Promise<void>;
 }

@@ -112,7 +112,7 @@ export class PlannerUtilService implements PlannerParent {
 
   /** The plan that is asked for is the one that waits minimised, with what it has unsaved. */
   private goOn(work: PlanInWork, stored: SessionEntityBean): Promise<FolderPlan | undefined> {
-    this.unsaved.catchUp(work.plan, stored);
+    this.saves.resume({ plan: work.plan, ...this.saves.stateOf(work.plan) }, stored);
     return new Promise((finish) => {
       const finishFirst = work.finish;
       work.finish = (saved) => {
@@ -193,7 +193,7 @@ export class PlannerUtilService implements PlannerParent {
     const source = await this.sources.choose();
     if (!source) return;
     // What the server has not numbered yet would be saved a second time.
-    if (editor.hasChanges && !(await editor.save(false, undefined, true))) return;
+    if (editor.hasChanges && !(await editor.save())) return;
     await editor.minimise();
     this.insertTargetSubject.next(target);
     await this.sources.goTo(source);

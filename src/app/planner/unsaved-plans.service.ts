@@ -44,11 +44,6 @@ export class UnsavedPlansService {
     return answer;
   }
 
-  /** Brings what the server holds by now into a plan that is still unsaved here. */
-  catchUp(plan: SessionEntityBean, stored: SessionEntityBean): void {
-    this.saves.resume({ plan, ...this.saves.stateOf(plan) }, stored);
-  }
-
   private async decide({ plan }: PlanDraft): Promise<DraftAnswer> {
     const question = {
       header: 'Unsaved Plan',

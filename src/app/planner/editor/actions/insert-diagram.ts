@@ -28,7 +28,7 @@ export class InsertDiagram {
         get hasChanges() {
           return document.hasChanges();
         },
-        save: (_close, minimised, skipTitle) => saving.save(minimised, skipTitle),
+        save: () => saving.save(undefined, true),
         minimise: () => leaving.minimise(),
       },
     );
