@@ -81,9 +81,9 @@ beforeAll(async () => {
   startServer = () => {
     const store = new Store();
     const [account] = accounts(store);
-    const list = plans(store);
     // The coach begins with nothing.
-    list.length = 0;
+    store.list('plans', () => []);
+    const list = plans(store);
     account.user.clipboardId = '0';
     let moment = Date.now();
     return {
