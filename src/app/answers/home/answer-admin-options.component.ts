@@ -18,11 +18,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
       min-height: var(--target);
       align-items: center;
       padding: 0 var(--space-4);
-      border: 0;
-      background: none;
       color: var(--ink);
-      cursor: pointer;
-      font: inherit;
       gap: var(--space-2);
     }
   `,

@@ -39,11 +39,7 @@ import type { AttachedPlan } from './attached-content.service';
     button {
       min-height: var(--target);
       padding: 0;
-      border: 0;
-      background: none;
       color: var(--brand-text);
-      cursor: pointer;
-      font: inherit;
       font-weight: 700;
     }
   `,

@@ -56,7 +56,6 @@ import type { HelpFilm } from '../lists/question-lists';
     }
 
     button {
-      cursor: pointer;
     }
 
     img {

@@ -49,10 +49,7 @@ import { TipBubbleComponent } from './tip-bubble.component';
       min-width: var(--target);
       min-height: var(--target);
       place-items: center;
-      border: 0;
       border-radius: var(--corner);
-      background: none;
-      cursor: pointer;
 
       &[aria-pressed='true'] {
         background: var(--brand-soft);
@@ -62,7 +59,6 @@ import { TipBubbleComponent } from './tip-bubble.component';
 
     .zone {
       width: 20px;
-      box-sizing: border-box;
       border: 1px solid var(--ink);
     }
 

@@ -40,9 +40,6 @@ const folder = 'assets/gfx/chalkBoard';
       height: 100%;
       place-items: center;
       padding: 0;
-      border: 0;
-      background: none;
-      cursor: pointer;
     }
 
     .Up {

@@ -79,9 +79,6 @@ const PAGE = 8;
       height: 48px;
       place-items: center;
       padding: 0;
-      border: 0;
-      background: none;
-      cursor: pointer;
     }
 
     .row.narrow button {

@@ -51,7 +51,6 @@ import { IconComponent } from '../../ui/icon/icon.component';
       border-radius: var(--corner);
       background: var(--card);
       color: var(--ink);
-      cursor: pointer;
       gap: var(--space-2);
       text-align: start;
     }

@@ -30,10 +30,7 @@ import { injectClose } from '../../ui/modal/own-overlay';
       width: 100%;
       min-height: var(--target);
       align-items: center;
-      border: 0;
-      background: none;
       color: var(--bad);
-      font: inherit;
       gap: var(--space-2);
     }
   `,

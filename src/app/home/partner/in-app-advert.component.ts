@@ -45,11 +45,8 @@ import { IconComponent } from '../../ui/icon/icon.component';
       display: block;
       min-height: var(--target);
       padding: 0 var(--space-4);
-      border: 0;
       margin-left: auto;
-      background: none;
       color: var(--ink-quiet);
-      cursor: pointer;
       font-size: var(--text-xs);
       font-weight: 700;
     }

@@ -87,11 +87,9 @@ import { ManageMyTeamService } from '../manage-my-team.service';
     .yes {
       min-width: 84px;
       min-height: var(--target);
-      border: 0;
       border-radius: var(--pill);
       background: var(--good-text);
       color: var(--ink-inverse);
-      font: inherit;
       font-weight: 700;
     }
 

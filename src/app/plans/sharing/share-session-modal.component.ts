@@ -35,13 +35,10 @@ export type ShareWay = 'mail' | 'web';
       align-items: center;
       gap: var(--space-4);
       padding: var(--space-3) var(--space-4);
-      border: 0;
       border-top: 1px solid var(--line);
-      background: none;
       color: var(--ink);
       font-size: var(--text-s);
       text-align: start;
-      cursor: pointer;
 
       &:active {
         background: var(--brand-soft);

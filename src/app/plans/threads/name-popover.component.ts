@@ -23,14 +23,11 @@ import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
       align-items: center;
       gap: var(--space-3);
       padding: var(--space-1) var(--space-4);
-      border: 0;
       border-bottom: 1px solid var(--line);
-      background: none;
       color: var(--ink);
       font-size: var(--text-m);
       text-align: start;
       text-transform: capitalize;
-      cursor: pointer;
     }
 
     app-profile-thumb {

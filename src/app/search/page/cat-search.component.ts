@@ -26,11 +26,7 @@ import { CategoryCardComponent } from './category-card.component';
     button {
       min-width: 0;
       padding: 0;
-      border: 0;
       border-radius: var(--corner);
-      background: none;
-      cursor: pointer;
-      font: inherit;
     }
   `,
   host: { '[style.grid-template-columns]': '"repeat(" + columns() + ", minmax(0, 1fr))"' },

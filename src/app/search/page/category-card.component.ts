@@ -24,7 +24,6 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
       display: flex;
       height: 100%;
       min-height: 72px;
-      box-sizing: border-box;
       align-items: center;
       padding: var(--space-3);
       border: 1px solid var(--line);

@@ -50,7 +50,6 @@ export interface Mover {
       border-radius: var(--corner);
       background: var(--card);
       color: var(--brand-text);
-      cursor: pointer;
       font-weight: 700;
 
       &:active {

@@ -16,7 +16,6 @@ import { sanitiseText, shownText } from '../../ui/texts';
     :host {
       display: flex;
       height: 100%;
-      box-sizing: border-box;
       flex-direction: column;
       align-items: stretch;
       overflow: hidden;

@@ -34,8 +34,6 @@ import { FEATURES, type FeatureTab } from './result-section';
       border-radius: var(--corner);
       background: var(--card);
       color: var(--ink);
-      cursor: pointer;
-      font: inherit;
       gap: var(--space-1);
       text-align: start;
 

@@ -44,8 +44,6 @@ import { WatchService } from './watch.service';
       border-radius: var(--pill);
       background: var(--card);
       color: var(--ink);
-      cursor: pointer;
-      font: inherit;
       gap: var(--space-2);
 
       &.on {

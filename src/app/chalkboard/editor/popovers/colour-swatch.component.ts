@@ -22,11 +22,8 @@ import { colourName } from '../../catalogue/colours';
       height: var(--swatch-target, 32px);
       place-items: center;
       padding: 0;
-      border: 0;
       border-radius: 50%;
-      background: none;
       color: inherit;
-      cursor: pointer;
     }
 
     span,

@@ -21,7 +21,6 @@ import { injectClose } from '../../../ui/modal/own-overlay';
   styles: `
     div {
       display: flex;
-      box-sizing: border-box;
       flex-wrap: wrap;
       height: 95px;
       padding: 0 3px;

@@ -24,9 +24,6 @@ import { injectClose } from '../../../ui/modal/own-overlay';
       height: var(--target);
       place-items: center;
       padding: 0;
-      border: 0;
-      background: none;
-      cursor: pointer;
     }
 
     span {
