@@ -1,7 +1,7 @@
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { BasicDetailsService } from '../basic-details.service';
 import type { UserAccount } from '../user-details';
 import { ApiService } from '../../core/api.service';
@@ -20,7 +20,7 @@ export interface ChosenCountry {
 /** The world's countries in a modal: saves the choice in the account, or hands it back. */
 @Component({
   selector: 'app-edit-country',
-  imports: [DialogFootComponent, ModalBarComponent, IonContent, IonSpinner, TranslatePipe],
+  imports: [DialogFootComponent, ModalBarComponent, IonContent, BusyTextComponent, TranslatePipe],
   templateUrl: './edit-country.component.html',
   styleUrl: './edit-country.component.scss',
   host: { '(keydown)': 'goToLetter($event)' },

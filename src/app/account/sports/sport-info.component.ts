@@ -45,9 +45,6 @@ interface Offer {
   `,
   styles: `
     :host {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
       background: var(--panel);
       color: var(--ink-inverse);
     }

@@ -7,12 +7,12 @@ import {
   required,
   type SchemaPath,
 } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
 import { haveDone, Undone } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -39,7 +39,7 @@ function phraseRules(field: SchemaPath<string>): void {
   imports: [
     FormField,
     IconComponent,
-    IonSpinner,
+    BusyTextComponent,
     ModalBarComponent,
     PageMessageComponent,
     TextFieldComponent,

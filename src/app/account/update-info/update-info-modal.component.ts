@@ -1,12 +1,12 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone, Undone, wordsFor } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { AccountHeadComponent } from '../account-head/account-head.component';
@@ -29,7 +29,7 @@ const FAILED = `There was an error in updating your email. ${HELP}`;
     DialogFootComponent,
     AccountHeadComponent,
     FormField,
-    IonSpinner,
+    BusyTextComponent,
     ModalBarComponent,
     TextFieldComponent,
     TranslatePipe,

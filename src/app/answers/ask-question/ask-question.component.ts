@@ -19,6 +19,7 @@ import { injectSport } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import type { SportDefinition } from '../../core/sports/sport-definition';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -36,6 +37,7 @@ import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 @Component({
   selector: 'app-ask-question',
   imports: [
+    BusyTextComponent,
     DialogFootComponent,
     ModalBarComponent,
     AttachedItemComponent,

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
@@ -12,6 +11,7 @@ import {
 import { pause } from '../../core/pause';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
@@ -33,7 +33,7 @@ const TEXTS = {
 /** A letter to the makers: what somebody thinks, or why they go back to the previous version. */
 @Component({
   selector: 'app-feedback-modal',
-  imports: [FormField, IonSpinner, ModalBarComponent, TextBoxComponent, TranslatePipe],
+  imports: [FormField, BusyTextComponent, ModalBarComponent, TextBoxComponent, TranslatePipe],
   templateUrl: './feedback-modal.component.html',
   styleUrl: './feedback-modal.component.scss',
 })

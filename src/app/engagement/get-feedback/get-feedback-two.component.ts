@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { form, FormField, maxLength, required } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { UserActionService } from '../../account/user-action.service';
@@ -10,6 +9,7 @@ import {
   NOT_SENT,
 } from '../../core/diagnostics/feedback.service';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { askBeforeLoss, injectClose } from '../../ui/modal/own-overlay';
@@ -19,7 +19,7 @@ const MOST = 2000;
 /** Takes a comment to the rating. Closed without one, the rating is told alone. */
 @Component({
   selector: 'app-get-feedback-two',
-  imports: [FormField, IonSpinner, ModalBarComponent, TextBoxComponent],
+  imports: [FormField, BusyTextComponent, ModalBarComponent, TextBoxComponent],
   templateUrl: './get-feedback-two.component.html',
   styleUrl: './get-feedback.scss',
 })

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { AnalyticsService } from '../../core/analytics.service';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
 import { notSaved } from '../../core/http/have-done';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { askBeforeLoss } from '../../ui/modal/own-overlay';
@@ -21,7 +21,7 @@ import { RatingCalls } from './rating-calls.service';
     CleanTextPipe,
     FormField,
     IconComponent,
-    IonSpinner,
+    BusyTextComponent,
     SessionThumbComponent,
     TextBoxComponent,
   ],

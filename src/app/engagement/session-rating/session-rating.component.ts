@@ -34,12 +34,6 @@ import { SessionRateCardComponent } from './session-rate-card.component';
     }
   `,
   styles: `
-    :host {
-      display: flex;
-      height: 100%;
-      flex-direction: column;
-    }
-
     app-carousel {
       --slide-gap: 4px;
 

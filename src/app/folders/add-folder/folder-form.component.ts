@@ -1,6 +1,6 @@
 import { Component, effect, input, output, signal, untracked, viewChild } from '@angular/core';
 import { form, FormField, maxLength } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 
 export interface FolderWords {
@@ -11,7 +11,7 @@ export interface FolderWords {
 /** A folder's name and description, each no longer than the server keeps it. */
 @Component({
   selector: 'app-folder-form',
-  imports: [FormField, IonSpinner, TextFieldComponent],
+  imports: [FormField, BusyTextComponent, TextFieldComponent],
   template: `
     <form novalidate (submit)="submit($event)">
       <app-text-field
@@ -29,11 +29,7 @@ export interface FolderWords {
         <p role="alert">{{ problem() }}</p>
       }
       <button type="submit" class="wide-button main" [disabled]="!canSubmit()">
-        @if (busy()) {
-          <ion-spinner aria-label="Saving" />
-        } @else {
-          {{ button() }}
-        }
+        <app-busy-text [busy]="busy()">{{ button() }}</app-busy-text>
       </button>
     </form>
   `,

@@ -18,6 +18,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { UserAccountService } from '../../account/user-account.service';
 import { SETTINGS } from '../../core/settings';
 import { FollowSizeDirective } from '../../ui/directives/follow-size.directive';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { FolderFormComponent, type FolderWords } from '../add-folder/folder-form.component';
@@ -36,6 +37,7 @@ import { below } from '../../core/http/addresses';
 @Component({
   selector: 'app-move-folder',
   imports: [
+    BusyTextComponent,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,

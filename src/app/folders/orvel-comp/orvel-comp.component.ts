@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, maxLength, pattern, required, type SchemaPath } from '@angular/forms/signals'; // prettier-ignore
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { injectSport } from '../../account/signed-in';
 import { UserAccountService } from '../../account/user-account.service';
 import { ApiService } from '../../core/api.service';
@@ -8,6 +7,7 @@ import { writeClipboard } from '../../core/device/clipboard';
 import { haveDone } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { FieldMessagesComponent } from '../../ui/fields/field-messages.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -25,7 +25,13 @@ function named(field: SchemaPath<string>, name: string, longName = name): void {
 /** A club's entry in the camera maker's competition, and the text with which it tells its members. */
 @Component({
   selector: 'app-orvel-comp',
-  imports: [FieldMessagesComponent, FormField, IconComponent, IonSpinner, TextFieldComponent],
+  imports: [
+    FieldMessagesComponent,
+    FormField,
+    IconComponent,
+    BusyTextComponent,
+    TextFieldComponent,
+  ],
   templateUrl: './orvel-comp.component.html',
   styleUrls: ['../../ui/fields/field-box.scss', './orvel-comp.component.scss'],
 })

@@ -25,6 +25,7 @@ import { ToastService } from '../../core/toast.service';
 import { HomeSegmentService } from '../../notifications/home-segment.service';
 import { PlanSharingService } from '../../plans/plan-sharing.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { closeByKey, injectClose } from '../../ui/modal/own-overlay';
 import { SafePipe } from '../../ui/pipes/safe.pipe';
@@ -36,6 +37,7 @@ import { type AccessLevel, levelFields, levelOf, LEVELS } from './access-level';
 @Component({
   selector: 'app-share-modal',
   imports: [
+    BusyTextComponent,
     IconComponent,
     IonSelect,
     IonSelectOption,

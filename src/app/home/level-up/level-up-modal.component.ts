@@ -17,9 +17,6 @@ import { LevelUpComponent } from './level-up.component';
   `,
   styles: `
     :host {
-      display: flex;
-      height: 100%;
-      flex-direction: column;
       justify-content: flex-start;
       padding: env(safe-area-inset-top) var(--space-4) var(--space-4);
       overflow-y: auto;

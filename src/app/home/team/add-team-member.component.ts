@@ -1,11 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { firstValueFrom } from 'rxjs';
 import { injectUser } from '../../account/signed-in';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone, notSent } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { shownText } from '../../ui/texts';
@@ -17,7 +17,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
 /** Asks a colleague to join the user's team, or invites somebody who has no account yet. */
 @Component({
   selector: 'add-team-member',
-  imports: [DialogFootComponent, IonSpinner, ModalBarComponent],
+  imports: [DialogFootComponent, BusyTextComponent, ModalBarComponent],
   template: `
     <app-modal-bar heading="Add a teammate" (closed)="close()" />
     <form id="add-teammate" (submit)="addTeammate($event)">
@@ -71,11 +71,7 @@ const ADDRESS = /^[A-Za-z0-9._%-]+@[A-Za-z0-9.-]+.[A-Za-z]{2,4}$/;
         class="wide-button main"
         [disabled]="!isValid() || loading()"
       >
-        @if (loading()) {
-          <ion-spinner aria-label="Sending" />
-        } @else {
-          INVITE
-        }
+        <app-busy-text [busy]="loading()" doing="Sending">INVITE</app-busy-text>
       </button>
     </app-dialog-foot>
   `,

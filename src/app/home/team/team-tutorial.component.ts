@@ -53,10 +53,6 @@ const SLIDES = [
   `,
   styles: `
     :host {
-      position: relative;
-      display: flex;
-      height: 100%;
-      flex-direction: column;
       padding: var(--target) 0 var(--space-4);
       text-align: center;
     }

@@ -9,11 +9,11 @@ import {
   signal,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
 import { notSaved } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { TextBoxComponent } from '../../ui/fields/text-box.component';
@@ -42,7 +42,7 @@ const BLINK = 200;
     DrillThumbComponent,
     FormField,
     IconComponent,
-    IonSpinner,
+    BusyTextComponent,
     ProfileThumbComponent,
     SketchThumbComponent,
     TextBoxComponent,

@@ -11,7 +11,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { TeamMember } from '../../account/team';
 import { UserAccountService } from '../../account/user-account.service';
@@ -21,6 +20,7 @@ import { notSent } from '../../core/http/have-done';
 import { ManageMyTeamService } from '../../home/manage-my-team.service';
 import { ProfileThumbComponent } from '../../ui/cards/profile-thumb.component';
 import { SessionThumbComponent } from '../../ui/cards/session-thumb.component';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
@@ -47,7 +47,7 @@ const REFUSED =
     IconComponent,
     IonSelect,
     IonSelectOption,
-    IonSpinner,
+    BusyTextComponent,
     ModalBarComponent,
     ProfileThumbComponent,
     SanitiseTextPipe,

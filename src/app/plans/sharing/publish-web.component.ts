@@ -1,11 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, type OnInit, signal } from '@angular/core';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
 import { writeClipboard } from '../../core/device/clipboard';
 import { isUnsure, wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { ModalBarComponent } from '../../ui/modal/modal-bar.component';
 import { injectClose } from '../../ui/modal/own-overlay';
@@ -18,7 +18,7 @@ import { type PublishedLink, PublishService } from './publish.service';
   selector: 'app-publish-web',
   imports: [
     IconComponent,
-    IonSpinner,
+    BusyTextComponent,
     ModalBarComponent,
     NgTemplateOutlet,
     PageMessageComponent,

@@ -6,6 +6,7 @@ import { wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { longEnough } from '../../account/person-name';
 import { CropperService } from '../../ui/cropper/cropper.service';
+import { BusyTextComponent } from '../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../ui/modal/stack-bar.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -32,7 +33,14 @@ const IMAGE_FAILED =
 /** One thing that somebody does for the group that they look after. */
 @Component({
   selector: 'app-voucher-tools-two',
-  imports: [FormField, IonSpinner, PageMessageComponent, StackBarComponent, TextFieldComponent],
+  imports: [
+    BusyTextComponent,
+    FormField,
+    IonSpinner,
+    PageMessageComponent,
+    StackBarComponent,
+    TextFieldComponent,
+  ],
   templateUrl: './voucher-tools-two.component.html',
   styleUrls: ['./voucher-tools.component.scss', './voucher-tools-two.component.scss'],
 })

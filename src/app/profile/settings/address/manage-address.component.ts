@@ -1,11 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, maxLength } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BasicDetailsService } from '../../../account/basic-details.service';
 import { SignInService } from '../../../account/sign-in.service';
 import { UserAccountService } from '../../../account/user-account.service';
 import type { UserAccount } from '../../../account/user-details';
+import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { askBeforeLoss } from '../../../ui/modal/own-overlay';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
@@ -32,7 +32,7 @@ function addressOf(account?: UserAccount) {
 /** Where the user lives. */
 @Component({
   selector: 'app-manage-comms',
-  imports: [FormField, IonSpinner, StackBarComponent, TextFieldComponent, TranslatePipe],
+  imports: [FormField, BusyTextComponent, StackBarComponent, TextFieldComponent, TranslatePipe],
   templateUrl: './manage-address.component.html',
   styleUrl: '../settings-page.scss',
 })

@@ -9,7 +9,6 @@ import {
   untracked,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AccountHeadComponent } from '../../../account/account-head/account-head.component';
 import type { BasicDetails } from '../../../account/basic-details-update';
@@ -19,6 +18,7 @@ import { SignInService } from '../../../account/sign-in.service';
 import { injectUser } from '../../../account/signed-in';
 import type { UserAccount } from '../../../account/user-details';
 import { isNativeApp } from '../../../core/device/platform';
+import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { askBeforeLoss } from '../../../ui/modal/own-overlay';
@@ -41,7 +41,7 @@ const pages = {
     AccountHeadComponent,
     FormField,
     IconComponent,
-    IonSpinner,
+    BusyTextComponent,
     StackBarComponent,
     TextFieldComponent,
     TranslatePipe,

@@ -1,11 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { ADDRESS } from '../../../account/address-rule';
 import { AlertService } from '../../../core/alert.service';
 import { Undone, wordsFor } from '../../../core/http/have-done';
 import { ToastService } from '../../../core/toast.service';
+import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 import { CurrentPasswordComponent } from './current-password.component';
@@ -25,7 +25,7 @@ const HELP = 'Please contact the Kestrova team for assistance or try another ema
   imports: [
     CurrentPasswordComponent,
     FormField,
-    IonSpinner,
+    BusyTextComponent,
     StackBarComponent,
     TextFieldComponent,
     TranslatePipe,

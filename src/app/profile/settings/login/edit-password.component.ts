@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, minLength, required, validate } from '@angular/forms/signals';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AlertService } from '../../../core/alert.service';
 import { wordsFor } from '../../../core/http/have-done';
 import { ToastService } from '../../../core/toast.service';
+import { BusyTextComponent } from '../../../ui/fields/busy-text.component';
 import { TextFieldComponent } from '../../../ui/fields/text-field.component';
 import { StackBarComponent } from '../../../ui/modal/stack-bar.component';
 import { backToDetails } from '../settings-stack';
@@ -20,7 +20,7 @@ const EMPTY = { currentPassword: '', newPassword: '', confirmPassword: '' };
   imports: [
     CurrentPasswordComponent,
     FormField,
-    IonSpinner,
+    BusyTextComponent,
     StackBarComponent,
     TextFieldComponent,
     TranslatePipe,

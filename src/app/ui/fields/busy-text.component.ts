@@ -1,0 +1,20 @@
+import { Component, input } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+
+/** What stands on a button: its words, or a sign that what it does is under way. */
+@Component({
+  selector: 'app-busy-text',
+  imports: [IonSpinner],
+  template: `
+    @if (busy()) {
+      <ion-spinner [attr.aria-label]="doing()" />
+    } @else {
+      <ng-content />
+    }
+  `,
+  styles: ':host { display: contents; }',
+})
+export class BusyTextComponent {
+  readonly busy = input.required<boolean>();
+  readonly doing = input('Saving');
+}
