@@ -13,7 +13,10 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
   template: `
     <img [src]="icon" alt="" />
     <span class="words">
-      <strong [innerHTML]="category().catTitle | capitalizeWords | cleanText"></strong>
+      <strong
+        class="one-line"
+        [innerHTML]="category().catTitle | capitalizeWords | cleanText"
+      ></strong>
       @if (category().description; as text) {
         <span class="text" [innerHTML]="text | sanitiseText | truncate: 45 : true"></span>
       }
@@ -44,12 +47,6 @@ import { TruncatePipe } from '../../ui/pipes/truncate.pipe';
       min-width: 0;
       flex-direction: column;
       text-align: start;
-    }
-
-    strong {
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
     }
 
     .text {

@@ -6,7 +6,7 @@ import { IconComponent } from '../icon/icon.component';
   selector: 'app-modal-bar',
   imports: [IconComponent],
   template: `
-    <h1>{{ heading() }}<ng-content /></h1>
+    <h1 class="one-line">{{ heading() }}<ng-content /></h1>
     @if (canClose()) {
       <button type="button" class="bare-button" aria-label="Close" (click)="closed.emit()">
         <app-icon name="far-times" />
@@ -27,10 +27,7 @@ import { IconComponent } from '../icon/icon.component';
     }
 
     h1 {
-      overflow: hidden;
       font-size: var(--text-m);
-      text-overflow: ellipsis;
-      white-space: nowrap;
     }
 
     button {

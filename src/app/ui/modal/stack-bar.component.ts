@@ -20,7 +20,7 @@ import { injectClose } from './own-overlay';
       <app-profile-thumb [user]="person" />
     }
     <div class="words" [class.beside]="person()">
-      <h1>{{ heading() }}</h1>
+      <h1 class="one-line">{{ heading() }}</h1>
       @if (line(); as line) {
         <p>{{ line }}</p>
       }
@@ -70,10 +70,7 @@ import { injectClose } from './own-overlay';
     }
 
     h1 {
-      overflow: hidden;
       font-size: var(--text-m);
-      text-overflow: ellipsis;
-      white-space: nowrap;
     }
 
     p {

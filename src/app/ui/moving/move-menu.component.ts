@@ -16,7 +16,7 @@ export interface Mover {
   selector: 'app-move-menu',
   imports: [IconComponent],
   template: `
-    <h2>{{ heading() }}</h2>
+    <h2 class="one-line">{{ heading() }}</h2>
     <div data-repeat>
       <button type="button" (click)="go(-1)"><app-icon name="far-chevron-up" /> Up</button>
       <button type="button" (click)="go(1)"><app-icon name="far-chevron-down" /> Down</button>
@@ -32,10 +32,7 @@ export interface Mover {
     }
 
     h2 {
-      overflow: hidden;
       font-size: var(--text-s);
-      text-overflow: ellipsis;
-      white-space: nowrap;
     }
 
     div {
