@@ -14,7 +14,7 @@ export type CardQuestion = Pick<AnswerThread, 'title'> &
   host: { '[class.support]': 'isHelp()' },
   template: `
     @let shown = question();
-    <p class="title">
+    <p class="few-lines title">
       {{ shown.title | capitalizeWords }}
       @if (shown.sportName) {
         <em>{{ shown.sportName }}</em>

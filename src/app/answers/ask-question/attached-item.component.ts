@@ -23,7 +23,7 @@ import type { Attachment } from '../drafts';
     }
     <div>
       <strong [innerHTML]="title()"></strong>
-      <div class="text" [innerHTML]="text()"></div>
+      <div class="few-lines text" [innerHTML]="text()"></div>
     </div>
     <button
       type="button"
@@ -47,12 +47,8 @@ import type { Attachment } from '../drafts';
     }
 
     .text {
-      display: -webkit-box;
-      overflow: hidden;
-      -webkit-box-orient: vertical;
       color: var(--ink-quiet);
       font-size: var(--text-s);
-      -webkit-line-clamp: 2;
     }
   `,
 })

@@ -37,7 +37,7 @@ const SHORT = 100;
           <div class="text" [innerHTML]="points | cleanText"></div>
         }
       } @else if (summary()) {
-        <p class="summary">{{ summary() }}</p>
+        <p class="few-lines summary">{{ summary() }}</p>
       }
       @if (expanded() || !description()) {
         <div class="buttons">

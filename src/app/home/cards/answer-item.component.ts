@@ -14,8 +14,8 @@ import { answerText } from './card-texts';
     <div class="card">
       <div class="question" [class.support]="iQuestion().sportName === 'Support'">
         <span class="mark" aria-hidden="true">“</span>
-        <h2>{{ iQuestion().title }}</h2>
-        <p [innerHTML]="iQuestion().question?.message | cleanText"></p>
+        <h2 class="few-lines">{{ iQuestion().title }}</h2>
+        <p class="few-lines" [innerHTML]="iQuestion().question?.message | cleanText"></p>
         <div class="dates">
           <span>
             {{ iQuestion().answer?.datePosted ?? iQuestion().dateAdded | luxon: 'toRelative' }}
@@ -35,7 +35,7 @@ import { answerText } from './card-texts';
         @if (iQuestion().answerUser; as author) {
           <app-community-profile [user]="author" [clickable]="false" />
         }
-        <p>{{ text() }}</p>
+        <p class="few-lines">{{ text() }}</p>
       </div>
       <footer>
         {{ (iQuestion().answer ? 'newsfeed.answerButton' : 'newsfeed.noAnswerButton') | translate }}
@@ -53,13 +53,6 @@ import { answerText } from './card-texts';
 
       &.support {
         background: var(--panel);
-      }
-
-      h2 {
-        display: -webkit-box;
-        overflow: hidden;
-        -webkit-box-orient: vertical;
-        -webkit-line-clamp: 2;
       }
 
       p {

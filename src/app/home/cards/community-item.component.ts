@@ -32,9 +32,11 @@ import { RatingStripComponent } from './rating-strip.component';
         }
         <h2>{{ iCommunity().title }}</h2>
         @if (description(); as text) {
-          <p>{{ iCommunity().categoryName ? iCommunity().categoryName + ' - ' : '' }}{{ text }}</p>
+          <p class="few-lines">
+            {{ iCommunity().categoryName ? iCommunity().categoryName + ' - ' : '' }}{{ text }}
+          </p>
         } @else {
-          <p>
+          <p class="few-lines">
             {{ 'newsfeed.communityCreated' | translate }}
             {{ iCommunity().created | luxon: 'toRelative' }}
           </p>

@@ -33,7 +33,7 @@ import { RatingStripComponent } from './rating-strip.component';
           <app-rating-strip [rating]="iDrill().rating" [count]="iDrill().ratingCount" />
         }
         <h2>{{ iDrill().practiceTitle | categoryTitle | capitalizeWords }}</h2>
-        <p>
+        <p class="few-lines">
           @if (isSpoken()) {
             <app-icon name="fas-volume" label="With a spoken description" />
           }

@@ -19,7 +19,7 @@ import { plainLine } from './card-texts';
         @if ((iTopSession().rating ?? 0) > 3) {
           <app-star-row [rating]="iTopSession().rating" />
         }
-        <p>{{ description() }}</p>
+        <p class="few-lines">{{ description() }}</p>
       </div>
       <footer>
         {{ 'newsfeed.sessionButton' | translate }}

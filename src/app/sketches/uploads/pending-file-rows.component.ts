@@ -29,7 +29,7 @@ import type { UploadFile } from './upload-file';
           @if (file.lastError()) {
             <p class="problem">{{ file.lastError() }}</p>
           }
-          <p class="name">{{ file.name }}</p>
+          <p class="few-lines name">{{ file.name }}</p>
           @if (!file.blobbing()) {
             <ion-progress-bar type="indeterminate" color="secondary" aria-label="Copying" />
           }
@@ -93,12 +93,8 @@ import type { UploadFile } from './upload-file';
     }
 
     .name {
-      display: -webkit-box;
-      overflow: hidden;
       font-size: var(--text-s);
       overflow-wrap: anywhere;
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 2;
     }
 
     .problem {

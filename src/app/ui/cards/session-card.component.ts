@@ -21,12 +21,12 @@ export interface CardPlan extends PicturedPlan {
       <div class="card">
         <app-session-thumb [session]="session" size="b" />
         <div class="words">
-          <h3>{{ session.publicTitle || session.title || 'Untitled' }}</h3>
+          <h3 class="few-lines">{{ session.publicTitle || session.title || 'Untitled' }}</h3>
           @if (showRating() || !myPlans()) {
             <app-star-row [rating]="showRating() ? session.rating : 0" />
           }
           @if (text(); as text) {
-            <p class="story" [innerHTML]="text | sanitiseText"></p>
+            <p class="few-lines story" [innerHTML]="text | sanitiseText"></p>
           }
         </div>
       </div>
