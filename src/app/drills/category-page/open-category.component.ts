@@ -38,7 +38,7 @@ import { TopRatedPageComponent } from './top-rated-page.component';
     TopRatedPageComponent,
   ],
   templateUrl: './open-category.component.html',
-  styleUrl: './open-category.component.scss',
+  styleUrls: ['../../viewer/split-view/sliding-column.scss', './open-category.component.scss'],
 })
 export class OpenCategoryComponent {
   private readonly service = inject(DrillsService);

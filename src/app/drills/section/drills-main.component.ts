@@ -43,7 +43,7 @@ interface OpenPlace extends DrillsPlace {
   ],
   providers: [PhoneFrame],
   templateUrl: './drills-main.component.html',
-  styleUrl: './drills-main.component.scss',
+  styleUrls: ['../../viewer/split-view/sliding-column.scss', './drills-main.component.scss'],
   // The header gives its place to the way back.
   host: { '[class.categoryOpen]': 'isOpen()' },
 })

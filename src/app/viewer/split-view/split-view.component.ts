@@ -43,7 +43,7 @@ const loadViewer = () => import('../virtual-content-swiper.component');
   selector: 'app-split-view',
   imports: [HeaderToolbarComponent, IconComponent, IonContent, IonNav],
   templateUrl: './split-view.component.html',
-  styleUrl: './split-view.component.scss',
+  styleUrls: ['./sliding-column.scss', './split-view.component.scss'],
 })
 export class SplitViewComponent {
   /** The section's service. */
