@@ -1,5 +1,5 @@
 import { CdkVirtualScrollViewport, CdkVirtualForOf, CdkFixedSizeVirtualScroll } from '@angular/cdk/scrolling'; // prettier-ignore
-import { DatePipe } from '@angular/common';
+import { DatePipe, UpperCasePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -36,6 +36,7 @@ const ICONS: [style: string, names: IconName[]][] = [
     ProfileThumbComponent,
     RouterLink,
     TranslatePipe,
+    UpperCasePipe,
   ],
   templateUrl: './home.page.html',
   styleUrl: '../developer-page.scss',
@@ -70,7 +71,20 @@ export class HomePage {
     this.sportList.set([...this.sports.sportDefinitions]);
   }
 
-  protected async openSportCategories(): Promise<void> {
+  protected screensFor(values: DeveloperValues): { name: string; open: () => Promise<void> }[] {
+    const { screens } = this;
+    const drill = { name: 'drill', open: () => screens.openDrill(values) };
+    return [
+      ...(values.sampleFeed ? [drill] : []),
+      { name: 'sport categories', open: () => this.openSportCategories() },
+      { name: 'category page', open: () => screens.openCategoryPage(values.category) },
+      { name: 'session page', open: () => screens.openSessionPage(values) },
+      { name: 'competition entry', open: () => screens.openCompetition() },
+      { name: 'level up', open: () => screens.openLevelUp(this.loggedInUser()) },
+    ];
+  }
+
+  private async openSportCategories(): Promise<void> {
     const { SportCategoriesTobrenComponent } = await import('./sport-categories-tobren.component');
     await this.overlays.open({
       component: SportCategoriesTobrenComponent,
