@@ -86,7 +86,7 @@ export class ClipboardService {
       },
       onRefused: () => void this.toasts.presentToast('Error Saving Clipboard'),
       onCurrent: (id) => this.account.setUserClipId(id),
-      onLoaded: () => this.rightBar.updateRightBar('openClipboard'),
+      onLoaded: () => this.rightBar.updateRightBar('showClipboard'),
       onSaved: (stored) => this.showInFolder(stored),
       onPlan: (id) => void this.plans.refreshLists(id),
     });

@@ -1,7 +1,14 @@
 import { Service } from '@angular/core';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
-export type RightBarMessage = 'search' | 'clipboard' | 'openClipboard' | 'closeClipboard' | 'close';
+export type RightBarMessage =
+  | 'search'
+  | 'clipboard'
+  | 'openClipboard'
+  /** Nobody has asked for it. */
+  | 'showClipboard'
+  | 'closeClipboard'
+  | 'close';
 
 /** Wishes for the frame's right-hand menu. */
 @Service()

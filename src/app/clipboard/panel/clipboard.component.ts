@@ -22,7 +22,7 @@ import { AlertService } from '../../core/alert.service';
 import { ToastService } from '../../core/toast.service';
 import { ScrollByKeysDirective } from '../../ui/directives/scroll-by-keys.directive';
 import { announce } from '../../ui/announce';
-import { type AnchorEvent, anchorAt } from '../../ui/modal/anchor';
+import type { AnchorEvent } from '../../ui/modal/anchor';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -181,7 +181,7 @@ export class ClipboardComponent {
   private async showOptions(): Promise<void> {
     const button = this.optionsButton()?.nativeElement;
     if ((await this.overlays.isBusy()) || !button || button.disabled) return;
-    if (button.checkVisibility()) await this.options(anchorAt(button));
+    if (button.checkVisibility()) await this.options({ target: button, isUnasked: true });
   }
 
   protected async options(anchor: AnchorEvent): Promise<void> {

@@ -70,23 +70,21 @@ export function openWithHost(): HTMLElement {
 
 /** All that was open in that place is closed; whoever was inside goes on at what has opened it. */
 export function hasClosed(area: Element): void {
-  const [first, ...others] = opened.filter(({ place }) => area.contains(place));
-  if (!first) return;
-  opened = opened.filter((one) => one !== first && !others.includes(one));
+  const closed = opened.filter(({ place }) => area.contains(place));
+  const [first] = closed;
+  opened = opened.filter((one) => !closed.includes(one));
   for (const one of opened) {
     if (one.opener && area.contains(one.opener)) Object.assign(one, first, { place: one.place });
   }
   // What has opened meanwhile has the reader.
   const next = journey?.moves === movesOfReader() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
-  const place = isFocusLost() ? readersPlace() : (document.activeElement as HTMLElement);
+  const place = isFocusLost() ? readersPlace() : document.activeElement;
   // Some editors take their field down themselves.
-  const isInside =
-    !place?.isConnected || area.contains(place) || !!place.closest('[data-leads-out]');
-  if (isInside) {
-    leaveFor(first.opener);
-    goTo(first.back);
-  } else if (isFocusLost()) goTo(findAgain(place));
+  const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
+  if (!area.contains(place ?? null) && !(first && isLost)) return;
+  leaveFor(first?.opener);
+  goTo(first?.back ?? entryInFront);
 }
 
 /** Leads into what has opened: whoever pressed for it, or has lost their place. */

@@ -1,6 +1,6 @@
 import { controlsIn, FIELD } from '../focus/in-use';
-import { enter, hasArrived, hasClosed, hasOpened, isOpen, wayBackTo } from '../focus/opened';
-import { lead, readersPlace, takePress, titleIn } from '../focus/reader';
+import { enter, goOn, hasArrived, hasClosed, hasOpened, isOpen, wayBackTo } from '../focus/opened';
+import { findAgain, lead, readersPlace, takePress, titleIn } from '../focus/reader';
 import { onDialogs, openDialogs } from './layers';
 
 /** With it, a dialog lets the page have the focus. */
@@ -34,9 +34,13 @@ export function leadIntoLayers(): void {
   onDialogs('DidDismiss', () => queueMicrotask(givePageBack));
   const onMenus = (moment: string, work: (menu: HTMLElement) => void) =>
     document.addEventListener(`ion${moment}`, ({ target }) => work(target as HTMLElement));
-  onMenus('WillOpen', hasOpened);
+  onMenus('WillOpen', (menu) => isPassing(menu) || hasOpened(menu));
   onMenus('DidOpen', hasArrived);
-  onMenus('WillClose', hasClosed);
+  onMenus('WillClose', (menu) => {
+    hasClosed(menu);
+    // The toolkit takes the focus also from the page beside it.
+    goOn(findAgain(readersPlace()));
+  });
   followPages();
   holdKeys();
 }
@@ -66,7 +70,8 @@ function followPages(): void {
     for (let above = page.nextElementSibling; isOnStack && above; above = above.nextElementSibling)
       hasClosed(above);
     const isOver = isOnStack && page.previousElementSibling && !page.nextElementSibling;
-    if (isOver && !isOpen(page)) hasOpened(page);
+    const isAsked = !isPassing(page.closest('ion-menu') ?? page);
+    if (isOver && isAsked && !isOpen(page)) hasOpened(page);
   });
 }
 

@@ -1,5 +1,8 @@
 /** What a popover points at, as the toolkit's popovers take it: an event with its target. */
-export type AnchorEvent = Pick<Event, 'target'>;
+export type AnchorEvent = Pick<Event, 'target'> & {
+  /** What opens there does so by itself, and leaves the focus to the page. */
+  isUnasked?: boolean;
+};
 
 export const anchorAt = (target: Element): AnchorEvent => ({ target });
 

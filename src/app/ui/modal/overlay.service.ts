@@ -73,7 +73,10 @@ export class OverlayService {
     label = 'Options for staff',
   ): Promise<Choice | undefined> {
     const htmlAttributes = { 'aria-label': label };
-    const menu = { component, componentProps, cssClass: 'sessionOptions', htmlAttributes };
+    const menu = {
+      ...{ component, componentProps, cssClass: 'sessionOptions', htmlAttributes },
+      ...(event.isUnasked && { focusTrap: false, keyboardClose: false }),
+    };
     return (await this.open<Choice>(menu, event)).data;
   }
 }

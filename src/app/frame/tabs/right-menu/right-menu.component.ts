@@ -102,9 +102,11 @@ export class RightMenuComponent {
       case 'clipboard':
         return isClipboard ? this.close() : this.open('clipboard');
       case 'openClipboard':
-        // It may come by itself, and would take the field away from who types.
+        return isClipboard ? undefined : this.open('clipboard');
+      case 'showClipboard':
+        // It would take the field away from who types.
         if (isClipboard || (!isNarrow() && !this.isBeside() && isTypingInPage())) return undefined;
-        return this.open('clipboard');
+        return this.open('clipboard', !isNarrow());
       case 'closeClipboard':
       case 'close':
         return this.close();
@@ -121,20 +123,22 @@ export class RightMenuComponent {
     this.fab.tabSetter.next('search');
   }
 
-  private async open(panel: Panel): Promise<void> {
+  /** Beside the page it leaves the focus where it is, unless somebody has asked for it. */
+  private async open(panel: Panel, isUnasked = false): Promise<void> {
     const page = await this.pages[panel]?.();
     // The toolkit would close the other menu, in which somebody is looking for something. Whoever
     // asked has hidden the floating one.
     const isOtherInUse = !!document.querySelector('ion-menu[side="start"].show-menu');
     if (!page || isOtherInUse) return this.fab.setVisilibility('visible');
     if (this.menuIsOpen()) await this.close();
+    const menu = Object.assign(this.menu().nativeElement, { focusTrap: !isUnasked });
     // A search begins anew; the clipboard lies there as after a swipe, and only asks for news.
     const isThere = panel === 'clipboard' && this.held === panel;
     this.select(panel);
     if (isThere) void this.sections.get('clipboard').then((clipboard) => clipboard?.refresh());
     else void this.show(page);
     await this.menus.enable(true, 'rightMenu');
-    const giveFree = isNarrow() ? undefined : keepFocusInPage(this.menu().nativeElement);
+    const giveFree = isUnasked ? keepFocusInPage(menu) : undefined;
     await this.menus.open('rightMenu');
     giveFree?.();
     if (await this.menus.isOpen('rightMenu')) return;
