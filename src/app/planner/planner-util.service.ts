@@ -7,6 +7,8 @@ import type { Sport } from '../core/sports/sport-definition';
 import type { FolderPlan } from '../folders/session-folder';
 import { ClipboardService } from '../clipboard/clipboard.service';
 import type { InsertTarget } from '../plan/insert-target';
+import { announce } from '../ui/announce';
+import { shownText } from '../ui/texts';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
 import { NewPlanService } from './new-plan/new-plan.service';
 import { PhoneViewerService } from './phone-viewer/phone-viewer.service';
@@ -147,7 +149,10 @@ export class PlannerUtilService implements PlannerParent {
     const { owner } = this;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
     const end = await this.editor.open(work, isStaff, this);
-    if (end === 'minimised' && owner === this.owner && !this.minimised) return this.waitWith(work);
+    if (end === 'minimised' && owner === this.owner && !this.minimised) {
+      announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
+      return this.waitWith(work);
+    }
     // What was to be inserted into this plan must not wait for the next one.
     if (!this.minimised) this.insertTargetSubject.next(undefined);
     const plans = [...this.news.values()];
@@ -197,6 +202,7 @@ export class PlannerUtilService implements PlannerParent {
     await editor.minimise();
     this.insertTargetSubject.next(target);
     await this.sources.goTo(source);
+    announce('Choose what goes into your plan: the button to use it adds it');
   }
 
   /** Hands the picked item to the plan that waits for it. */

@@ -24,6 +24,9 @@ export function openDialogs(): Dialog[] {
   return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
 }
 
+/** With it, a dialog lets the page have the focus. */
+export const FREE_FOCUS = 'ion-disable-focus-trap';
+
 /** Tells of each dialog that opens or closes. */
 export function onDialogs(
   moment: 'WillPresent' | 'DidPresent' | 'WillDismiss' | 'DidDismiss',

@@ -1,10 +1,7 @@
 import { controlsIn, FIELD } from '../focus/in-use';
 import { enter, goOn, hasArrived, hasClosed, hasOpened, isOpen, wayBackTo } from '../focus/opened';
 import { findAgain, lead, readersPlace, takePress, titleIn } from '../focus/reader';
-import { onDialogs, openDialogs } from './layers';
-
-/** With it, a dialog lets the page have the focus. */
-const FREE_FOCUS = 'ion-disable-focus-trap';
+import { FREE_FOCUS, onDialogs, openDialogs } from './layers';
 
 /** Tells of each dialog, menu, panel and page that the toolkit opens and closes, and keeps the keys in there. */
 export function leadIntoLayers(): void {

@@ -1,5 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
 import { writeClipboard } from '../../core/device/clipboard';
@@ -44,6 +54,8 @@ export class PublishWebComponent implements OnInit {
   protected readonly typed = signal('');
   protected readonly busy = signal(false);
   protected readonly trouble = signal('');
+  private readonly injector = inject(Injector);
+  private readonly link = viewChild<ElementRef<HTMLElement>>('field');
 
   ngOnInit(): void {
     void this.check();
@@ -73,6 +85,8 @@ export class PublishWebComponent implements OnInit {
     try {
       this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
       this.isEditing.set(false);
+      // It is read out there, and "COPY" is the next control.
+      afterNextRender(() => this.link()?.nativeElement.focus(), { injector: this.injector });
       this.userActions.recordUserAction('publishToWeb');
     } catch (error) {
       const refused = 'That did not work. Please check your connection and try again.';

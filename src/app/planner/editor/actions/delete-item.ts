@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { besideDeleted } from '../../../plan/layout/neighbours';
 import { type Place, recordAt } from '../../../plan/layout/positions';
 import { live } from '../../../plan/plan-edits';
+import { announce } from '../../../ui/announce';
 import { ask } from '../ask';
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
@@ -29,6 +30,8 @@ export class DeleteItem {
     this.document.updated({ deleted: true, target });
     // One of several may be emptied, so that it can go too.
     if (live(this.document.plan.sections).length < 2) await this.rows.fillFirstSection();
-    this.next.goTo(besideDeleted(this.document.plan, target));
+    const isPractice = target.practiceRowIndex !== undefined && target.noteIndex === undefined;
+    if (isPractice) announce('Practice deleted');
+    this.next.goTo(besideDeleted(this.document.plan, target), isPractice ? 'text' : 'handle');
   }
 }

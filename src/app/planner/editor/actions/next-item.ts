@@ -1,5 +1,5 @@
 import { afterNextRender, ElementRef, inject, Injectable, Injector } from '@angular/core';
-import { openDialogs } from '../../../core/toolkit/layers';
+import { FREE_FOCUS, openDialogs } from '../../../core/toolkit/layers';
 import { placeKey } from '../../../plan/layout/neighbours';
 import { type Place, rowAt } from '../../../plan/layout/positions';
 import { PlannerEditingService } from '../editing/planner-editing.service';
@@ -25,8 +25,9 @@ export class NextItem {
       // Its handle alone could be all that is seen of it.
       find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
       const next = handle || find(`[data-item]${key} .pencil`);
-      // The buttons that move it may lie over the page.
-      if (openDialogs()[0]?.contains(this.element)) next?.focus();
+      // The buttons that move it may lie over the page; what is leaving holds nobody.
+      const [top] = openDialogs().filter((one) => !one.matches(`.${FREE_FOCUS}`));
+      if (top?.contains(this.element)) next?.focus();
     };
     afterNextRender(take, { injector: this.injector });
   }

@@ -20,7 +20,11 @@ import { KIND_NAMES } from './spoken-place';
       [appMoveHandle]="mover"
       [item]="place()"
       [name]="name()"
-      [title]="'Drag to move the ' + name() + ', press for buttons, or use the arrow keys'"
+      [title]="
+        'Drag to move ' +
+        (which() || 'the ' + name()) +
+        ', press for buttons, or use the arrow keys'
+      "
       [disabled]="disabled()"
       (pointerdown)="drag($event)"
     >
@@ -38,6 +42,8 @@ import { KIND_NAMES } from './spoken-place';
 export class PlannerMoveComponent {
   readonly type = input.required<MovedKind>();
   readonly place = input.required<Place>();
+  /** Tells it from others of its kind. */
+  readonly which = input('');
   readonly disabled = input(false);
 
   private readonly drags = inject(PlannerDragDropService);
