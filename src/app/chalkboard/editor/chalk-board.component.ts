@@ -34,7 +34,7 @@ import type { ChalkBoardUserParams } from './open-drawing';
 import { type FileMenuAnswer, FileMenuComponent } from './popovers/file-menu.component';
 import { ChalkPopoversService } from './popovers/popovers.service';
 import { followPinches } from './pinch';
-import { pressSheetKey } from './sheet-keys';
+import { drawInMiddle, pressSheetKey } from './sheet-keys';
 import { SheetService } from './sheet.service';
 import { injectClose } from '../../ui/modal/own-overlay';
 
@@ -188,6 +188,12 @@ export class ChalkBoardComponent {
     const { canvas } = this.sheet;
     if (pressSheetKey(event, canvas, this.controller, (text) => this.said.set(text)))
       event.preventDefault();
+  }
+
+  /** Screen readers on phones press no place of the sheet. */
+  protected press(event: MouseEvent): void {
+    if (event.clientX || event.clientY) return;
+    drawInMiddle(event, this.sheet.canvas, this.controller, (text) => this.said.set(text));
   }
 
   protected holdTab(event: Event): void {

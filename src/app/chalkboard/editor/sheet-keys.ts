@@ -44,16 +44,7 @@ export function pressSheetKey(
     canvas.redraw();
     if (!isGrip) say(spokenPlace(object, canvas));
   } else if (event.key === 'Enter') {
-    // As a tap in the middle of the sheet.
-    const { width, height } = canvas.sheetSize;
-    controller.usePointer(event.type);
-    controller.mouseDown({ x: width / 2, y: height / 2 });
-    // Equipment stands there only when its picture has come.
-    canvas.once('object:added', ({ target }) => {
-      placed.set(canvas, target);
-      say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPlace(target, canvas)}`);
-    });
-    controller.mouseUp();
+    drawInMiddle(event, canvas, controller, say);
   } else if ((event.key === 'Home' || event.key === 'End') && object instanceof LinePath) {
     say(holdGrip(object, event.key === 'Home'));
     canvas.renderTop();
@@ -66,6 +57,24 @@ export function pressSheetKey(
     return false;
   }
   return true;
+}
+
+/** As a tap in the middle of the sheet, for whoever presses without a place: by keys or a screen reader. */
+export function drawInMiddle(
+  { type }: Event,
+  canvas: ChalkCanvas,
+  controller: ChalkCanvasService,
+  say: (text: string) => void,
+): void {
+  const { width, height } = canvas.sheetSize;
+  controller.usePointer(type);
+  controller.mouseDown({ x: width / 2, y: height / 2 });
+  // Equipment stands there only when its picture has come.
+  canvas.once('object:added', ({ target }) => {
+    placed.set(canvas, target);
+    say(`${nameOfObject(target, canvas, controller.sportName)}: ${spokenPlace(target, canvas)}`);
+  });
+  controller.mouseUp();
 }
 
 /** Takes a line by its end, and by the bend beside it when asked again. */

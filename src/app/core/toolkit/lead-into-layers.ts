@@ -98,11 +98,14 @@ function givePageBack(): void {
 function holdKeys(): void {
   let isBackwards = false;
   document.addEventListener('keydown', ({ shiftKey }) => (isBackwards = shiftKey), true);
-  document.addEventListener('focusin', () => {
+  const hold = (event: Event) => {
     const [dialog] = openDialogs();
     const focused = document.activeElement;
     const isFree = dialog?.classList.contains(FREE_FOCUS) || focused?.closest('ion-toast');
     if (!dialog || isFree || dialog.contains(focused)) return;
+    // The toolkit would lead to the last one also where that is hidden, and so nowhere.
+    event.stopImmediatePropagation();
     lead(controlsIn(dialog).at(isBackwards ? -1 : 0));
-  });
+  };
+  document.addEventListener('focus', hold, true);
 }

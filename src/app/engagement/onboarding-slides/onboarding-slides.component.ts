@@ -1,7 +1,17 @@
-import { Component, computed, DestroyRef, inject, input, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { injectSport, injectUser } from '../../account/signed-in';
 import { AnalyticsService } from '../../core/analytics.service';
+import { hasOpened } from '../../core/focus/opened';
 import { isNativeApp } from '../../core/device/platform';
 import { hasPlansLibrary } from '../../core/sports/sport-definition';
 import { searchAddress } from '../../frame/search-address';
@@ -39,6 +49,7 @@ export class OnboardingSlidesComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly create = inject(CreateService);
   private readonly levelUp = inject(LevelUpService);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
   private readonly leave = injectClose();
   private readonly router = inject(Router);
   private readonly slides = inject(OnboardingProgressService);
@@ -117,6 +128,8 @@ export class OnboardingSlidesComponent {
     if (typeof slide === 'string') announce(HEADINGS[slide]);
     else announce([slide.title, slide.text1, slide.text2, slide.text3].filter(Boolean).join('. '));
     this.carousel()?.next();
+    // There its button has gone, and only the way back stands in its place.
+    if (this.isEnd()) hasOpened(this.host);
     this.read();
   }
 

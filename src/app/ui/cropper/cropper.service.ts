@@ -118,6 +118,10 @@ export class CropperService {
     const sheet = await this.sheets.create({
       buttons: buttons.map((one) => ({ ...one, text: this.texts.instant(one.text ?? '') })),
       backdropDismiss: false,
+      htmlAttributes: { 'aria-label': 'Choose a picture' },
+    });
+    sheet.addEventListener('keydown', ({ key }) => {
+      if (key === 'Escape') void sheet.dismiss(undefined, 'cancel');
     });
     await sheet.present();
     const { role } = await sheet.onDidDismiss();

@@ -82,7 +82,7 @@ describe('asking for a picture', () => {
     const create = async (options: ActionSheetOptions) => {
       buttons = options.buttons as ActionSheetButton[];
       const closed = new Promise<{ role: string }>((resolve) => (close = resolve));
-      return { present: vi.fn(), onDidDismiss: () => closed };
+      return { addEventListener: vi.fn(), present: vi.fn(), onDidDismiss: () => closed };
     };
     TestBed.configureTestingModule({
       providers: [

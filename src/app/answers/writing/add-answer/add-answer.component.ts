@@ -15,6 +15,7 @@ import { KeptWordsService, keepWords } from '../../../account/kept-words.service
 import { UserAccountService } from '../../../account/user-account.service';
 import { AlertService } from '../../../core/alert.service';
 import { isUnsure } from '../../../core/http/have-done';
+import { announce } from '../../../ui/announce';
 import { SendButtonComponent } from '../../../ui/fields/send-button.component';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { takeMenuPlace } from '../../../ui/menu-place';
@@ -30,6 +31,9 @@ import { PostedService } from '../posted.service';
 import { PublicPageService } from '../public-page.service';
 import { draftAddress } from '../thread-names';
 import { answerTrouble } from './answer-length';
+
+/** After the last letter; ms. */
+const PAUSE = 1500;
 
 /** What the server takes for notes to itself. */
 const IN_BRACKETS = /\[.*?\]/g;
@@ -72,6 +76,11 @@ export class AddAnswerComponent {
   protected readonly isUsed = signal(false);
   protected readonly loading = signal(false);
   protected readonly trouble = computed(() => answerTrouble(this.answerText(), this.isStaff));
+  protected readonly length = computed(() => {
+    const trouble = this.isUsed() && this.trouble();
+    if (trouble) return trouble;
+    return this.isStaff ? `currently ${this.answerText().length} Characters` : '';
+  });
   protected readonly attached = computed(() => {
     const { hasAttachment, attachment } = this.myAnswer();
     return (hasAttachment && attachment) || undefined;
@@ -84,6 +93,13 @@ export class AddAnswerComponent {
   private isGone = false;
 
   constructor() {
+    // At the end of what is typed, not at each letter.
+    effect((onCleanup) => {
+      const length = this.length();
+      if (!this.isUsed()) return;
+      const pause = setTimeout(() => announce(length), PAUSE);
+      onCleanup(() => clearTimeout(pause));
+    });
     effect(() => this.answerText.set(this.start()));
     keepWords(this.answerText, this.place);
     takeMenuPlace((hasPlace) => this.drafts.isInView.set(hasPlace));
