@@ -35,8 +35,7 @@ export class EditCountryComponent implements OnInit {
   /** Catalogue key of the finishing button's text. */
   readonly finishedButton = input('save');
 
-  protected preferredCountriesList: readonly Country[] = [];
-  protected readonly countries = countryTable;
+  protected lists: { legend: string; name: string; countries: readonly Country[] }[] = [];
   protected readonly newId = signal('');
   protected readonly isSaving = signal(false);
   private newName = '';
@@ -45,7 +44,10 @@ export class EditCountryComponent implements OnInit {
     const account = this.user();
     this.newId.set(String(account?.countryId ?? ''));
     this.newName = account?.countryName ?? '';
-    this.preferredCountriesList = preferredCountries(account);
+    this.lists = [
+      { legend: 'Often chosen', name: 'preferred-country', countries: preferredCountries(account) },
+      { legend: 'All countries', name: 'country', countries: countryTable },
+    ];
   }
 
   protected radioGroupChange([id, name]: Country): void {
