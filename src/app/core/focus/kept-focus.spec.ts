@@ -37,10 +37,10 @@ it('keeps the focus while rows move and go, and while its button works', async (
 
   list.nativeElement.querySelector('button').focus();
   await change('Gates', 'Relay', 'Rondo');
-  expect(words()).toBe('Rondo');
+  await expect.poll(words).toBe('Rondo');
   await change('Gates', 'Rondo', 'Relay');
   await change('Gates', 'Relay');
-  expect(words()).toBe('Relay');
+  await expect.poll(words).toBe('Relay');
 
   const save: HTMLButtonElement = list.nativeElement.querySelector('.save');
   save.focus();

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, it } from 'vitest';
+import { painted } from '../pause';
 import { hasClosed, hasOpened } from './opened';
 import { followReader } from './reader';
 
@@ -28,8 +29,11 @@ const close = (id: string) => {
   hasClosed(place);
 };
 const drop = (...ids: string[]) => ids.forEach((id) => find(id).remove());
-/** What waits for a change of the page is told of it right after it. */
-const settled = () => new Promise((resolve) => setTimeout(resolve));
+/** What waits for a change of the page looks at it once that is drawn. */
+const settled = async () => {
+  await new Promise((resolve) => setTimeout(resolve));
+  await painted();
+};
 const focused = () => document.activeElement?.id;
 
 beforeEach(async () => {

@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
+import { painted } from '../pause';
 import { frontPage, isInUse, PAGES } from './in-use';
 import {
   buttonsIn,
@@ -103,7 +104,16 @@ export function hasArrived(place: HTMLElement): void {
 function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   journey?.isOver();
   const moves = movesOfReader();
-  const changes = new MutationObserver(() => look());
+  const watch = () =>
+    changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
+  // What is seen is asked once it is drawn: amid the work the whole page would be laid out for it.
+  const changes = new MutationObserver(async () => {
+    changes.disconnect();
+    await painted();
+    if (journey?.isOver !== isOver) return;
+    watch();
+    look();
+  });
   const isOver = () => {
     changes.disconnect();
     journey = undefined;
@@ -120,7 +130,7 @@ function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   };
   journey = { to, moves, isOver };
   stray = undefined;
-  changes.observe(document.body, { subtree: true, childList: true, attributeFilter: SIGNS });
+  watch();
   look();
 }
 
