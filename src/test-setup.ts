@@ -1,7 +1,8 @@
 import 'fake-indexeddb/auto';
 
-// The test files share one browser.
+// The test files share one browser, and one page.
 localStorage.clear();
+document.body.replaceChildren();
 
 // The test browser knows no media queries: none fits.
 window.matchMedia ??= (media) => ({ media, matches: false }) as MediaQueryList;

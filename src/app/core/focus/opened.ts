@@ -1,6 +1,6 @@
 import { DestroyRef, ElementRef, inject } from '@angular/core';
 import { painted } from '../pause';
-import { frontPage, isInUse, PAGES } from './in-use';
+import { fieldInUse, frontPage, isInUse, PAGES } from './in-use';
 import {
   buttonsIn,
   entryOf,
@@ -119,8 +119,8 @@ function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
     journey = undefined;
   };
   const look = () => {
-    // The reader has gone elsewhere.
-    if (movesOfReader() !== moves) return isOver();
+    // The reader has gone elsewhere, or into a field that waited for them.
+    if (movesOfReader() !== moves || to?.contains(fieldInUse() ?? null)) return isOver();
     const isHere = document.activeElement === to;
     if (!isPressed && !isHere && !isFocusLost()) return;
     const found = way();
