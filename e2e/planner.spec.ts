@@ -29,6 +29,7 @@ for (const width of [390, 1280]) {
       await planner.insert();
       await expect(planner.practices()).toHaveCount(index + 1);
       await expect(planner.practices().nth(index)).toContainText(title.toUpperCase());
+      await expect(planner.practices().nth(index).locator(':focus')).toHaveCount(1);
     }
     // By buttons, which also move what nobody can drag.
     const [first, second] = drillsOfTuesday;

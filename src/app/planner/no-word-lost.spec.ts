@@ -41,6 +41,7 @@ import { InsertDiagram } from './editor/actions/insert-diagram';
 import { KeepPlan } from './editor/actions/keep-plan';
 import { LeavePlan } from './editor/actions/leave-plan';
 import { LongRow } from './editor/actions/long-row';
+import { NextItem } from './editor/actions/next-item';
 import { SavePlan } from './editor/actions/save-plan';
 import { PlanDocument } from './editor/plan-document';
 import { DiagramSourcesService } from './insertion/diagram-sources.service';
@@ -316,6 +317,7 @@ class Device {
           ...[DuplicatePlan, EditMode, InsertDiagram, KeepPlan, LeavePlan],
           ...[LongRow, PlanDocument, SavePlan],
           { provide: ElementRef, useValue: { nativeElement: host } },
+          { provide: NextItem, useValue: { goTo: () => undefined } },
         ],
         this.page,
       );

@@ -1,4 +1,5 @@
 import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { painted } from '../../core/pause';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -67,6 +68,7 @@ export class HeaderToolbarComponent {
     () => void this.nav.navigateForward('/not-logged-in'),
   );
   private readonly debugApp = signal(false);
+  protected readonly isOpening = signal(false);
 
   constructor() {
     void isDebugDevice().then((debug) => this.debugApp.set(debug));
@@ -80,7 +82,11 @@ export class HeaderToolbarComponent {
     if (!(await this.outlet?.pop())) await this.nav.navigateBack(this.showBackType() ?? '');
   }
 
-  protected onSearch(): void {
+  /** Building the panel takes a phone a moment: the press is seen before that. */
+  protected async onSearch(): Promise<void> {
+    this.isOpening.set(true);
+    await painted();
+    this.isOpening.set(false);
     this.rightBar.updateRightBar('search');
   }
 

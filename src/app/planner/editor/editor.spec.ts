@@ -21,6 +21,7 @@ import { EditMode } from './actions/edit-mode';
 import { InsertDiagram } from './actions/insert-diagram';
 import { LeavePlan } from './actions/leave-plan';
 import { LongRow } from './actions/long-row';
+import { NextItem } from './actions/next-item';
 import { SavePlan } from './actions/save-plan';
 import { PlannerEditingService } from './editing/planner-editing.service';
 import { PlanDocument } from './plan-document';
@@ -59,6 +60,7 @@ beforeEach(async () => {
     providers: [
       ...[PlanDocument, SavePlan, LeavePlan, LongRow, InsertDiagram, EditMode],
       { provide: ElementRef, useValue: { nativeElement } },
+      { provide: NextItem, useValue: { goTo: () => undefined } },
       { provide: AlertController, useValue: { create } },
       {
         provide: PlanSaveService,

@@ -8,6 +8,7 @@ import type { SectionPracticeBean, SessionPracticeBean } from '../../../plan/ses
 import { PlannerEditingService } from '../editing/planner-editing.service';
 import { PlanDocument } from '../plan-document';
 import { LeavePlan } from './leave-plan';
+import { NextItem } from './next-item';
 import { SavePlan } from './save-plan';
 
 /** Brings a drill or an item into a block: the user picks it elsewhere in the app and comes back. */
@@ -18,6 +19,7 @@ export class InsertDiagram {
   private readonly editing = inject(PlannerEditingService);
   private readonly saving = inject(SavePlan);
   private readonly leaving = inject(LeavePlan);
+  private readonly next = inject(NextItem);
 
   async choose(target: InsertTarget): Promise<void> {
     this.editing.updateEditing();
@@ -65,6 +67,8 @@ export class InsertDiagram {
     if (!block) return;
     addDiagram(block, content);
     this.document.resetDoc();
+    const { sectionIndex, practiceRowIndex } = target;
+    this.next.goTo({ sectionIndex, practiceRowIndex }, 'as it lies');
   }
 }
 

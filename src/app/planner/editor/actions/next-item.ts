@@ -13,21 +13,22 @@ export class NextItem {
   private readonly injector = inject(Injector);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** To the item's handle, or else to its first text. */
-  goTo(place: Place | undefined, part: 'handle' | 'text' = 'handle'): void {
+  /** To the item's handle, or else to its first text; "as it lies" leaves the page where it is. */
+  goTo(place: Place | undefined, part: 'handle' | 'text' | 'as it lies' = 'handle'): void {
     if (!place) return;
+    const preventScroll = part === 'as it lies';
     // Only the row that is being worked on has handles.
-    this.editing.focus.set(rowAt(this.document.plan, place));
+    if (!preventScroll) this.editing.focus.set(rowAt(this.document.plan, place));
     const key = `[data-place="${placeKey(place)}"]`;
     const find = (what: string) => this.element.querySelector<HTMLElement>(what);
     const take = () => {
       const handle = part === 'handle' && find(`planner-move${key} button:enabled`);
       // Its handle alone could be all that is seen of it.
-      find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
+      if (!preventScroll) find(`[data-item]${key}`)?.scrollIntoView({ block: 'nearest' });
       const next = handle || find(`[data-item]${key} .pencil`);
       // The buttons that move it may lie over the page; what is leaving holds nobody.
       const [top] = openDialogs().filter((one) => !one.matches(`.${FREE_FOCUS}`));
-      if (top?.contains(this.element)) next?.focus();
+      if (top?.contains(this.element)) next?.focus({ preventScroll });
     };
     afterNextRender(take, { injector: this.injector });
   }
