@@ -13,8 +13,7 @@ const REBUILT = 500;
 
 /**
  * Keeps a popover beside what opened it while the window changes, as when a phone is turned. The
- * toolkit places it once, when it opens. Where its button has gone or
- * leaves with its panel, it closes.
+ * toolkit places it once, when it opens. Where its button has gone, or leaves with its panel, it closes.
  */
 export function keepBeside(
   popover: HTMLIonPopoverElement,
