@@ -86,7 +86,12 @@ test('nothing is called saved that the server has refused', async ({
   await expect(settings.field('Name')).toHaveValue('Somebody Else');
 
   await control('next', { action: 'corvane/UserProfile/S3SetProfileImage.do', status: 500 });
-  await settings.button('Change your picture').click();
+  const picture = settings.button('Change your picture');
+  await picture.click();
+  await expect(page.getByRole('dialog', { name: 'Change your picture' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(picture).toBeFocused();
+  await picture.click();
   await settings.button('Remove Existing').click();
   await isTold('There was an error removing your picture');
   await expect(settings.field('Name')).toHaveValue('Somebody Else');

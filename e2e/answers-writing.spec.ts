@@ -135,6 +135,19 @@ test('nothing typed is lost by a failed post, a reload or a look elsewhere, and 
   expectedErrors();
 });
 
+test('what an answer lacks is told once its writer pauses, not at each letter', async ({
+  openApp,
+}) => {
+  const writer = new WritingPage(await openApp(THREAD));
+  await writer.reply();
+  await writer.answerText.pressSequentially('Gate', { delay: 200 });
+  const told = writer.page
+    .locator('body > [aria-live="polite"]')
+    .filter({ hasText: 'Answer must be longer than 10 characters, currently 4 Characters' });
+  expect(await told.count()).toBe(0);
+  await expect(told).toHaveCount(1);
+});
+
 test('a lost session takes nothing from a question, which a tap beside it only puts aside', async ({
   openApp,
   control,

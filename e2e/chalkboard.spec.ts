@@ -321,7 +321,7 @@ test('without a line a drawing is kept, and no broken picture stands in the tool
   expectedErrors();
 });
 
-test('equipment is placed and moved by keys, and one hears where it stands', async ({
+test('equipment is placed and moved by keys or with a screen reader, and one hears where it stands', async ({
   openApp,
 }) => {
   const page = await openApp('/app/home', { width: 1280 });
@@ -335,4 +335,7 @@ test('equipment is placed and moved by keys, and one hears where it stands', asy
   await said(/^Red Arrow Player, 1 of 1: 50 % from the left, 50 % from the top$/);
   for (const _ of 'far') await page.keyboard.press('Shift+ArrowRight');
   await said(/^5[5-9] % from the left, 50 % from the top$/);
+  // A press without a place.
+  await page.getByRole('application').evaluate((sheet: HTMLElement) => sheet.click());
+  await said(/^Red Arrow Player, 2 of 2: 50 % from the left, 50 % from the top$/);
 });

@@ -101,8 +101,11 @@ test('keeps a row open that is being saved', async ({ openApp, control }) => {
   await control('next', { action: 'drills/Planner/Save.do', delayMs: 1500 });
   await drill.button('Add to Clipboard').click();
   const clipboard = new ClipboardPage(drill.page);
+  const options = clipboard.button(`Options for ${first}`);
+  await expect(options).toHaveAttribute('aria-expanded', 'false');
   await clipboard.openOptions(first);
   await expect(clipboard.savingSign()).toHaveCount(0);
+  await expect(options).toHaveAttribute('aria-expanded', 'true');
   await clipboard.removeButton(first).click();
   await expect(clipboard.titles).toHaveText([]);
 });
@@ -152,7 +155,10 @@ test('shows what can be done with it, once, to whoever has never looked', async 
   const page = await openApp('/app/home', { user, width: 1280, clock: true });
   const clipboard = new ClipboardPage(page);
   const choice = page.getByRole('button', { name: 'Edit as Plan' });
+  const reading = page.getByRole('button', { name: 'Change sport' });
+  await reading.focus();
   await expect(choice).toBeVisible();
+  await expect(reading).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(choice).toHaveCount(0);
   await page.waitForLoadState('networkidle');

@@ -296,6 +296,26 @@ test('a tap beside the texts of a practice brings up its controls, and the next 
   }
 });
 
+test('the page of a plan stands still under the finger once a practice is added', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 390, menu: true });
+  const planner = new PlannerPage(page);
+  await planner.begin('Thursday', 'Simple');
+  const add = planner.button('Add Practice');
+  await add.click();
+  const places = add.evaluate(async (button) => {
+    const seen: number[] = [];
+    for (const end = performance.now() + 1000; performance.now() < end;) {
+      const { top } = button.getBoundingClientRect();
+      if (top !== seen.at(-1)) seen.push(top);
+      await new Promise(requestAnimationFrame);
+    }
+    return seen;
+  });
+  expect(await places).toHaveLength(1);
+});
+
 test('the page of a plan has all the room of a tall window', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280, height: 1000 });
   const planner = new PlannerPage(page);

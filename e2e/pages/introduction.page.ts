@@ -13,6 +13,8 @@ export async function leaveIntroduction(page: Page): Promise<void> {
     await introduction.getByRole('button', { name: 'NEXT' }).click({ timeout: 2000 });
     await expect(drills).toBeInViewport({ timeout: 500 });
   }).toPass();
+  // Its button has gone there.
+  await expect(introduction.getByRole('heading', { name: 'Where to start...' })).toBeFocused();
   await drills.click();
 }
 

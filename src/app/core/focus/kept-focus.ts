@@ -25,8 +25,11 @@ function keepFocus(renderer: Renderer2): void {
     const place = readersPlace();
     // What was out of use for a moment had taken the focus with it.
     if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
-    // A column slides away with what is open there.
-    if (value && 'column' in element.dataset) queueMicrotask(() => hasClosed(element));
+    // A column slides away with what is open there, and a menu folds into its button.
+    if (value && 'part' in element.dataset) {
+      const way = wayBackTo(place, element);
+      queueMicrotask(() => hasClosed(element, way));
+    }
   };
 }
 

@@ -70,7 +70,7 @@ export function openWithHost(): HTMLElement {
 }
 
 /** All that was open in that place is closed; whoever was inside goes on at what has opened it. */
-export function hasClosed(area: Element): void {
+export function hasClosed(area: Element, way = entryInFront): void {
   const closed = opened.filter(({ place }) => area.contains(place));
   const [first] = closed;
   opened = opened.filter((one) => !closed.includes(one));
@@ -85,7 +85,7 @@ export function hasClosed(area: Element): void {
   const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
   if (!area.contains(place ?? null) && !(first && isLost)) return;
   leaveFor(first?.opener);
-  goTo(first?.back ?? entryInFront);
+  goTo(first?.back ?? way);
 }
 
 /** Leads into what has opened: whoever pressed for it, or has lost their place. */
@@ -101,7 +101,8 @@ export function hasArrived(place: HTMLElement): void {
   if (journey?.to === place) goTo(() => entryOf(place), place);
 }
 
-function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
+/** Leads the reader there once it is there, unless they go elsewhere meanwhile. */
+export function goTo(way: Way, to?: HTMLElement, isPressed = true): void {
   journey?.isOver();
   const moves = movesOfReader();
   const watch = () =>
@@ -177,7 +178,8 @@ export function wayBackTo(
 function nextIn(place: Element, before: Element | null): HTMLElement | undefined {
   const isNext = (one: Element) =>
     !before?.isConnected || (isBefore(before, one) && !before.contains(one));
-  return buttonsIn(place).find(isNext) ?? (before ? buttonsIn(before)[0] : undefined);
+  const buttons = buttonsIn(place);
+  return buttons.find(isNext) ?? buttons.find((one) => before?.contains(one));
 }
 
 function entryInFront(): HTMLElement | undefined {

@@ -97,7 +97,18 @@ function givePageBack(): void {
  */
 function holdKeys(): void {
   let isBackwards = false;
-  document.addEventListener('keydown', ({ shiftKey }) => (isBackwards = shiftKey), true);
+  const note = ({ key, shiftKey }: KeyboardEvent) => {
+    isBackwards = shiftKey;
+    const [dialog, ...others] = openDialogs();
+    if (key !== 'Tab' || !dialog?.contains(document.activeElement)) return;
+    // On its way round, the focus would scroll what lies behind to its end.
+    const behind = [document.querySelector('ion-router-outlet'), ...others];
+    const isHeld = (isInert: boolean) =>
+      behind.forEach((one) => one?.toggleAttribute('inert', isInert));
+    isHeld(true);
+    setTimeout(() => isHeld(false));
+  };
+  document.addEventListener('keydown', note, true);
   const hold = (event: Event) => {
     const [dialog] = openDialogs();
     const focused = document.activeElement;

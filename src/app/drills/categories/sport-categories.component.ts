@@ -5,12 +5,10 @@ import {
   CdkVirtualScrollViewport,
 } from '@angular/cdk/scrolling';
 import {
-  afterNextRender,
   Component,
   computed,
   type ElementRef,
   inject,
-  Injector,
   input,
   linkedSignal,
   output,
@@ -27,6 +25,7 @@ import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-sc
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { injectSport } from '../../account/signed-in';
 import { categoriesAddress, DrillsService } from '../drills.service';
+import { goTo } from '../../core/focus/opened';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
 
 /** Headings and categories alike, in px. */
@@ -54,7 +53,6 @@ const ROW = 44;
 })
 export class SportCategoriesComponent {
   private readonly drills = inject(DrillsService);
-  private readonly injector = inject(Injector);
   private readonly router = inject(Router);
 
   /** A category fills the room beside the list. */
@@ -87,8 +85,7 @@ export class SportCategoriesComponent {
 
   protected toggleWide(): void {
     this.wideList.update((isOut) => !isOut);
-    const next = this.wideList() ? this.back : this.strip;
-    afterNextRender(() => next()?.nativeElement.focus(), { injector: this.injector });
+    goTo(() => (this.wideList() ? this.back : this.strip)()?.nativeElement);
   }
 
   protected closeSheet(): void {

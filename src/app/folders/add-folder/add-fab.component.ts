@@ -1,13 +1,4 @@
-import {
-  Component,
-  effect,
-  ElementRef,
-  inject,
-  input,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, effect, ElementRef, inject, input, output, signal } from '@angular/core';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { OverlayService } from '../../ui/modal/overlay.service';
 import { closeByStepBack } from '../../ui/open-parts';
@@ -21,7 +12,7 @@ const MENU_MS = 100;
 @Component({
   selector: 'app-add-fab',
   imports: [IconComponent],
-  host: { '(document:keydown.escape)': 'fold()' },
+  host: { '(document:keydown.escape)': 'showBG.set(false)' },
   template: `
     <button
       type="button"
@@ -32,7 +23,6 @@ const MENU_MS = 100;
       (click)="toggle()"
     ></button>
     <button
-      #main
       type="button"
       class="main"
       aria-label="Add to this folder"
@@ -42,7 +32,7 @@ const MENU_MS = 100;
     >
       <app-icon name="fas-plus" />
     </button>
-    <div class="options" [class.open]="showBG()" [inert]="!showBG()">
+    <div data-part class="options" [class.open]="showBG()" [inert]="!showBG()">
       <button type="button" (click)="choose('file')">
         <span>ADD<br />FILE</span><i><app-icon name="fas-file-plus" /></i>
       </button>
@@ -61,11 +51,10 @@ export class AddFabComponent {
 
   private readonly overlays = inject(OverlayService);
   private readonly uploads = inject(UploadWindowService);
-  private readonly main = viewChild.required<ElementRef<HTMLElement>>('main');
   protected readonly showBG = signal(false);
 
   constructor() {
-    closeByStepBack(this.showBG, () => this.fold());
+    closeByStepBack(this.showBG, () => this.showBG.set(false));
     const host: HTMLElement = inject(ElementRef).nativeElement;
     // What it dims is out of use.
     effect(() => {
@@ -79,15 +68,8 @@ export class AddFabComponent {
     setTimeout(() => this.showBG.update((shown) => !shown), MENU_MS);
   }
 
-  /** The way back leads to its button, also from what opens then. */
-  protected fold(): void {
-    if (!this.showBG()) return;
-    this.main().nativeElement.focus();
-    this.showBG.set(false);
-  }
-
   protected choose(what: 'file' | 'folder'): void {
-    this.fold();
+    this.showBG.set(false);
     if (what === 'file') void this.addFileModal();
     else void this.addFolderModal();
   }

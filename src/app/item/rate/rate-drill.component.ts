@@ -1,16 +1,8 @@
-import {
-  afterNextRender,
-  Component,
-  DestroyRef,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  signal,
-} from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserAccountService } from '../../account/user-account.service';
+import { goTo } from '../../core/focus/opened';
 import { notSaved } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -56,7 +48,6 @@ export class RateDrillComponent {
   private readonly favourites = inject(UserFavouritesService);
   private readonly close = injectClose<RateResult>();
   private readonly toasts = inject(ToastService);
-  private readonly injector = inject(Injector);
   private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   readonly drill = input<IDrill>();
@@ -113,8 +104,7 @@ export class RateDrillComponent {
   /** The stars go with the focus: the keyboard goes on at the comment. */
   private askForComment(score: number): void {
     this.rating.set(score);
-    const focus = () => this.host.querySelector('form')?.focus();
-    afterNextRender({ write: focus }, { injector: this.injector });
+    goTo(() => this.host.querySelector('form') ?? undefined);
   }
 
   async postComment(event?: Event): Promise<void> {

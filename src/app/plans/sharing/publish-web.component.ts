@@ -1,10 +1,8 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
-  afterNextRender,
   Component,
   type ElementRef,
   inject,
-  Injector,
   input,
   type OnInit,
   signal,
@@ -12,6 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { UserActionService } from '../../account/user-action.service';
+import { goTo } from '../../core/focus/opened';
 import { writeClipboard } from '../../core/device/clipboard';
 import { isUnsure, wordsFor } from '../../core/http/have-done';
 import { ToastService } from '../../core/toast.service';
@@ -54,7 +53,6 @@ export class PublishWebComponent implements OnInit {
   protected readonly typed = signal('');
   protected readonly busy = signal(false);
   protected readonly trouble = signal('');
-  private readonly injector = inject(Injector);
   private readonly link = viewChild<ElementRef<HTMLElement>>('field');
 
   ngOnInit(): void {
@@ -86,7 +84,7 @@ export class PublishWebComponent implements OnInit {
       this.published.set(await this.publishing.publish(this.sessionEntityId(), passCode));
       this.isEditing.set(false);
       // It is read out there, and "COPY" is the next control.
-      afterNextRender(() => this.link()?.nativeElement.focus(), { injector: this.injector });
+      goTo(() => this.link()?.nativeElement);
       this.userActions.recordUserAction('publishToWeb');
     } catch (error) {
       const refused = 'That did not work. Please check your connection and try again.';

@@ -41,7 +41,7 @@ import { RecentsComponent } from '../recents/recents.component';
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
     '[style.visibility]': 'isCovered() ? "hidden" : visibility()',
-    '(keydown.escape)': 'fold()',
+    '(keydown.escape)': 'open.set(false)',
     '(document:focusin)': 'uncover($event)',
   },
 })
@@ -56,7 +56,6 @@ export class CircularMenuComponent {
   private readonly destroyed = inject(DestroyRef);
   private readonly assistant = inject(AssistantLauncher);
 
-  private readonly mainButton = viewChild<ElementRef<HTMLElement>>('main');
   protected readonly recentsButton = viewChild<ElementRef<HTMLElement>>('recentsButton');
   private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
   protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
@@ -132,12 +131,6 @@ export class CircularMenuComponent {
   protected uncover({ target }: Event): void {
     if (!this.open() || !(target instanceof Element) || !target.closest('#main-content')) return;
     if (target.matches(':focus-visible')) this.open.set(false);
-  }
-
-  /** By the keyboard: its focus would go with the section that has it. */
-  protected fold(): void {
-    this.open.set(false);
-    this.mainButton()?.nativeElement.focus();
   }
 
   protected go(tab: string): void {

@@ -38,7 +38,7 @@ const GLIMPSE = 1500;
   template: `
     @defer (when list.hasValue()) {
       <ion-popover
-        class="recentPop"
+        class="recentPop glimpse"
         [class.glimpse]="!isTaken()"
         [focusTrap]="isTaken()"
         [keyboardClose]="isTaken()"
