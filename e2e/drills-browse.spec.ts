@@ -148,6 +148,20 @@ test('phones find back from the drill to its category and to all of them', async
   await expect.poll(() => drills.recent().first().innerText()).toContain('Gates Race');
 });
 
+test('who goes back at once from a drill keeps the address of its category', async ({
+  openApp,
+}) => {
+  const [drills, page] = await open(openApp, PASSING, 390);
+  await drills.drill('Gates Race').evaluate(async (row: HTMLElement) => {
+    row.click();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    history.back();
+  });
+  // By then the viewer would have brought back the address of its drill.
+  await page.waitForTimeout(1000);
+  expect(drills.place()).toBe(PASSING);
+});
+
 test("the phone's own back button leads out of the drill, then out of its category", async ({
   openApp,
 }) => {

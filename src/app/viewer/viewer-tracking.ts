@@ -42,7 +42,7 @@ export class ViewerTracking {
     const item = pageContent[index];
     const record = (content[index]?.content ?? {}) as Addressed;
     if (moreProps.parentFolder && item?.contentType !== 'Advert') {
-      await this.followDrill(item, content);
+      await this.followDrill(item, content, moreProps.parentFolder);
     }
     const page = planPath(record.publishedSessionUrl);
     if (moreProps.inAnswers && page !== undefined) {
@@ -67,11 +67,16 @@ export class ViewerTracking {
     }
   }
 
-  private async followDrill(item: ContentItem, content: ContentItem[]): Promise<void> {
+  private async followDrill(
+    item: ContentItem,
+    content: ContentItem[],
+    category: string,
+  ): Promise<void> {
     const drill = (item.content ?? {}) as Addressed;
     const index = content.findIndex((other) => variantId(other) === variantId(item));
     const opener = await this.opener('parentFolder');
-    if (this.destroyRef.destroyed) return;
+    // Whoever was quick is back at the category by now.
+    if (this.destroyRef.destroyed || location.pathname.endsWith(`/${category}`)) return;
     // It keeps the address of the drill before.
     opener?.setCurrentIndex?.(index);
     if (drill.linkHref) replaceAddress(`/kv/app/${drill.linkHref}`);
