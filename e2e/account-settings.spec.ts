@@ -88,7 +88,7 @@ test('nothing is called saved that the server has refused', async ({
   await control('next', { action: 'corvane/UserProfile/S3SetProfileImage.do', status: 500 });
   const picture = settings.button('Change your picture');
   await picture.click();
-  await expect(page.getByRole('dialog', { name: 'Change your picture' })).toBeVisible();
+  await expect(page.getByRole('dialog', { name: 'Profile Image' })).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(picture).toBeFocused();
   await picture.click();

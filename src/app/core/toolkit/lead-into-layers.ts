@@ -97,18 +97,16 @@ function givePageBack(): void {
  */
 function holdKeys(): void {
   let isBackwards = false;
-  const note = ({ key, shiftKey }: KeyboardEvent) => {
+  const keepOut = ({ key, shiftKey }: KeyboardEvent) => {
     isBackwards = shiftKey;
     const [dialog, ...others] = openDialogs();
     if (key !== 'Tab' || !dialog?.contains(document.activeElement)) return;
-    // On its way round, the focus would scroll what lies behind to its end.
-    const behind = [document.querySelector('ion-router-outlet'), ...others];
-    const isHeld = (isInert: boolean) =>
-      behind.forEach((one) => one?.toggleAttribute('inert', isInert));
-    isHeld(true);
-    setTimeout(() => isHeld(false));
+    // On its way round the focus would come by the page behind, and scroll it to its end.
+    const behind = [...document.querySelectorAll<HTMLElement>('ion-router-outlet'), ...others];
+    for (const one of behind) one.inert = true;
+    setTimeout(() => behind.forEach((one) => (one.inert = false)));
   };
-  document.addEventListener('keydown', note, true);
+  document.addEventListener('keydown', keepOut, true);
   const hold = (event: Event) => {
     const [dialog] = openDialogs();
     const focused = document.activeElement;
