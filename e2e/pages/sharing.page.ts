@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 
 /** A coach's own plan: the dialogs that hand it on, and what is said about it. */
 export class SharingPage {
@@ -12,8 +12,9 @@ export class SharingPage {
     this.comments = page.locator('app-shared-chat .comment');
   }
 
+  /** As long as a finger does: what has just opened may still move under it. */
   press(name: string): Promise<void> {
-    return this.page.getByRole('button', { name, exact: true }).last().click();
+    return this.page.getByRole('button', { name, exact: true }).last().click({ delay: 100 });
   }
 
   async open(title: string): Promise<void> {
@@ -33,9 +34,12 @@ export class SharingPage {
     await this.page.getByText('Add passcode').click();
     await this.page.getByPlaceholder('Enter Password').fill(passCode);
     await this.press('GET LINK');
-    const link = await this.page.getByLabel('Link', { exact: true }).inputValue();
+    const link = this.page.getByLabel('Link', { exact: true });
+    // It is read out there.
+    await expect(link).toBeFocused();
+    const address = await link.inputValue();
     await this.press('FINISH');
-    return link;
+    return address;
   }
 
   async mail(people: string[], message: string): Promise<void> {

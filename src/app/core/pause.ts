@@ -25,6 +25,15 @@ export async function unhurried(): Promise<void> {
   } while (performance.now() < lastPress + PRESS);
 }
 
+let isHeld = false;
+for (const sign of ['pointerdown', 'pointerup', 'pointercancel'])
+  addEventListener(sign, () => (isHeld = sign === 'pointerdown'), { capture: true, passive: true });
+
+/** Resolves once no finger is on the screen: what opens by itself would come under it. */
+export async function released(): Promise<void> {
+  while (isHeld) await pause(FRAME);
+}
+
 /** Longer than any frame takes; a page that is not in sight has none. */
 const FRAME = 100;
 

@@ -31,6 +31,15 @@ it.each([
   expect(pressed).toHaveBeenCalledTimes(times);
 });
 
+it('brings a press to what it began on, also when that has moved away meanwhile', () => {
+  // The test's page lays nothing out.
+  HTMLElement.prototype.checkVisibility = () => true;
+  const bin = page.getElementById('bin')!;
+  bin.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true }));
+  click('text');
+  expect(pressed.mock.calls).toEqual([['bin']]);
+});
+
 it('takes no presses in a dialog that is closing, until it opens again', () => {
   const dialog = page.querySelector('ion-modal')!;
   const tell = (moment: string) =>

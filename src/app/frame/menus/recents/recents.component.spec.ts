@@ -164,7 +164,8 @@ it('stays open for a user who takes it up, also when the plans change', async ()
   report();
   await after(1000);
   await after(100);
-  frame.nativeElement.querySelector('ion-popover div').dispatchEvent(new Event('pointerdown'));
+  const inside = frame.nativeElement.querySelector('ion-popover div');
+  for (const sign of ['pointerdown', 'pointerup']) inside.dispatchEvent(new Event(sign));
   await after(3000);
   expect(list.showRecents()).toBe(true);
   report();

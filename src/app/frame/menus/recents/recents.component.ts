@@ -17,7 +17,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonPopover } from '@ionic/angular/ion-popover';
 import { debounceTime, Subject } from 'rxjs';
 import { keepBeside } from '../../../core/toolkit/keep-beside';
-import { pause } from '../../../core/pause';
+import { pause, released } from '../../../core/pause';
 import { hasOwnWayBack } from '../../../ui/back-action.service';
 import { type AnchorEvent, anchorAt } from '../../../ui/modal/anchor';
 import { OverlayService } from '../../../ui/modal/overlay.service';
@@ -180,6 +180,7 @@ export class RecentsComponent {
       return;
     }
     await pause(100);
+    await released();
     const isAtWork = hasOwnWayBack() || !!document.querySelector('ion-menu.show-menu');
     if (isAtWork || (await this.overlays.isBusy())) return;
     const button = this.button();
