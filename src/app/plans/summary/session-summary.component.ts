@@ -106,7 +106,7 @@ export class SessionSummaryComponent {
     return !!plan && isOwnPlan(plan, this.user());
   });
   private readonly width = injectWidth();
-  protected readonly isMobile = computed(() => isNarrowPage(this.width()));
+  protected readonly isMobile = computed(() => isNarrowPage(this.width() || innerWidth));
   protected readonly buttons = computed(() =>
     buttonsFor(this.plan()!, this.props(), this.user(), this.isMobile()),
   );
