@@ -8,6 +8,8 @@ const KINDS = {
 };
 const TAGS = Object.values(KINDS);
 
+export const DIALOGS = TAGS.join();
+
 /** Dialogs and menus, in which pages can lie. */
 export const LAYERS = [...TAGS, 'ion-menu'].join();
 
