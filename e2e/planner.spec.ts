@@ -67,6 +67,7 @@ for (const width of [390, 1280]) {
 test('the Escape key closes the editor also while a message shows', async ({ openApp }) => {
   const planner = new PlannerPage(await openApp('/app/home', { width: 1280 }));
   await planner.begin('Quick look', 'Simple');
+  await expect(planner.editor()).toBeVisible();
   await expect(planner.page.locator('ion-toast').getByText('Edit Mode')).toBeVisible();
   await planner.page.keyboard.press('Escape');
   await expect(planner.editor()).toHaveCount(0);

@@ -5,7 +5,8 @@ it.each([
   ['<ion-toast>', 1],
   ['<ion-popover class="glimpse">', 1],
   ['<ion-popover class="overlay-hidden">', 0],
-  ['<ion-popover>', 0],
+  ['<ion-popover style="z-index: 2; pointer-events: none">', 1],
+  ['<ion-popover style="z-index: 2">', 0],
 ])('closes the dialog under %s, %i times beside the toolkit', (last, times) => {
   document.body.innerHTML = `<ion-modal style="z-index: 1"></ion-modal>${last}`;
   const dismiss = vi.fn();

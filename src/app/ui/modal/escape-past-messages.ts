@@ -2,13 +2,16 @@ import { type Dialog, DIALOGS, openDialogs } from '../../core/toolkit/layers';
 
 const PRESENTED = `:is(${DIALOGS}, ion-toast):not(.overlay-hidden)`;
 
+/** The toolkit takes presses from what is on its way out. */
+const isLeaving = ({ style }: Dialog): boolean => style.pointerEvents === 'none';
+
 /**
- * The toolkit hands the Escape key to what came last, drawn or not: a short message, or what only shows
- * itself, would swallow it.
+ * The toolkit hands the Escape key to what came last, drawn or not: a short message, what only shows
+ * itself, or what is leaving would swallow it.
  */
 export function escapePastMessages({ key }: KeyboardEvent): void {
   if (key !== 'Escape') return;
-  const dialogs = openDialogs();
+  const dialogs = openDialogs().filter((dialog) => !isLeaving(dialog));
   const [top] = dialogs;
   const last = [...document.querySelectorAll<Dialog>(PRESENTED)].at(-1);
   if (last && top?.backdropDismiss && !dialogs.includes(last))
