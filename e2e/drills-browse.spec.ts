@@ -239,7 +239,9 @@ test.describe('the categories', () => {
   }) => {
     await control('next', { action: 'drills/JustViewed.do', status: 503, times: 1 });
     await control('next', { action: 'drills/Hockey/catJSON.js', status: 503, times: 1 });
-    const [drills] = await open(openApp, '/app/drills/Hockey', 390);
+    const [drills, page] = await open(openApp, '/app/drills/Hockey', 390);
+    // A press that folds it makes the next one in the same place its second half.
+    await expect(page.locator('app-circular-menu:not(.active)')).toHaveCount(1);
     await expect(drills.heading('The categories did not load')).toBeVisible();
     await control('next', {
       action: 'drills/Hockey/dribbling/jsonIndex.jsp',
