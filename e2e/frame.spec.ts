@@ -176,6 +176,24 @@ test.describe('the panel at the right edge', () => {
   });
 });
 
+test('the keys go round in a dialog, and leave the page behind where it is', async ({
+  openApp,
+}) => {
+  const page = await openApp('/app/home', { width: 1280 });
+  await expect(page.locator('app-newsfeed').getByRole('heading').nth(5)).toBeAttached();
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  const dialog = page.locator('ion-modal');
+  await expect(dialog.getByRole('heading').first()).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await expect(dialog.getByRole('button').last()).toBeFocused();
+  const scrolled = page.locator('ion-router-outlet ion-content').evaluateAll(async (contents) => {
+    type Scrolling = Element & { getScrollElement(): Promise<HTMLElement> };
+    const areas = contents.map((one) => (one as unknown as Scrolling).getScrollElement());
+    return (await Promise.all(areas)).map(({ scrollTop }) => scrollTop);
+  });
+  expect(Math.max(...(await scrolled))).toBe(0);
+});
+
 test('popular searches open as one search, whatever they hold', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
   const terms = [{ searchQuery: '1v1 / 2v1', weight: 20 }];
