@@ -26,10 +26,8 @@ function keepFocus(renderer: Renderer2): void {
     // What was out of use for a moment had taken the focus with it.
     if (!value && element.contains(place ?? null)) queueMicrotask(() => goOn(findAgain(place)));
     // A column slides away with what is open there, and a menu folds into its button.
-    if (value && 'part' in element.dataset) {
-      const way = wayBackTo(place, element);
-      queueMicrotask(() => hasClosed(element, way));
-    }
+    if (value && 'part' in element.dataset)
+      queueMicrotask(() => hasClosed(element, wayBackTo(place, element)));
   };
 }
 

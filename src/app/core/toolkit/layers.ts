@@ -11,7 +11,7 @@ const TAGS = Object.values(KINDS);
 export const DIALOGS = TAGS.join();
 
 /** Dialogs and menus, in which pages can lie. */
-export const LAYERS = [...TAGS, 'ion-menu'].join();
+export const LAYERS = `${DIALOGS},ion-menu`;
 
 export interface Dialog extends HTMLElement {
   backdropDismiss: boolean;

@@ -18,6 +18,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
+import { goTo } from '../../core/focus/opened';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -25,7 +26,6 @@ import { CloseMenuOnScrollDirective } from '../../ui/directives/close-menu-on-sc
 import { RowKeysDirective } from '../../ui/directives/row-keys.directive';
 import { injectSport } from '../../account/signed-in';
 import { categoriesAddress, DrillsService } from '../drills.service';
-import { goTo } from '../../core/focus/opened';
 import { RecentDrillsSliderComponent } from '../recent/recent-drills-slider.component';
 
 /** Headings and categories alike, in px. */

@@ -1,11 +1,11 @@
 import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { painted } from '../../core/pause';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { map } from 'rxjs';
 import { isDebugDevice } from '../../core/device/debug-build';
 import { vibrate } from '../../core/device/haptics';
+import { painted } from '../../core/pause';
 import { ContentService } from '../content.service';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { injectClose } from '../../ui/modal/own-overlay';

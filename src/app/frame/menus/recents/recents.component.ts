@@ -37,6 +37,7 @@ const GLIMPSE = 1500;
   imports: [IonPopover],
   template: `
     @defer (when list.hasValue()) {
+      <!-- It is in the page before its bindings are, and in nobody's way by then either. -->
       <ion-popover
         class="recentPop glimpse"
         [class.glimpse]="!isTaken()"
