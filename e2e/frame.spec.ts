@@ -62,6 +62,14 @@ test('the round menu of phones starts open and reaches every section', async ({ 
   }
 });
 
+test('the round menu comes folded to somebody who already presses', async ({ openApp }) => {
+  const page = await openApp('/app/drills', { menu: true });
+  await page.addInitScript(() => setInterval(() => dispatchEvent(new Event('pointerdown')), 100));
+  await page.reload();
+  const menu = page.getByRole('button', { name: 'Menu', exact: true });
+  await expect(menu).toHaveAttribute('aria-expanded', 'false');
+});
+
 test('the open round menu goes with the first scroll, and leaves the page to the second', async ({
   openApp,
 }) => {

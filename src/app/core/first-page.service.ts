@@ -20,6 +20,8 @@ export class FirstPageService {
   private readonly router = inject(Router);
   private readonly stands = signal(false);
   readonly isThere = this.stands.asReadonly();
+  /** Whether somebody presses in it already while the rest is still coming: nothing may cover it then. */
+  isUsed = false;
   /** Resolves when its pictures have had their turn, too. */
   readonly whole = this.giveHeadStart();
 
@@ -28,10 +30,14 @@ export class FirstPageService {
     if (this.router.currentNavigation()) {
       await firstValueFrom(race(arrival, timer(LONGEST_WAY)));
     }
+    const use = () => (this.isUsed = true);
+    addEventListener('pointerdown', use, { capture: true });
     await pause(HEAD_START);
     await idle(LONGEST_WORK);
     this.stands.set(true);
     await pause(PICTURES);
     await idle(LONGEST_WORK);
+    removeEventListener('pointerdown', use, { capture: true });
+    this.isUsed = false;
   }
 }

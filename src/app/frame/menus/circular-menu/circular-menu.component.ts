@@ -18,6 +18,7 @@ import { UserAccountService } from '../../../account/user-account.service';
 import { AnalyticsService, type EventParameters } from '../../../core/analytics.service';
 import { ApiService } from '../../../core/api.service';
 import { isNativeApp } from '../../../core/device/platform';
+import { FirstPageService } from '../../../core/first-page.service';
 import { pause } from '../../../core/pause';
 import { AssistantLauncher } from '../../assistant/assistant-launcher.service';
 import { FabService } from '../../../ui/fab.service';
@@ -59,7 +60,7 @@ export class CircularMenuComponent {
   protected readonly recentsButton = viewChild<ElementRef<HTMLElement>>('recentsButton');
   private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
   protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
-  protected readonly open = signal(true);
+  protected readonly open = signal(!inject(FirstPageService).isUsed);
   /** Whether the side menu is open. */
   protected readonly menuOpen = signal(false);
   protected readonly currentTab = signal('');
