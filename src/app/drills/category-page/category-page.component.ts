@@ -78,9 +78,8 @@ export class CategoryPageComponent {
     requireSync: true,
   });
   private readonly rows = viewChild<ElementRef<HTMLElement>>('rows');
+  private readonly list = viewChild(CdkFixedSizeVirtualScroll);
   private readonly isPainted = injectIsPainted(this.rows);
-  /** None at first, so that a tap on the category is answered at once. */
-  protected readonly reserve = computed(() => (this.isPainted() ? RESERVE : 0));
   /** A list that comes at once needs nothing in its place. */
   protected readonly isLate = injectIsPainted();
   private halt = (): void => undefined;
@@ -91,6 +90,15 @@ export class CategoryPageComponent {
       const rows = this.rows()?.nativeElement;
       const index = this.openDrillIndex();
       if (rows) this.scrollTo(rows, index);
+    });
+    afterRenderEffect({
+      // Amid a drawing of the list its rows would come to stand in the wrong place.
+      read: () => {
+        // None at first, so that a tap on the category is answered at once.
+        const reserve = this.isPainted() ? RESERVE : 0;
+        const { _scrollStrategy: drawing } = this.list() ?? {};
+        drawing?.updateItemAndBufferSize(this.rowHeight(), reserve / 2, reserve);
+      },
     });
     inject(DestroyRef).onDestroy(() => {
       this.halt();

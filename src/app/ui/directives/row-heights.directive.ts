@@ -3,7 +3,7 @@ import {
   VIRTUAL_SCROLL_STRATEGY,
   type VirtualScrollStrategy,
 } from '@angular/cdk/scrolling';
-import { Directive, effect, inject, input } from '@angular/core';
+import { afterRenderEffect, Directive, inject, input } from '@angular/core';
 import { distinctUntilChanged, Subject } from 'rxjs';
 
 /** So much more than what is in sight is drawn on either side; px. */
@@ -83,7 +83,8 @@ export class RowHeightsDirective {
   private readonly strategy = inject(VIRTUAL_SCROLL_STRATEGY) as KnownHeights;
 
   constructor() {
-    effect(() => this.strategy.take(this.appRowHeights()));
+    // Amid a drawing of the list its rows would come to stand in the wrong place.
+    afterRenderEffect({ read: () => this.strategy.take(this.appRowHeights()) });
   }
 
   /** Where a row begins; px. */
