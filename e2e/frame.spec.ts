@@ -62,13 +62,27 @@ test('the round menu of phones starts open and reaches every section', async ({ 
   }
 });
 
-test('the round menu comes folded to somebody who already presses', async ({ openApp }) => {
-  const page = await openApp('/app/drills', { menu: true });
-  await page.addInitScript(() => setInterval(() => dispatchEvent(new Event('pointerdown')), 100));
-  await page.reload();
-  const menu = page.getByRole('button', { name: 'Menu', exact: true });
-  await expect(menu).toHaveAttribute('aria-expanded', 'false');
-});
+const pressing = {
+  'already presses': () => void setInterval(() => dispatchEvent(new Event('pointerdown')), 100),
+  'presses as it comes': () => {
+    const press = new MutationObserver(() => {
+      if (!document.querySelector('app-circular-menu[inert]')) return;
+      press.disconnect();
+      const below = document.elementFromPoint(300, 300)?.closest('#main-content');
+      below?.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    });
+    press.observe(document, { subtree: true, childList: true, attributes: true });
+  },
+};
+for (const [who, press] of Object.entries(pressing)) {
+  test(`the round menu gives way to somebody who ${who}`, async ({ openApp }) => {
+    const page = await openApp('/app/drills', { menu: true });
+    await page.addInitScript(press);
+    await page.reload();
+    const menu = page.getByRole('button', { name: 'Menu', exact: true });
+    await expect(menu).toHaveAttribute('aria-expanded', 'false');
+  });
+}
 
 test('the open round menu goes with the first scroll, and leaves the page to the second', async ({
   openApp,

@@ -31,6 +31,9 @@ import { injectSport, injectUser } from '../../../account/signed-in';
 import { mainTabs } from '../../tabs/tab-list';
 import { RecentsComponent } from '../recents/recents.component';
 
+/** Nobody can have aimed at what came by itself a moment ago; ms. */
+const COMING = 300;
+
 /** The navigation of narrow windows: a round button that opens into a fan of sections. */
 @Component({
   selector: 'app-circular-menu',
@@ -43,6 +46,9 @@ import { RecentsComponent } from '../recents/recents.component';
     '[class.showing-footer]': 'footerShowing()',
     '[style.visibility]': 'isCovered() ? "hidden" : visibility()',
     '(keydown.escape)': 'open.set(false)',
+    // A press goes to what was there before the menu, and folds it.
+    '[inert]': 'isComing()',
+    '(document:pointerdown)': 'giveWay()',
     '(document:focusin)': 'uncover($event)',
   },
 })
@@ -61,6 +67,7 @@ export class CircularMenuComponent {
   private readonly assistantButton = viewChild<ElementRef<HTMLElement>>('assistantButton');
   protected readonly isNarrow = injectMedia(`(width < ${WIDE}px)`);
   protected readonly open = signal(!inject(FirstPageService).isUsed);
+  protected readonly isComing = signal(this.open());
   /** Whether the side menu is open. */
   protected readonly menuOpen = signal(false);
   protected readonly currentTab = signal('');
@@ -92,6 +99,7 @@ export class CircularMenuComponent {
   private sentClickEvent = false;
 
   constructor() {
+    void pause(COMING).then(() => this.isComing.set(false));
     this.follow(this.fab.getCurrentTab(), (tab) => this.currentTab.set(tab ?? ''));
     this.follow(this.fab.getMenuOpen(), (isOpen) => {
       this.menuOpen.set(!!isOpen);
@@ -126,6 +134,10 @@ export class CircularMenuComponent {
     this.hasRecordedAnalytics = true;
     this.introChecks.next();
     if (await this.menus.isOpen('m1')) await this.menus.close('m1');
+  }
+
+  protected giveWay(): void {
+    if (this.isComing()) this.open.set(false);
   }
 
   /** Who goes on in the page by keys sees where they are. */
