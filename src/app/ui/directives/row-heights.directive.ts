@@ -3,7 +3,7 @@ import {
   VIRTUAL_SCROLL_STRATEGY,
   type VirtualScrollStrategy,
 } from '@angular/cdk/scrolling';
-import { afterRenderEffect, Directive, inject, input } from '@angular/core';
+import { afterRenderEffect, Directive, effect, inject, input } from '@angular/core';
 import { distinctUntilChanged, Subject } from 'rxjs';
 
 /** So much more than what is in sight is drawn on either side; px. */
@@ -19,7 +19,7 @@ class KnownHeights implements VirtualScrollStrategy {
   take(heights: readonly number[]): void {
     this.starts = [0];
     for (const height of heights) this.starts.push(this.starts.at(-1)! + height);
-    this.onDataLengthChanged();
+    this.viewport?.setTotalContentSize(this.starts.at(-1)!);
   }
 
   attach(viewport: CdkVirtualScrollViewport): void {
@@ -83,8 +83,11 @@ export class RowHeightsDirective {
   private readonly strategy = inject(VIRTUAL_SCROLL_STRATEGY) as KnownHeights;
 
   constructor() {
-    // Amid a drawing of the list its rows would come to stand in the wrong place.
-    afterRenderEffect({ read: () => this.strategy.take(this.appRowHeights()) });
+    effect(() => this.strategy.take(this.appRowHeights()));
+    afterRenderEffect({
+      // Amid a drawing of the list its rows would come to stand in the wrong place.
+      read: () => this.appRowHeights() && this.strategy.onContentScrolled(),
+    });
   }
 
   /** Where a row begins; px. */
