@@ -1,13 +1,6 @@
-import {
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  Injectable,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { computed, inject, Injectable, linkedSignal } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
+import { injectWidth } from '../../ui/own-width';
 import { columnsFor } from './folder-grid';
 
 const MOST_COLUMNS = 10;
@@ -15,23 +8,15 @@ const MOST_COLUMNS = 10;
 /** In how many columns a folder's page lays its cards out. */
 @Injectable()
 export class CardSize {
-  private readonly page: HTMLElement = inject(ElementRef).nativeElement;
   private readonly isDesktop = inject(Platform).is('desktop');
 
-  private readonly width = signal(this.page.parentElement?.clientWidth || innerWidth);
+  /** 0 before the first layout. */
+  readonly width = injectWidth();
   /** Follows the page's width until the user wants other cards. */
-  readonly columns = linkedSignal(() => columnsFor(this.width()));
+  readonly columns = linkedSignal(() => columnsFor(this.width() || innerWidth));
   private readonly canChange = computed(() => this.isDesktop && this.width() > 768);
   readonly canShrink = computed(() => this.canChange() && this.columns() < MOST_COLUMNS);
   readonly canGrow = computed(() => this.canChange() && this.columns() > 2);
-
-  constructor() {
-    const sizes = new ResizeObserver(([{ contentRect }]) => {
-      if (contentRect.width) this.width.set(contentRect.width);
-    });
-    sizes.observe(this.page);
-    inject(DestroyRef).onDestroy(() => sizes.disconnect());
-  }
 
   /** One column more for smaller cards, one less for larger ones. */
   resize(more: 1 | -1): void {

@@ -114,7 +114,9 @@ export class FoldersHomeComponent {
 
   protected readonly rowHeight = ROW_HEIGHT;
   /** Three rows of them stand in for the cards that load. */
-  protected readonly shapes = computed(() => [...Array(3 * this.size.columns()).keys()]);
+  protected readonly shapes = computed(() => [
+    ...Array(this.size.width() && 3 * this.size.columns()).keys(),
+  ]);
   protected readonly viewData = computed(() =>
     gridRows(
       { folders: this.view.folders(), items: this.view.items() },

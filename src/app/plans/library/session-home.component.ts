@@ -96,7 +96,7 @@ export class SessionHomeComponent {
   });
   protected readonly hasFailed = toSignal(this.library.hasFailed, { requireSync: true });
 
-  private readonly width = signal(0);
+  protected readonly width = signal(0);
   protected readonly tiles = computed(() => tilesInRow(this.width()));
   protected readonly rows = computed(() => tileRows(this.sessionArray() ?? [], this.tiles()));
   protected readonly tileHeight = computed(
