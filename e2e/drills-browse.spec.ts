@@ -226,6 +226,15 @@ test.describe('the categories', () => {
     await expect(drills.category('Shooting')).toBeVisible();
     await page.keyboard.press('Escape');
     await expect(drills.category('Shooting')).toBeHidden();
+    // Also in the moment in which they come out, and the button goes.
+    await drills.button('Categories').evaluate(async (button: HTMLElement) => {
+      button.focus();
+      button.click();
+      while (button.isConnected) await new Promise((next) => setTimeout(next));
+      const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true });
+      document.activeElement?.dispatchEvent(escape);
+    });
+    await expect(drills.category('Shooting')).toBeHidden();
     await drills.button('Categories').press('Enter');
     await drills.category('Shooting').click();
     await expect(drills.drill('Rebound Alley')).toBeVisible();

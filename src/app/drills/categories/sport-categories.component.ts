@@ -7,7 +7,7 @@ import {
 import {
   Component,
   computed,
-  type ElementRef,
+  ElementRef,
   inject,
   input,
   linkedSignal,
@@ -18,7 +18,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { TranslatePipe } from '@ngx-translate/core';
-import { goTo } from '../../core/focus/opened';
+import { enter } from '../../core/focus/opened';
 import { injectMedia, WIDE } from '../../ui/screen-width';
 import { IconComponent } from '../../ui/icon/icon.component';
 import { PageMessageComponent } from '../../ui/page-message.component';
@@ -54,6 +54,7 @@ const ROW = 44;
 export class SportCategoriesComponent {
   private readonly drills = inject(DrillsService);
   private readonly router = inject(Router);
+  private readonly host: HTMLElement = inject(ElementRef).nativeElement;
 
   /** A category fills the room beside the list. */
   readonly isOpen = input(false);
@@ -85,7 +86,7 @@ export class SportCategoriesComponent {
 
   protected toggleWide(): void {
     this.wideList.update((isOut) => !isOut);
-    goTo(() => (this.wideList() ? this.back : this.strip)()?.nativeElement);
+    enter(this.host, true, () => (this.wideList() ? this.back : this.strip)()?.nativeElement);
   }
 
   protected closeSheet(): void {
