@@ -67,8 +67,11 @@ export function checkScreens(section: string, screens: Screen[]): void {
         await test.step(screen.name, async () => {
           const { at, user, menu } = screen;
           const isOther = device.user !== user || device.menu !== menu;
-          if (!page || (at && isOther)) page = await openApp(at, (device = { user, menu, width }));
-          else if (at) await page.goto(new URL(at, page.url()).href);
+          if (!page || (at && isOther)) {
+            // Colours are measured, which are wrong amid a fade.
+            device = { user, menu, width, reducedMotion: true };
+            page = await openApp(at, device);
+          } else if (at) await page.goto(new URL(at, page.url()).href);
           await screen.open?.(page, width < 768);
           if (screen.shows) await expect(page.getByText(screen.shows).last()).toBeVisible();
           await settle(page, !!device.menu);

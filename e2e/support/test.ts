@@ -18,6 +18,8 @@ export interface OpenOptions {
   phone?: boolean;
   /** Leaves the phone's round menu open, as it is after a start; otherwise it is folded. */
   menu?: boolean;
+  /** The user has asked the device for less motion. */
+  reducedMotion?: boolean;
 }
 
 /** Opens the app at an address, as a sample account, on a device of its own. */
@@ -123,6 +125,7 @@ export const test = base.extend<Fixtures>({
         await device.addCookies([{ name: 'JSESSIONID', value: kvJSession, url: server.origin }]);
       }
       const page = await device.newPage();
+      await slowDown(page);
       if (options.clock) await page.clock.install();
       watch.add(page, server.origin);
       if (!options.menu) await foldMenu(page);
@@ -135,15 +138,24 @@ export const test = base.extend<Fixtures>({
 
 type Device = Awaited<ReturnType<typeof newDevice>>;
 
-async function newDevice(browser: Browser, { width = 390, height, phone }: OpenOptions) {
+async function newDevice(browser: Browser, options: OpenOptions) {
+  const { width = 390, height, phone, reducedMotion = !process.env['MOTION'] } = options;
   const context = await browser.newContext({
     viewport: { width, height: height ?? (width < 768 ? 844 : 800) },
     hasTouch: width < 768,
-    reducedMotion: 'reduce',
+    reducedMotion: reducedMotion ? 'reduce' : 'no-preference',
   });
   await context.addInitScript(printReportedErrors);
   if (phone) await context.addInitScript(installPhone);
   return context;
+}
+
+/** Makes the page's processor slower by the factor in the variable SLOWDOWN, if there is one. */
+async function slowDown(page: Page): Promise<void> {
+  const rate = Number(process.env['SLOWDOWN'] ?? 1);
+  if (rate === 1) return;
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
 /** Whenever the round menu lies over what a test wants; something else may lie over the menu. */
