@@ -128,8 +128,8 @@ export class OnboardingSlidesComponent {
     if (typeof slide === 'string') announce(HEADINGS[slide]);
     else announce([slide.title, slide.text1, slide.text2, slide.text3].filter(Boolean).join('. '));
     this.carousel()?.next();
-    // There its button has gone, and only the way back stands in its place.
-    if (this.isEnd()) hasOpened(this.host);
+    // On the last slide this button is gone, and only the way back stands in its place.
+    if (slide === 'start') hasOpened(this.host);
     this.read();
   }
 
