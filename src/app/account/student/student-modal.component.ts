@@ -1,4 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import {
   form,
   FormField,
@@ -54,6 +62,7 @@ function phraseRules(field: SchemaPath<string>): void {
 export class StudentModalComponent {
   private readonly api = inject(ApiService);
   private readonly close = injectClose();
+  private readonly injector = inject(Injector);
   private readonly pupils = inject(PupilService);
   private readonly toasts = inject(ToastService);
   private readonly productionServer = inject(SETTINGS).productionServer;
@@ -85,6 +94,8 @@ export class StudentModalComponent {
       : this.studentFormOne().valid() && !!this.logInUser(),
   );
 
+  private readonly nameField = viewChild<TextFieldComponent>('fullName');
+
   constructor() {
     void this.readProfiles();
   }
@@ -105,6 +116,11 @@ export class StudentModalComponent {
   protected change(userName: string): void {
     this.logInUser.set(userName);
     this.showMemorable.set(true);
+  }
+
+  protected beginProfile(): void {
+    this.showCreate.set(true);
+    afterNextRender(() => this.nameField()?.focus(), { injector: this.injector });
   }
 
   protected back(): void {
