@@ -44,7 +44,8 @@ const COMING = 300;
     '[class.active]': 'open()',
     '[class.sideOpen]': 'menuOpen()',
     '[class.showing-footer]': 'footerShowing()',
-    '[style.visibility]': 'isCovered() ? "hidden" : visibility()',
+    // By a class, which is watched for where the focus can return to.
+    '[class.away]': 'isCovered() || isHidden()',
     '(keydown.escape)': 'open.set(false)',
     // A press goes to what was there before the menu, and folds it.
     '[inert]': 'isComing()',
@@ -71,7 +72,7 @@ export class CircularMenuComponent {
   /** Whether the side menu is open. */
   protected readonly menuOpen = signal(false);
   protected readonly currentTab = signal('');
-  protected readonly visibility = signal('visible');
+  protected readonly isHidden = signal(false);
   protected readonly isCovered = this.fab.isCovered;
   protected readonly footerShowing = signal(false);
 
@@ -107,7 +108,7 @@ export class CircularMenuComponent {
     });
     this.follow(this.fab.getFABStatusUpdates(), (message) => {
       if (message === 'closeIfOpen') this.open.set(false);
-      else if (message) this.visibility.set(message);
+      else if (message) this.isHidden.set(message === 'hidden');
     });
     this.follow(inject(FooterNavService).getNavFooter(), (showing) =>
       this.footerShowing.set(!!showing),
