@@ -45,7 +45,7 @@ for (const width of [390, 1280]) {
       await expect(planner.practices().first()).toContainText(title.toUpperCase());
     }
     await moving.getByRole('button', { name: 'Done' }).click();
-    await expect(planner.button('Move practice')).toBeFocused();
+    await expect(row.getByRole('button', { name: 'Move practice' })).toBeFocused();
     // Anywhere in its tall cell.
     await planner.practices().first().locator('.column').first().click();
     await planner.editor().getByRole('textbox', { name: 'Time' }).fill('15');
@@ -117,7 +117,8 @@ test('nothing typed is lost by the way back, a failed save, a lost session or a 
   await begin.getByRole('button', { name: 'Cancel' }).click();
   await control('next', { action: 'drills/Planner/Save.do', body: 'planner error', times: 1 });
   await begin.evaluate(() => history.back());
-  await begin.getByRole('button', { name: 'Save & Exit' }).click();
+  // The first question may still be closing.
+  await begin.getByRole('button', { name: 'Save & Exit' }).last().click();
   await begin.getByRole('button', { name: 'OK' }).click();
   expectedErrors();
   await control('session', { user: 'coach@kestrova.test', do: 'drop' });

@@ -2,7 +2,7 @@ import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { firstValueFrom, Subject } from 'rxjs';
 import { HeldLocation } from '../core/held-location';
-import { openDialogs } from '../core/toolkit/layers';
+import { dialogsInUse } from '../core/toolkit/layers';
 import { newUuid } from '../core/uuid';
 import { layerOf, openParts } from './open-parts';
 
@@ -34,6 +34,7 @@ export class BackActionService {
   /** The browser takes each step when it gets round to it; the next one waits for that. */
   private step: Promise<void> | undefined;
   private isLeaving = false;
+  private readonly stop: () => void;
 
   constructor() {
     const { opening } = this;
@@ -44,11 +45,18 @@ export class BackActionService {
     const follow = () => this.follow();
     addEventListener('popstate', follow);
     const button = inject(Platform).backButton.subscribeWithPriority(PRIORITY, () => this.press());
-    inject(DestroyRef).onDestroy(() => {
-      openings.splice(openings.indexOf(own), 1);
+    const end = () => {
+      if (openings.includes(own)) openings.splice(openings.indexOf(own), 1);
       removeEventListener('popstate', follow);
       button.unsubscribe();
-      if (!this.isHere) return void letGo();
+    };
+    this.stop = () => {
+      end();
+      letGo();
+    };
+    inject(DestroyRef).onDestroy(() => {
+      if (!this.isHere) return this.stop();
+      end();
       // Whatever closed the page has left the entry behind.
       addEventListener('popstate', letGo, { once: true });
       history.back();
@@ -65,7 +73,7 @@ export class BackActionService {
 
   /** What lies over the page closes first; a question that must be answered stays. */
   private press(): void {
-    const [top] = openDialogs();
+    const [top] = dialogsInUse();
     const isOver = !!top && !top.contains(this.page);
     const [closePart] = openParts(isOver ? top : layerOf(this.page));
     if (closePart) closePart();
@@ -83,10 +91,11 @@ export class BackActionService {
     return this.step;
   }
 
-  /** Takes the entry back; the page may close then. */
+  /** Takes the entry back; the page may close then, and the next step back is not for it any more. */
   async leave(): Promise<void> {
     this.isLeaving = true;
     await this.step;
     while (this.isHere) await this.take(() => history.back());
+    this.stop();
   }
 }

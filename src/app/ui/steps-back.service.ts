@@ -5,7 +5,7 @@ import { Platform } from '@ionic/angular/platform';
 import { minimiseApp } from '../core/device/app-state';
 import { HeldLocation } from '../core/held-location';
 import { pause } from '../core/pause';
-import { type Dialog, onDialogs, openDialogs } from '../core/toolkit/layers';
+import { type Dialog, dialogsInUse, onDialogs, openDialogs } from '../core/toolkit/layers';
 import { hasOwnWayBack, pressOwnWayBack } from './back-action.service';
 import { leaveStack } from './detail-stack';
 import { SLIDE_MS } from './lingering';
@@ -15,6 +15,8 @@ import { hasOpenParts, openParts } from './open-parts';
 /** Something that lies over a section's list, or beside it. */
 export interface Closable {
   isOpen: Signal<boolean>;
+  /** True from the tap that opens it until it is there: a step back cancels it then. */
+  isOpening?: Signal<boolean>;
   /** False while another page lies over it. */
   isInFront: () => boolean;
   close: Layer;
@@ -57,6 +59,9 @@ export class StepsBackService {
     // A dialog shows itself right after that; a menu is there already.
     onDialogs('WillPresent', () => setTimeout(() => this.keepEntry()));
     document.addEventListener('ionWillOpen', () => this.keepEntry());
+    document.addEventListener('ionWillClose', ({ target }) => closingMenus.add(target));
+    for (const end of ['ionDidClose', 'ionDidOpen'])
+      document.addEventListener(end, ({ target }) => closingMenus.delete(target));
     inject(Router).events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.keepEntry();
     });
@@ -67,6 +72,7 @@ export class StepsBackService {
     backButton.subscribeWithPriority(PRIORITY, (next) => {
       const [top] = this.layers(() => true);
       if (top) top();
+      else if (openOverlays().length) void this.pressAgain();
       else next();
     });
     backButton.subscribeWithPriority(PAGES, async () => {
@@ -78,7 +84,7 @@ export class StepsBackService {
   add(closable: Closable): void {
     this.closables.add(closable);
     effect(() => {
-      if (closable.isOpen() && !closable.hasAddress?.()) this.keepEntry();
+      if (isThere(closable) && !closable.hasAddress?.()) this.keepEntry();
     });
     inject(DestroyRef).onDestroy(() => this.closables.delete(closable));
   }
@@ -103,6 +109,12 @@ export class StepsBackService {
       top.close();
       await pause(SLIDE_MS);
     }
+  }
+
+  /** The toolkit would spend the phone's button on what is still closing. */
+  private async pressAgain(): Promise<void> {
+    while (openOverlays().length && !this.layers().length) await pause(20);
+    if (!openOverlays().length) document.dispatchEvent(new Event('backbutton'));
   }
 
   private keepEntry(): void {
@@ -139,8 +151,8 @@ export class StepsBackService {
   /** All that is open, from the top down. */
   private layers(isMeant = isStacked): Layer[] {
     const over = [
-      ...openDialogs().map((dialog) => [dialog, () => close(dialog)] as const),
-      ...openMenus().map((menu) => [menu, () => void closeMenu(menu)] as const),
+      ...dialogsInUse().map((dialog) => [dialog, () => close(dialog)] as const),
+      ...menusInUse().map((menu) => [menu, () => void closeMenu(menu)] as const),
     ];
     return [
       ...over.flatMap(([layer, leave]) => [...openParts(layer), ...pagesOn(layer), leave]),
@@ -150,12 +162,15 @@ export class StepsBackService {
   }
 
   private items(isMeant: (closable: Closable) => boolean): Closable[] {
-    return [...this.closables].filter((one) => isMeant(one) && one.isOpen() && one.isInFront());
+    return [...this.closables].filter((one) => isMeant(one) && isThere(one) && one.isInFront());
   }
 }
 
+const isThere = ({ isOpen, isOpening }: Closable): boolean => isOpen() || !!isOpening?.();
+
 const isStacked = ({ hasAddress }: Closable): boolean => !hasAddress?.();
 
+/** Also those that are closing. */
 const openOverlays = (): HTMLElement[] => [...openDialogs(), ...openMenus()];
 
 /** Its reader answers it, or waits for what it announces. */
@@ -191,6 +206,11 @@ function openMenus(): HTMLIonMenuElement[] {
   const isOverPage = !!document.querySelector('.menu-content-open');
   return isOverPage ? [...document.querySelectorAll<HTMLIonMenuElement>('ion-menu.show-menu')] : [];
 }
+
+const closingMenus = new Set<EventTarget | null>();
+
+const menusInUse = (): HTMLIonMenuElement[] =>
+  openMenus().filter((menu) => !closingMenus.has(menu));
 
 /** The toolkit drops what comes while the menu is still opening. */
 async function closeMenu(menu: HTMLIonMenuElement): Promise<void> {

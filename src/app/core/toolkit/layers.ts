@@ -26,6 +26,10 @@ export function openDialogs(): Dialog[] {
   return [...open].sort((one, other) => +other.style.zIndex - +one.style.zIndex);
 }
 
+/** The open dialogs without those that are closing: the toolkit takes presses from them. */
+export const dialogsInUse = (): Dialog[] =>
+  openDialogs().filter(({ style }) => style.pointerEvents !== 'none');
+
 /** With it, a dialog lets the page have the focus. */
 export const FREE_FOCUS = 'ion-disable-focus-trap';
 

@@ -1,9 +1,6 @@
-import { type Dialog, DIALOGS, openDialogs } from '../../core/toolkit/layers';
+import { type Dialog, DIALOGS, dialogsInUse } from '../../core/toolkit/layers';
 
 const PRESENTED = `:is(${DIALOGS}, ion-toast):not(.overlay-hidden)`;
-
-/** The toolkit takes presses from what is on its way out. */
-const isLeaving = ({ style }: Dialog): boolean => style.pointerEvents === 'none';
 
 /**
  * The toolkit hands the Escape key to what came last, drawn or not: a short message, what only shows
@@ -11,7 +8,7 @@ const isLeaving = ({ style }: Dialog): boolean => style.pointerEvents === 'none'
  */
 export function escapePastMessages({ key }: KeyboardEvent): void {
   if (key !== 'Escape') return;
-  const dialogs = openDialogs().filter((dialog) => !isLeaving(dialog));
+  const dialogs = dialogsInUse();
   const [top] = dialogs;
   const last = [...document.querySelectorAll<Dialog>(PRESENTED)].at(-1);
   if (last && top?.backdropDismiss && !dialogs.includes(last))
