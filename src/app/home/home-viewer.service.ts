@@ -1,4 +1,4 @@
-import { inject, Service, type Type } from '@angular/core';
+import { computed, inject, Service, signal, type Type } from '@angular/core';
 import { UserAccountService } from '../account/user-account.service';
 import { AnalyticsService } from '../core/analytics.service';
 import { ContentService } from '../frame/content.service';
@@ -17,7 +17,9 @@ export class HomeViewerService {
   private readonly fab = inject(FabService);
   private readonly heading = inject(ContentService);
   private readonly rightBar = inject(RightBarService);
-  private isOpening = false;
+  /** What was tapped, until it is there. */
+  private readonly opening = signal<{ isLoading: boolean } | undefined>(undefined);
+  readonly isOpening = computed(() => !!this.opening());
 
   /**
    * Opens the content viewer; `heading` is the phone's. True once it is there. `isOver`: what is open
@@ -48,23 +50,35 @@ export class HomeViewerService {
     else if (await this.openFolder(folder)) this.analytics.logEvent('opened_school_resources');
   }
 
+  /** Gives up what was tapped; false when it has come to the stack already. */
+  cancel(): boolean {
+    if (!this.opening()?.isLoading) return false;
+    this.opening.set(undefined);
+    return true;
+  }
+
   private async push(
     page: () => Promise<Type<unknown>>,
     params: Record<string, unknown>,
     isOver = false,
   ): Promise<boolean> {
     const stack = detailStack('newsfeedNav');
-    if (!stack || this.isOpening) return false;
-    this.isOpening = true;
+    if (!stack || this.opening()) return false;
+    const own = { isLoading: true };
+    this.opening.set(own);
+    const isCancelled = () => this.opening() !== own;
     this.fab.fabMessages.next('closeIfOpen');
     try {
       const component = await page();
+      if (isCancelled()) return false;
       this.rightBar.updateRightBar('closeClipboard');
       // On a wide screen the one beside the feed gives its place to the next.
       if (!isOver && (await stack.canGoBack())) await stack.popToRoot({ animated: false });
+      if (isCancelled()) return false;
+      own.isLoading = false;
       return await stack.push(component, params);
     } finally {
-      this.isOpening = false;
+      if (!isCancelled()) this.opening.set(undefined);
     }
   }
 }

@@ -26,6 +26,7 @@ import { injectMedia } from '../../ui/screen-width';
 import { StepsBackService } from '../../ui/steps-back.service';
 import { DesktopHomeComponent } from '../desktop/desktop-home.component';
 import { NewsfeedComponent } from '../newsfeed/newsfeed.component';
+import { HomeViewerService } from '../home-viewer.service';
 import { HomeBlankComponent } from './home-blank.component';
 import { type MailedPlan, planInAddress } from './plan-in-address';
 
@@ -57,6 +58,7 @@ export class HomeComponent {
   private readonly overlays = inject(OverlayService);
   private readonly platform = inject(Platform);
   private readonly router = inject(Router);
+  private readonly viewer = inject(HomeViewerService);
   protected readonly user = injectUser();
   protected readonly hasHeader = injectMedia('(width < 768px)');
   protected readonly width = signal(0);
@@ -71,10 +73,12 @@ export class HomeComponent {
   constructor() {
     inject(StepsBackService).add({
       isOpen: computed(() => this.opened() > 0),
+      isOpening: this.viewer.isOpening,
       isInFront: () => this.host.checkVisibility(),
       close: () => {
+        if (this.viewer.cancel()) return !this.opened();
         leaveStack(this.host.querySelector('ion-nav'), 'pop');
-        return this.opened() === 1;
+        return this.opened() + Number(this.viewer.isOpening()) === 1;
       },
     });
     const sizes = new ResizeObserver(() => this.measure());

@@ -71,23 +71,27 @@ export class SplitViewComponent {
   );
   /** While one item gives its place to the next, the column stays as it is. */
   private readonly isTurning = signal(false);
-  private wasOpen = false;
-  readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen));
-  private wanted: ContentViewerParams | undefined;
+  private readonly wasOpen = signal(false);
+  readonly isOpen = computed(() => this.childRoot() || (this.isTurning() && this.wasOpen()));
+  /** What was tapped last, until it is there or is closed before that. */
+  private readonly wanted = signal<ContentViewerParams | undefined>(undefined);
+  private readonly isOpening = computed(() => !!this.wanted());
+  private readonly isInUse = computed(() => this.isOpen() || this.isOpening());
 
   constructor() {
     inject(StepsBackService).add({
       isOpen: this.isOpen,
+      isOpening: this.isOpening,
       hasAddress: () => !this.stack(),
       isInFront: () => this.host.checkVisibility(),
       close: () => this.close(),
     });
     effect(() => {
-      if (!this.isOpen()) untracked(() => void this.emptyStack());
+      if (!this.isOpen() && !this.isTurning()) untracked(() => void this.emptyStack());
     });
-    // An open item may have put the name of its list there.
+    // An item that was to open may have put the name of its list there.
     const headings = inject(ContentService);
-    whenClosed(this, () => {
+    whenClosed({ isOpen: this.isInUse }, () => {
       if (this.host.checkVisibility()) headings.setHeading(this.heading());
     });
     this.followSport();
@@ -108,18 +112,18 @@ export class SplitViewComponent {
 
   /** Opens the content viewer in the place of what is open; of several taps the last one counts. */
   async show(params: ContentViewerParams): Promise<void> {
-    this.wanted = params;
+    this.wanted.set(params);
     if (this.isTurning()) return;
-    this.wasOpen = this.isOpen();
+    this.wasOpen.set(this.isOpen());
     this.isTurning.set(true);
     this.fab.fabMessages.next('closeIfOpen');
     try {
-      while (this.wanted) {
-        const next = this.wanted;
-        this.wanted = undefined;
+      for (let next = this.wanted(); next; next = this.wanted()) {
         await this.push(next);
+        if (this.wanted() === next) this.wanted.set(undefined);
       }
     } finally {
+      this.wanted.set(undefined);
       this.isTurning.set(false);
     }
   }
@@ -131,7 +135,7 @@ export class SplitViewComponent {
       const { sportCodeId } = sport();
       const isOther = !!before && before !== sportCodeId;
       before = sportCodeId;
-      if (isOther && untracked(this.isOfSport) && untracked(this.isOpen))
+      if (isOther && untracked(this.isOfSport) && untracked(this.isInUse))
         untracked(() => this.close());
     });
   }
@@ -144,16 +148,22 @@ export class SplitViewComponent {
       section && this.sections.openers[section]?.(),
     ]);
     const stack = this.nav()?.nativeElement;
-    if (!stack) return;
+    if (!stack || this.wanted() !== params) return;
     await stack.popToRoot({ animated: false });
     await stack.push(VirtualContentSwiperComponent, params, { animated: false });
+    if (this.wanted() !== params) {
+      await stack.popToRoot({ animated: false });
+      return;
+    }
     this.column().setChildRoot('Open');
-    this.wasOpen = true;
+    this.wasOpen.set(true);
   }
 
   /** Some slides have no way out of their own. */
   close(): void {
     if (!this.stack()) return this.closing.emit();
+    this.wanted.set(undefined);
+    this.wasOpen.set(false);
     this.column().setChildRoot('Closed');
   }
 
