@@ -49,7 +49,7 @@ function isSound(value: unknown, name = '', depth = 0): boolean {
 
 /** Fields that hold pictures, drawings and plans; all others hold words, which lists carry to everybody. */
 const LARGE = /^(?:canvasJson|Comments|data|image\w*|planner|requestData|svgData)$/;
-const LONGEST = 100_000;
+export const LONGEST = 100_000;
 
 export const isTooLong = (fields: URLSearchParams): boolean =>
   [...fields].some(([name, value]) => value.length > LONGEST && !LARGE.test(name));

@@ -59,8 +59,9 @@ export function forgetHidden(store: Store, item: Sketch): void {
 }
 
 /**
- * A plan shows its items to all its readers, so nobody puts in what they only know the number of: that of
- * others' items, or of one that is still to be made. What the plan has already stays.
+ * Notes who puts each item into a plan, which decides whether the plan shows it. An item that this person may
+ * not see stays, too: its author may have made it private meanwhile. Numbers of deleted items, and of those
+ * that are still to be made, are dropped unless the plan has them already.
  */
 export function checkItems(person: Member, record: PlanRecord, stored: PlanRecord = {}): void {
   const isKnown = (entry: PlanRecord) => {
@@ -68,7 +69,8 @@ export function checkItems(person: Member, record: PlanRecord, stored: PlanRecor
     const known = entriesIn(stored).find((one) => itemOf(one) === id);
     const item = shownItem(person.store, id);
     entry.addedBy = known ? known.addedBy : [person.account.user.userAccountId, pupilIdOf(person)];
-    return !id || !!known || (item ? seesItem(person, item) : isOnItsWay(person, id));
+    if (!id || known || sketchById(person.store, id)) return true;
+    return item ? seesItem(person, item) : isOnItsWay(person, id);
   };
   if (record.sessionPractices) record.sessionPractices = record.sessionPractices.filter(isKnown);
   for (const child of childrenOf(record)) checkItems(person, child, stored);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest';
 import { type LocalServer, startLocalServer } from '../server.ts';
 import { sessions } from '../sessions.ts';
-import { addSketch, sketches } from '../sketches/sketch.ts';
+import { addSketch, sketchById, sketches } from '../sketches/sketch.ts';
 import { planById, plans } from './plan-store.ts';
 
 let server: LocalServer;
@@ -112,4 +112,39 @@ it('shows no drawing whose number somebody has named before it was made', async 
   expect(await newcomer('Planner/Open.do', { seId })).not.toContain(title);
   const again = planner({ ...guess, sessionEntityId: seId });
   expect(await newcomer('Planner/Save.do', again)).not.toContain(title);
+});
+
+it('keeps a drawing in a plan whose author has made it private meanwhile, and shows it once it is public', async () => {
+  const newcomer = await as('newcomer');
+  const title = 'Shown again';
+  const sketch = addSketch(server.store, { title, authorId: 4101, sessionFolderId: 104_101, customType: 'CHLK' }); // prettier-ignore
+  const { customPracticeId } = sketch;
+  const saved = await newcomer('Planner/Save.do', planner(showing(customPracticeId)));
+  expect(saved).toContain(`"customPractice":{"customPracticeId":${customPracticeId}}`);
+  const { sessionEntityId: seId } = JSON.parse(saved);
+  sketchById(server.store, customPracticeId)!.privateContent = false;
+  expect(await newcomer('Planner/Open.do', { seId })).toContain(title);
+  sketchById(server.store, customPracticeId)!.privateContent = true;
+  // Once it is deleted, its number means nothing in another plan.
+  await (
+    await as('coach')
+  )('DeleteCustomPractice.do', { cpId: customPracticeId });
+  const late = await newcomer('Planner/Save.do', planner(showing(customPracticeId)));
+  expect(late).not.toContain(`${customPracticeId}`);
+});
+
+it('refuses a plan whose texts would make every list that names it huge', async () => {
+  const coach = await as('coach');
+  const long = 'x'.repeat(100_000);
+  expect(await coach('Planner/Save.do', planner({ purpose: long }))).toBe('planner error');
+  const { sessionEntityId } = JSON.parse(
+    await coach('Planner/Save.do', planner({ title: 'Ours' })),
+  );
+  const fields = [{ purpose: long.slice(9000) }, { venue: long.slice(9000) }];
+  const [first, second] = fields.map((one) => planner({ ...one, sessionEntityId, title: 'Ours' }));
+  expect(await coach('Planner/Save.do', first)).toContain('xxx');
+  expect(await coach('Planner/Save.do', second)).toBe('planner error');
+  // A long plan has its words in its sections.
+  const sections = [{ title: long, practices: [] }];
+  expect(await coach('Planner/Save.do', planner({ sections }))).toContain('xxx');
 });

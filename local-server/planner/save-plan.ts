@@ -1,8 +1,9 @@
 import { mayChange } from '../../src/app/folders/folder-rights.ts';
+import { LONGEST } from '../incoming.ts';
 import type { Member } from '../person.ts';
 import { newId, type Store } from '../store.ts';
 import { checkItems } from './plan-items.ts';
-import { isPlan, newPlan, type PlanRecord, plans } from './plan-store.ts';
+import { isPlan, newPlan, type PlanRecord, plans, planSummary } from './plan-store.ts';
 import { planFor } from './rights.ts';
 
 /** The kinds of records in a plan, from the top down: the list that holds them and their id. */
@@ -26,6 +27,8 @@ export function savePlan(person: Member, sent: PlanRecord): PlanRecord | undefin
   if (!isNew && !stored) return undefined;
   // Another device has made the clipboard a plan, which the rest of it would overwrite.
   if (stored?.template && !isPlan(sent)) return undefined;
+  // Lists carry these fields to everybody who may see the plan.
+  if (JSON.stringify(planSummary({ ...stored, ...sent })).length > LONGEST) return undefined;
   checkItems(person, sent, stored);
   const fresh = newPlan(person, Number(sent.sessionFolderId));
   const plan = stored ?? {};
