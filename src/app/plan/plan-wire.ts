@@ -1,3 +1,4 @@
+import { dropNulls } from '../core/json-parser.service';
 import { readJson } from '../core/read-json';
 import type {
   PracticeColumnBean,
@@ -81,5 +82,7 @@ export function preparePlan(
 export function readSavedPlan(reply: unknown): SessionEntityBean | undefined {
   const record = typeof reply === 'string' ? readJson(reply) : reply;
   const isPlan = typeof (record as SessionEntityBean | null)?.sessionEntityId === 'number';
-  return isPlan ? (record as SessionEntityBean) : undefined;
+  if (!isPlan) return undefined;
+  dropNulls(record);
+  return record as SessionEntityBean;
 }

@@ -12,7 +12,7 @@ export interface PlanState {
   opened?: SessionEntityBean;
   /** What was sent without an answer: it may have arrived. */
   sent?: SessionEntityBean;
-  /** When, if its answer is still awaited; epoch ms. */
+  /** When, if the server may still be at work on it; epoch ms. */
   sentAt?: number;
   /** For a new plan, the highest id of those that were there before it was first sent. */
   newest?: number;

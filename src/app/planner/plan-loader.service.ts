@@ -29,10 +29,15 @@ export class PlanLoaderService {
     return found === 'gone' ? undefined : found;
   }
 
-  /** "gone" when the server has no such plan for this user; nothing when it gave no answer. */
+  /** "gone" when the server has no such plan for this user; nothing when its answer tells neither. */
   async find(id: number): Promise<SessionEntityBean | 'gone' | undefined> {
     const request = this.api.getKvText('drills/Planner/Open.do', { seId: id });
-    const reply = await firstValueFrom(request).catch(() => undefined);
-    return readSavedPlan(reply) ?? (reply === undefined ? undefined : 'gone');
+    try {
+      const reply = await firstValueFrom(request);
+      return readSavedPlan(reply) ?? (reply.includes('planner error') ? 'gone' : undefined);
+    } catch (error) {
+      const { status } = (error ?? {}) as { status?: number };
+      return status === 403 || status === 404 ? 'gone' : undefined;
+    }
   }
 }

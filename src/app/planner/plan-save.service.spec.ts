@@ -1,11 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { defer, of, throwError } from 'rxjs';
-import { beforeAll, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { UserAccountService } from '../account/user-account.service';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
 import { LoadingOverlayService } from '../core/loading-overlay.service';
 import { defaultSettings, SETTINGS } from '../core/settings';
+import { pause } from '../core/pause';
 import { ToastService } from '../core/toast.service';
 import { addNote, addRow, addSection, deleteRecord, live, moveRecord } from '../plan/plan-edits';
 import { sectionsOf } from '../plan/clipboard-plan';
@@ -28,9 +29,9 @@ interface PlanServer {
 
 /**
  * "late": the server saves as it was asked, and its answer is lost; "last": with it the line; "cut": the
- * save does not arrive.
+ * save does not arrive; "broken": nor does anything after it; "no list": the recent plans can't be read.
  */
-type Line = 'good' | 'late' | 'last' | 'cut' | 'dead';
+type Line = 'good' | 'late' | 'last' | 'cut' | 'broken' | 'dead' | 'no list';
 
 let startServer: () => PlanServer;
 let server: PlanServer;
@@ -76,10 +77,12 @@ beforeAll(async () => {
 });
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
   server = startServer();
   line = 'good';
   const ask = (work: () => unknown, isSave = false) =>
     defer(() => {
+      if (isSave && line === 'broken') line = 'dead';
       if (line === 'dead' || (line === 'cut' && isSave)) return throwError(() => 0);
       const reply = work();
       const isLost = (line === 'late' || line === 'last') && isSave;
@@ -94,7 +97,10 @@ beforeEach(() => {
           postKvText: (_path: string, _query: object, { body }: { body: { planner: string } }) =>
             ask(() => server.save(JSON.parse(body.planner)), true),
           getKvText: (path: string, { seId }: { seId: number }) =>
-            ask(() => (path.includes('SportsPlans') ? server.own() : server.open(seId))),
+            ask(() => {
+              if (!path.includes('SportsPlans')) return server.open(seId);
+              return line === 'no list' ? undefined : server.own();
+            }),
         },
       },
       {
@@ -111,10 +117,23 @@ beforeEach(() => {
   });
 });
 
+afterEach(() => void vi.useRealTimers());
+
 const rowsOf = (plan: SessionEntityBean): SectionPracticeBean[] =>
   live(plan.sections).flatMap(({ practices }) => live(practices));
 
 const open = (id: number) => structuredClone(server.open(id)) as unknown as SessionEntityBean;
+
+async function passTime<T>(work: Promise<T>): Promise<T> {
+  let isOver = false;
+  void work.finally(() => (isOver = true));
+  while (!isOver) await vi.advanceTimersByTimeAsync(1000);
+  return work;
+}
+
+/** The server is slow, and has an earlier save done only while the app tries the next one. */
+const arriveLate = (sent?: SessionEntityBean) =>
+  pause(5000).then(() => server.save(JSON.parse(JSON.stringify(sent))));
 
 /** One device with the plan in its editor. */
 class Device {
@@ -129,7 +148,7 @@ class Device {
   async save(over: Line = 'good'): Promise<boolean> {
     // The reading before the save may succeed and the save fail.
     line = over;
-    const saved = await this.service.save(this.plan);
+    const saved = await passTime(this.service.save(this.plan));
     line = 'good';
     if (!saved || typeof saved === 'string') return false;
     this.plan = structuredClone(saved);
@@ -197,16 +216,28 @@ it('waits for a first save that is still at work when the page is there again', 
   const { plan, sent } = left!;
   TestBed.inject(PlanSaveService).resume(left!);
   rowsOf(plan)[0].title = 'changed since';
-  vi.useFakeTimers({ toFake: ['setTimeout'] });
-  const saving = new Device(plan).save();
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(server.own()).toHaveLength(before);
-  server.save(JSON.parse(JSON.stringify(sent)));
-  await vi.advanceTimersByTimeAsync(5000);
-  vi.useRealTimers();
-  expect(await saving).toBe(true);
+  const late = arriveLate(sent);
+  expect(await new Device(plan).save()).toBe(true);
+  await passTime(late);
   expect(server.own()).toHaveLength(before + 1);
   expect(titles(server.own()[0].id)).toEqual(['changed since', 'second']);
+});
+
+it('sends a plan again only when a slow server can’t be at work on it any more', async () => {
+  const [device] = await twoDevices();
+  addRow(device.plan.sections![0], 1).title = 'third';
+  expect(await device.save('broken')).toBe(false);
+  const late = arriveLate(TestBed.inject(PlanSaveService).stateOf(device.plan).sent);
+  expect(await device.save()).toBe(true);
+  await passTime(late);
+  expect(titles(device.plan.sessionEntityId)).toEqual(['first', 'second', 'third']);
+});
+
+it('stores a new plan also while the recent plans can’t be read', async () => {
+  const device = new Device(newPlan());
+  const before = server.own().length;
+  expect(await device.save('no list')).toBe(true);
+  expect(server.own()).toHaveLength(before + 1);
 });
 
 it('takes no older plan for the new one whose first save failed, however alike', async () => {

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ApiService } from '../core/api.service';
 import { FeedbackService } from '../core/diagnostics/feedback.service';
-import { haveDone, Undone } from '../core/http/have-done';
+import { haveDone, isUnsure, Undone } from '../core/http/have-done';
 import { queryOf } from '../core/http/query';
 import { pause } from '../core/pause';
 import { mergePlans } from '../plan/merge-plans';
@@ -23,7 +23,7 @@ import { RecentPlansService } from './recent-plans.service';
 export type Saved = SessionEntityBean | Obstacle | 'unsure' | undefined;
 type Obstacle = 'gone' | 'read only' | 'unread';
 
-/** So long the server may be at work on a save that the page did not see the end of; ms. */
+/** So long the server may be at work on a save whose end nobody has seen; ms. */
 const AT_WORK = 30_000;
 const LOOK_AGAIN = 2000;
 /** How long somebody waits to hear whether the makers know; ms. */
@@ -39,11 +39,12 @@ export class PlanSaveService {
   private readonly recents = inject(RecentPlansService);
   private readonly records = inject(PlanRecordService);
   private readonly states = new WeakMap<SessionEntityBean, PlanState>();
-  /** The highest id that a save has brought: lists of plans may lack the newest. */
+  /** The highest id of a plan that was opened or saved here: lists of plans may lack the newest. */
   private newest = 0;
 
   /** Remembers a plan as the server has it, before anything is done with it here. */
   begin(plan: SessionEntityBean): void {
+    this.newest = Math.max(this.newest, plan.sessionEntityId);
     this.states.set(plan, { opened: structuredClone(plan) });
   }
 
@@ -79,30 +80,30 @@ export class PlanSaveService {
     try {
       const find = () => this.findSent(plan);
       const saved = await haveDone(request, { read: readSavedPlan, find });
-      this.newest = Math.max(this.newest, saved.sessionEntityId);
       this.begin(saved);
       await this.drafts.drop(plan);
       return saved;
     } catch (error) {
+      // Without an answer the server may still be at work on it.
+      if (!isUnsure(error)) this.note(plan, { sentAt: undefined });
       if (error instanceof Undone && error.isRefused && error.reply)
         this.note(plan, { sent: undefined });
       const comments = `...\nplanner json = ${JSON.stringify(plan)}\n\nparams string = ${queryOf(body)}`;
       const mail = this.feedback.sendFeedback('Planner Saving Error NEW', comments);
       const isTold = await Promise.race([mail, pause(MAIL_PATIENCE)]);
       return isTold ? undefined : 'unsure';
-    } finally {
-      this.note(plan, { sentAt: undefined });
     }
   }
 
-  /** What the server has of a plan whose save got no answer, if that has arrived. */
+  /** What the server has of a plan whose save got no answer, if that has arrived. Fails if it can't be read. */
   private async findSent(plan: SessionEntityBean): Promise<SessionEntityBean | undefined> {
     const obstacle = await this.takeIn(plan);
+    if (obstacle === 'unread') throw new Undone(false);
     const { opened, sent } = this.stateOf(plan);
     return obstacle || sent ? undefined : opened;
   }
 
-  /** A save that a former page did not see the end of may arrive yet: beside it another would double it. */
+  /** A save whose end nobody has seen may still arrive: another one beside it would double it. */
   private async awaitFormer(plan: SessionEntityBean): Promise<Obstacle | undefined> {
     const end = Math.min(this.stateOf(plan).sentAt ?? 0, Date.now()) + AT_WORK;
     while (this.stateOf(plan).sent && Date.now() < end) {
@@ -153,9 +154,11 @@ export class PlanSaveService {
    * only be newer than all that were there before that save.
    */
   private async findFirstSave(plan: SessionEntityBean): Promise<'unread' | undefined> {
-    const plans = await this.recents.loadPlans();
-    if (!plans) return 'unread';
+    const list = await this.recents.loadPlans();
     const { newest = Infinity, sent } = this.stateOf(plan);
+    // Without a network the save would fail, too.
+    if (!list && (sent || !navigator.onLine)) return 'unread';
+    const plans = list ?? [];
     if (!sent) {
       this.note(plan, { newest: Math.max(this.newest, ...plans.map(({ id }) => id)) });
       return undefined;

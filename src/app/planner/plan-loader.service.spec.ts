@@ -1,0 +1,31 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { expect, it } from 'vitest';
+import { ApiService } from '../core/api.service';
+import { LoadingOverlayService } from '../core/loading-overlay.service';
+import { defaultSettings, SETTINGS } from '../core/settings';
+import { ToastService } from '../core/toast.service';
+import { PlanLoaderService } from './plan-loader.service';
+
+const PLAN = '{"sessionEntityId":5,"sections":[{"title":null,"practices":[{"title":null}]}]}';
+
+it.each([
+  { reply: PLAN, found: { sessionEntityId: 5, sections: [{ practices: [{}] }] } },
+  { reply: 'planner error', found: 'gone' },
+  { reply: '', found: undefined },
+  { reply: '<html>Welcome to our hotel</html>', found: undefined },
+  { reply: { status: 404 }, found: 'gone' },
+  { reply: { status: 500 }, found: undefined },
+  { reply: 'ENV-01', isFailure: true, found: undefined },
+])('understands $reply as $found', async ({ reply, found, isFailure }) => {
+  const isText = typeof reply === 'string' && !isFailure;
+  const getKvText = () => (isText ? of(reply) : throwError(() => reply));
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: ApiService, useValue: { getKvText } },
+      { provide: SETTINGS, useValue: defaultSettings },
+      ...[LoadingOverlayService, ToastService].map((provide) => ({ provide, useValue: {} })),
+    ],
+  });
+  expect(await TestBed.inject(PlanLoaderService).find(5)).toEqual(found);
+});
