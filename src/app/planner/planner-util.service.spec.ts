@@ -27,6 +27,8 @@ let opened: { title?: string; isOwner: boolean; hasChanges: boolean }[];
 let source: string | undefined;
 let service: PlannerUtilService;
 const goTo = vi.fn();
+const refreshLists = vi.fn(async (sessionEntityId: number) => ({ sessionEntityId }));
+const newThumbnail = vi.fn();
 
 const planCalled = (title: string, sessionEntityId = 7) =>
   Object.assign(new SessionEntityBean(), { title, sessionEntityId });
@@ -48,7 +50,7 @@ beforeEach(() => {
   loggedInUser.next({});
   edit = () => 'left';
   source = 'drills';
-  goTo.mockClear();
+  for (const spy of [goTo, refreshLists, newThumbnail]) spy.mockClear();
   const open = async (work: PlanInWork) => {
     opened.push({
       title: work.plan.title,
@@ -57,7 +59,6 @@ beforeEach(() => {
     });
     return edit(work);
   };
-  const refreshLists = async (sessionEntityId: number) => ({ sessionEntityId });
   TestBed.configureTestingModule({
     providers: [
       {
@@ -76,7 +77,7 @@ beforeEach(() => {
       { provide: DiagramSourcesService, useValue: { choose: async () => source, goTo } },
       {
         provide: SavedPlanService,
-        useValue: { refreshLists, newThumbnail: async () => undefined },
+        useValue: { refreshLists, newThumbnail },
       },
     ],
   });
@@ -100,6 +101,20 @@ it('brings a minimised plan back with its changes and its owner, whatever was op
   expect(opened.at(-1)).toEqual({ title: 'Tuesday', isOwner: true, hasChanges: true });
   expect(service.minimisedSubject.value).toBeUndefined();
   expect(await left).toEqual({ sessionEntityId: 7 });
+});
+
+it('shows in all lists what was saved before the editor is minimised, and makes its picture later', async () => {
+  edit = (work) => {
+    // It was minimised before, and saved when this one was to be edited.
+    service.noteSaved(planCalled('Renamed', 5));
+    return change(work.plan)(work);
+  };
+  void service.load(7, true, true);
+  await vi.waitFor(() => expect(refreshLists).toHaveBeenCalledWith(5));
+  expect(newThumbnail).not.toHaveBeenCalled();
+  edit = save;
+  await service.restore();
+  expect(newThumbnail.mock.calls.map(([{ sessionEntityId }]) => sessionEntityId)).toEqual([5, 7]);
 });
 
 it.each([

@@ -149,7 +149,11 @@ export class PlannerUtilService implements PlannerParent {
     const { owner } = this;
     const isStaff = !!this.account.currentUser().user?.superAdmin;
     const end = await this.editor.open(work, isStaff, this);
+    const refresh = ({ sessionEntityId }: SessionEntityBean) =>
+      this.saved.refreshLists(sessionEntityId);
     if (end === 'minimised' && owner === this.owner && !this.minimised) {
+      // Their pictures are made once all editing is over.
+      for (const plan of this.news.values()) void refresh(plan);
       announce(`“${shownText(work.plan.title) || 'Untitled'}” waits at “Back to your plan”`);
       return this.waitWith(work);
     }
@@ -157,8 +161,6 @@ export class PlannerUtilService implements PlannerParent {
     if (!this.minimised) this.insertTargetSubject.next(undefined);
     const plans = [...this.news.values()];
     this.news.clear();
-    const refresh = ({ sessionEntityId }: SessionEntityBean) =>
-      this.saved.refreshLists(sessionEntityId);
     const records = await Promise.all(plans.map(refresh));
     work.finish(records);
     for (const plan of plans.filter((_, index) => records[index])) {
