@@ -6,6 +6,15 @@ import type { SessionPracticeBean } from './session-plan';
 
 type Hosts = Pick<Settings, 'mainServer' | 'mediaHost' | 'chatProduct' | 'videoStills'>;
 
+/** The user's item in a diagram. The server sends its id alone where its author keeps it from this user. */
+export function shownItem({
+  customPractice,
+}: Pick<SessionPracticeBean, 'customPractice'>): CustomPracticeBean | undefined {
+  const { customPracticeId: _id, ...content } = customPractice ?? {};
+  const isShown = Object.values(content).some((value) => value !== undefined);
+  return isShown ? (customPractice ?? undefined) : undefined;
+}
+
 /** The address of a diagram's picture on a plan's page; empty when the entry has none. */
 export function diagramPicture(
   { practiceVariant, customPractice, externalFile, externalFileType }: SessionPracticeBean,

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { CustomPracticeBean } from '../../core/records/custom-practice';
 import { addDiagram, addNote, addRow, addSection } from '../../plan/plan-edits';
-import { SessionEntityBean } from '../../plan/session-plan';
+import { SessionEntityBean, type SessionSectionBean } from '../../plan/session-plan';
 import { infoCard } from './info-card';
 import { nextSize, phonePages, sectionAt } from './session-slides';
 
@@ -32,6 +32,16 @@ it('shows the first diagram of a practice above its texts, and the rest in them'
   expect(slides[2]).toMatchObject({ main: undefined, notes: [{ notes: '' }] });
   expect(hideSections).toBe(false);
   expect([0, 1, 3].map((slide) => sectionAt(headings, slide))).toEqual([0, 2, 2]);
+});
+
+it('shows no picture for an item whose author keeps it to themselves', () => {
+  const plan = new SessionEntityBean();
+  const [block] = addRow(addSection(plan), 1).columns![0].notes!;
+  const hidden = { customPracticeId: 5 } as CustomPracticeBean;
+  addDiagram(block, { customPractice: hidden });
+  expect(phonePages(plan).slides[1].main).toEqual({});
+  const loose = { title: 'Practices', practices: [hidden] } as object as SessionSectionBean;
+  expect(phonePages({ ...plan, sections: [loose] }).slides[1].main).toEqual({});
 });
 
 it.each([

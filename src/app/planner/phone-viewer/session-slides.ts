@@ -1,6 +1,7 @@
 import type { CustomPracticeBean } from '../../core/records/custom-practice';
 import type { IDrill } from '../../core/records/drill';
 import { sectionsOf } from '../../plan/clipboard-plan';
+import { shownItem } from '../../plan/diagram-picture';
 import { live } from '../../plan/plan-edits';
 import type {
   PracticeNoteBean,
@@ -99,17 +100,18 @@ function columnsOf({ columns }: SectionPracticeBean) {
   return { main, notes };
 }
 
-function diagramOf(entry: SessionPracticeBean): Diagram {
-  const { practiceVariant, customPractice, externalFile, externalFileType } = entry;
+function diagramOf(entry: Partial<SessionPracticeBean>): Diagram {
+  const { practiceVariant, externalFile, externalFileType } = entry;
+  const item = shownItem(entry);
   if (practiceVariant) return { drill: practiceVariant.practice as Partial<IDrill> as IDrill };
-  if (customPractice) return { item: customPractice };
+  if (item) return { item };
   return externalFileType === 'youtube' && externalFile ? { film: externalFile } : {};
 }
 
 function looseItem(row: LooseItem) {
   const { customPracticeId, practiceVariantId, description, coachingPoints } = row;
   const main = Number(customPracticeId)
-    ? { item: row as object as CustomPracticeBean }
+    ? diagramOf({ customPractice: row as object as CustomPracticeBean })
     : practiceVariantId
       ? { drill: row as IDrill }
       : undefined;

@@ -1,10 +1,10 @@
-import { JsonPipe } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import type { IDrill } from '../../../core/records/drill';
 import { IconComponent } from '../../../ui/icon/icon.component';
 import { DrillThumbComponent } from '../../../ui/cards/drill-thumb.component';
 import { SketchThumbComponent } from '../../../ui/cards/sketch-thumb.component';
 import { DisplayPracticeComponent } from '../../../viewer/player/display-practice.component';
+import { shownItem } from '../../../plan/diagram-picture';
 import type { Place } from '../../../plan/layout/positions';
 import type { PdfSessionPractice } from '../../../plan/layout-model';
 import { DeleteItem } from '../actions/delete-item';
@@ -19,7 +19,6 @@ import { PlanDocument } from '../plan-document';
     DisplayPracticeComponent,
     DrillThumbComponent,
     IconComponent,
-    JsonPipe,
     PlannerMoveComponent,
     SketchThumbComponent,
   ],
@@ -43,7 +42,7 @@ export class SessionPracticeComponent {
   protected readonly drill = computed(
     () => this.diagram().sessp?.practiceVariant?.practice as IDrill | undefined,
   );
-  protected readonly item = computed(() => this.diagram().sessp?.customPractice ?? undefined);
+  protected readonly item = computed(() => shownItem(this.diagram().sessp ?? {}));
   protected readonly film = computed(() => {
     const entry = this.diagram().sessp;
     return entry?.externalFileType === 'youtube' ? (entry.externalFile ?? undefined) : undefined;
