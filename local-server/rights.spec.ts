@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { accountById } from './samples/accounts.ts';
 import { type LocalServer, startLocalServer } from './server.ts';
 import { sessions } from './sessions.ts';
 
@@ -29,6 +30,9 @@ async function as(user?: string, pupilId?: number): Promise<Ask> {
 const planner = (plan: object) => ({ planner: JSON.stringify(plan) });
 const WORD = 'For the final';
 
+/** The record in the reply to a call that must succeed. */
+const made = async (reply: Promise<string>) => JSON.parse(await reply);
+
 const people: Record<string, Ask> = {};
 let ada: Ask;
 /** By the name of its kind: what shows it, what changes it, and what the answer to a change holds. */
@@ -48,25 +52,24 @@ beforeAll(async () => {
     stranger: await as('newcomer'),
     nobody: await as(),
   });
-  const read = async (reply: Promise<string>) => JSON.parse(await reply);
   const folder = owner('MyStuff/CreateFolder', { fn: WORD, psfId: 104_101 });
-  const { sessionFolderId: sfId } = await read(folder);
+  const { sessionFolderId: sfId } = await made(folder);
   const shares = { 'shareUser[0]': 4111, 'shareUser[1]': 4102, 'shareUser[2]': 4112 };
   await owner('MyStuff/ShareFolder', { sfId, ...shares, 'editAccess[0]': 'true' });
 
-  const plan = await read(owner('Planner/Save', planner({ title: WORD, sessionFolderId: sfId })));
+  const plan = await made(owner('Planner/Save', planner({ title: WORD, sessionFolderId: sfId })));
   const seId: number = plan.sessionEntityId;
-  const drawing = await read(owner('SaveCustomPractice', { title: WORD, sfId }));
+  const drawing = await made(owner('SaveCustomPractice', { title: WORD, sfId }));
   const cpId: number = drawing.customPracticeId;
   await owner('Sketches/SaveComment', { customPracticeId: cpId, comment: WORD });
   const ratings = owner('Sketches/GetCustomPracticeRatings', { customPracticeId: cpId });
-  const [{ practiceVariantRatingId: pvrId }] = await read(ratings);
+  const [{ practiceVariantRatingId: pvrId }] = await made(ratings);
   const receivers = { 'memberId[0]': 504_111, 'memberId[1]': 504_102, 'memberId[2]': 504_112 };
   await owner('ShareItems', { seId, comment: WORD, ...receivers });
-  const [{ sharedItemId: siId }] = await read(owner('SharedItems', { seId }));
-  const own = await read(ada('Planner/Save', planner({ title: WORD })));
+  const [{ sharedItemId: siId }] = await made(owner('SharedItems', { seId }));
+  const own = await made(ada('Planner/Save', planner({ title: WORD })));
   const question = { title: WORD, message: WORD, scId: 1001, fscIndex: 1 };
-  const thread = await read(owner('AskQuestion', question));
+  const thread = await made(owner('AskQuestion', question));
 
   await owner('MyStuff/ShareFolder', { sfId, 'removeUser[0]': 4112 });
   await people['former reader']('DeleteSession', { seId });
@@ -145,4 +148,135 @@ it.each([
   }
   expect(found).toEqual(expected);
   if (kind === "pupil's plan") expect(await ada(...read)).toContain(WORD);
+});
+
+/** A new folder of somebody's, in which one other person may edit. */
+async function sharedFolder(by: Ask, home: number, withId: number): Promise<number> {
+  const { sessionFolderId: sfId } = await made(by('MyStuff/CreateFolder', { fn: 'Ours', psfId: home })); // prettier-ignore
+  const share = { sfId, shareSubFolders: 'true', 'shareUser[0]': withId, 'editAccess[0]': 'true' };
+  expect(await by('MyStuff/ShareFolder', share)).toBe('shared');
+  return sfId;
+}
+
+it('keeps the notes that somebody writes on a film of the video site to themselves', async () => {
+  const { owner, stranger } = people;
+  const film = { youTubeExternalId: 'hK7notes1Me', youTubeTitle: 'Press', sportCodeId: 1001 };
+  const externalId = JSON.stringify({ youtube: film.youTubeExternalId });
+  const own = { title: WORD, description: WORD, externalId, sportCodeId: 1001 };
+  await owner('SaveCustomPractice', { cpId: -1, privateContent: 'true', ...own });
+  expect(await stranger('CheckTubeAdapter', film)).toBe('none');
+  const kept = await made(stranger('Sketches/ConvertToSketch', film));
+  expect(kept).toMatchObject({ title: 'Press', description: '', authorId: 4100 });
+  const { customPracticeId } = kept;
+  expect(await stranger('Sketches/FavoriteThis', { customPracticeId })).toBe('success');
+  expect(await made(stranger('CheckTubeAdapter', film))).toMatchObject({ customPracticeId });
+});
+
+it('lets only its owner make a drawing public or private, and not by drawing', async () => {
+  const { editor, owner } = people;
+  const sfId = await sharedFolder(owner, 104_101, 4111);
+  const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: 'A', sfId }));
+  const canvasJson = '{"objects":[]}';
+  for (const [who, fields, isPrivate] of [
+    [editor, { privateContent: 'false' }, true],
+    [owner, { privateContent: 'false' }, false],
+    [editor, { privateContent: 'true' }, false],
+    [owner, { privateContent: 'true', canvasJson }, false],
+    [owner, { privateContent: 'true' }, true],
+  ] as const) {
+    const title = `${fields.privateContent} ${isPrivate}`;
+    const saved = await made(who('SaveCustomPractice', { cpId, title, ...fields }));
+    expect(saved).toMatchObject({ title, privateContent: isPrivate });
+  }
+});
+
+it('lets an editor sort what is in a shared folder, but never take it along', async () => {
+  const { editor, owner } = people;
+  const top = await sharedFolder(owner, 104_101, 4111);
+  const taking = await sharedFolder(editor, 104_111, 4101);
+  const inTop = { psfId: top, fn: 'Sub' };
+  const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', inTop));
+  const { sessionFolderId: box } = await made(editor('MyStuff/CreateFolder', inTop));
+  const plan = planner({ title: WORD, sessionFolderId: top });
+  const { sessionEntityId: seId } = await made(owner('Planner/Save', plan));
+  const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: WORD, sfId: top })); // prettier-ignore
+  const moved = async (to: number) => {
+    const replies = [
+      await editor('MyStuff/MoveSession', { seId, mtId: to }),
+      await editor('SaveCustomPractice', { cpId, sessionFolderId: to }),
+      await editor('MyStuff/UpdateFolder', { sfId: sub, psfId: to, fn: 'Sub' }),
+    ];
+    return replies.map((reply) => !/^"?(error)?"?$/.test(reply));
+  };
+  expect(await moved(taking)).toEqual([false, false, false]);
+  expect(await moved(box)).toEqual([true, true, true]);
+
+  // Nor in a folder of their own, which they share with the owner and then take home.
+  const share = { 'shareUser[0]': 4101, 'editAccess[0]': 'true' };
+  expect(await editor('MyStuff/ShareFolder', { sfId: box, ...share })).toBe('shared');
+  const home = { sfId: box, psfId: 104_111, fn: 'Sub' };
+  expect(await made(editor('MyStuff/UpdateFolder', home))).toMatchObject({ parentSessionFolderId: 104_111 }); // prettier-ignore
+  const { folders, media, sessions } = await made(owner('Docs/FolderSearch', { sfId: top }));
+  expect([folders.length, media.length, sessions.length]).toEqual([1, 1, 1]);
+  // The owner of the folder moves what others have put there.
+  const theirs = planner({ title: 'Theirs', sessionFolderId: top });
+  const { sessionEntityId } = await made(editor('Planner/Save', theirs));
+  expect(await owner('MyStuff/MoveSession', { seId: sessionEntityId, mtId: sub })).toBe('moved');
+
+  await owner('MyStuff/ShareFolder', { sfId: top, 'removeUser[0]': 4111 });
+  expect(await editor('MyStuff/DeleteSession', { seId })).toBe('');
+  expect(await editor('DeleteCustomPractice', { cpId })).toMatch('error');
+});
+
+it('shows pupils what is shared with their class, to read and not to change', async () => {
+  const { nobody, owner, pupil, stranger } = people;
+  const [ofClass, ofTeacher] = [4105, 4110].map((id) => accountById(server.store, id)!);
+  ofTeacher.profiles = structuredClone(ofClass.profiles);
+  const [teacher, pupilOfTeacher] = [await as('academy'), await as('academy', 7003)];
+  const given = await sharedFolder(owner, 104_101, 4105);
+  const [school, own] = [990_031, 104_110];
+  const { sessionFolderId: closed } = await made(teacher('MyStuff/CreateFolder', { fn: 'Marks', psfId: school })); // prettier-ignore
+  const staff = await as('staff');
+  const plansIn = async (who: Ask, sessionFolderId: number) =>
+    (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId })))).sessionEntityId;
+  const all = {
+    given: await plansIn(owner, given),
+    school: await plansIn(staff, school),
+    marks: await plansIn(teacher, closed),
+    own: await plansIn(teacher, own),
+  };
+  const readers = { pupil, 'a class without a pupil': await as('class'), teacher, pupilOfTeacher, stranger, nobody }; // prettier-ignore
+  const found: Record<string, string> = {};
+  for (const [name, ask] of Object.entries(readers)) {
+    const opened: string[] = [];
+    for (const [place, seId] of Object.entries(all)) {
+      if ((await ask('Planner/Open', { seId })).includes(WORD)) opened.push(place);
+    }
+    found[name] = opened.join(' ');
+  }
+  expect(found).toEqual({
+    pupil: 'given school marks',
+    'a class without a pupil': 'given school marks',
+    teacher: 'school marks own',
+    pupilOfTeacher: 'school',
+    stranger: '',
+    nobody: '',
+  });
+  for (const seId of [all.given, all.school]) {
+    const change = planner({ sessionEntityId: seId, title: 'Mine' });
+    expect(await pupil('Planner/Save', change)).not.toContain('sessionEntityId');
+    expect(await pupil('MyStuff/DeleteSession', { seId })).toBe('');
+  }
+  expect(await pupil('MyStuff/CreateFolder', { fn: 'Mine', psfId: school })).toMatch(/^"*$/);
+});
+
+it('lets no pupil remove a plan that was sent to the whole class', async () => {
+  const { owner, pupil } = people;
+  const { sessionEntityId: seId } = await made(owner('Planner/Save', planner({ title: WORD })));
+  await owner('ShareItems', { seId, 'memberId[0]': 504_105, 'memberId[1]': 504_110 });
+  expect(await pupil('DeleteSession', { seId })).toBe('');
+  expect(await pupil('Planner/Open', { seId })).toContain(WORD);
+  const teacher = await as('academy');
+  expect(await teacher('DeleteSession', { seId })).toBe('removed');
+  expect(await teacher('Planner/Open', { seId })).not.toContain(WORD);
 });

@@ -8,12 +8,12 @@ import {
   type SignedInRequest,
   text,
 } from '../action.ts';
-import { isOwner, type Member, owns } from '../person.ts';
+import { accessToAccount, isOwner, type Member, owns } from '../person.ts';
 import { planById, type PlanRecord, plans } from '../planner/plan-store.ts';
 import { planFor } from '../planner/rights.ts';
 import { accounts } from '../samples/accounts.ts';
 import { collection, drop, newId } from '../store.ts';
-import { bringHome, contentsOf, linkTo, planEntry } from './folder-contents.ts';
+import { bringHome, contentsOf, linkTo, planEntry, relocate } from './folder-contents.ts';
 import { folderIcon } from './folder-icons.ts';
 import {
   accessToFolder,
@@ -25,10 +25,10 @@ import {
   foldersIn,
   homeOf,
   isAmongOwn,
+  mayMoveTo,
   parentFor,
   partIn,
   personalFolder,
-  staysInSight,
   wayUp,
 } from './folder-tree.ts';
 import { receivedPlan, receivedPlans } from './received-plans.ts';
@@ -38,6 +38,10 @@ import { shareFolder, shareWithGroup, shareWithPeople } from './sharing.ts';
 const REFUSED = '';
 
 const idOf = ({ account }: SignedInRequest) => account.user.userAccountId;
+
+/** False for pupils: what their class has received is not for one of them to move or remove. */
+const isOwnAccount = (request: SignedInRequest) =>
+  isOwner(accessToAccount(request.person, idOf(request)));
 
 function search(request: SignedInRequest): string {
   const { account, person } = request;
@@ -108,11 +112,12 @@ function moveFolder(person: Member, folder: Folder, parent: number): boolean {
   const { account, store } = person;
   const { authorId, parentSessionFolderId: above, shares } = folder;
   const id = account.user.userAccountId;
-  if (!mayAdd(accessToFolder(person, parent)) || wayUp(store, parent).includes(folder))
+  if (!isOwner(accessToAccount(person, id)) || !mayAdd(accessToFolder(person, parent)))
     return false;
+  if (wayUp(store, parent).includes(folder)) return false;
   const mayMove = authorId === id || mayChange(partIn(store, above, account));
-  if (mayMove && staysInSight(store, parent, authorId)) {
-    folder.parentSessionFolderId = parent;
+  if (mayMove && mayMoveTo(person, parent, authorId, above)) {
+    relocate(store, folder, parent);
     return true;
   }
   const share = shares.find(({ userAccountId }) => userAccountId === id);
@@ -152,9 +157,10 @@ function movePlan(request: SignedInRequest): string {
   const plan = planFor(person, numberField(request, 'seId'));
   const folder = numberField(request, 'mtId');
   if (!plan || !mayAdd(accessToFolder(person, folder))) return REFUSED;
-  const link = linkTo(store, plan, account);
+  const { ownerId, sessionFolderId } = plan;
+  const link = isOwnAccount(request) && linkTo(store, plan, account);
   if (link) link.sessionFolderId = folder;
-  else if (mayManage(person, plan) && staysInSight(store, folder, plan['ownerId'])) {
+  else if (mayManage(person, plan) && mayMoveTo(person, folder, ownerId, sessionFolderId)) {
     plan['sessionFolderId'] = folder;
   } else return REFUSED;
   return 'moved';
@@ -184,7 +190,7 @@ function dropReceivedPlan(request: SignedInRequest): string {
   const { store } = request;
   const id = numberField(request, 'seId');
   const link = receivedPlan(store, id, idOf(request));
-  if (!link) return REFUSED;
+  if (!link || !isOwnAccount(request)) return REFUSED;
   drop(receivedPlans(store), (one) => one === link);
   const plan = planById(store, id);
   for (const list of ['editors', 'viewers']) {

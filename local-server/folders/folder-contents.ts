@@ -7,7 +7,16 @@ import { type Account, accountById, personById } from '../samples/accounts.ts';
 import { accessToSketch } from '../sketches/rights.ts';
 import { sketches, sketchRecord } from '../sketches/sketch.ts';
 import type { Store } from '../store.ts';
-import { type Folder, folderRecord, folders, foldersIn, homeOf, partIn } from './folder-tree.ts';
+import {
+  accessToFolder,
+  type Folder,
+  folderRecord,
+  folders,
+  foldersIn,
+  homeOf,
+  partIn,
+  treeOwner,
+} from './folder-tree.ts';
 import { type ReceivedPlan, receivedPlan } from './received-plans.ts';
 
 interface Item {
@@ -28,10 +37,11 @@ export function contentsOf(person: Member, id: number, pupilId?: number): object
     ...folderRecord(store, folder, account),
     parentSessionFolderId: id,
   });
+  const isOpen = ({ sessionFolderId }: Folder) => !!accessToFolder(person, sessionFolderId);
   const isLinked = (plan: PlanRecord) =>
     !pupilId && placeOfLink(store, linkTo(store, plan, account), account) === id;
   return {
-    folders: pupilId ? [] : foldersIn(store, id, account).map(listed),
+    folders: pupilId ? [] : foldersIn(store, id, account).filter(isOpen).map(listed),
     sessions: plans(store)
       .filter((plan) => (isHere(plan) && !isEmpty(plan)) || isLinked(plan))
       .filter((plan) => accessToPlan(person, plan))
@@ -57,6 +67,34 @@ function placeOfLink(
   return id && partIn(store, id, account) ? id : link && homeOf(account);
 }
 
+/** Moves a folder. When it leaves its tree, what others keep there stays, even if it lay in this folder. */
+export function relocate(store: Store, folder: Folder, parent: number): void {
+  const { authorId, parentSessionFolderId: former, sessionFolderId: id } = folder;
+  const owner = treeOwner(store, id);
+  folder.parentSessionFolderId = parent;
+  if (treeOwner(store, id) !== owner) leaveBehind(store, id, authorId, former);
+}
+
+/** Puts what a folder holds of others into their former one, as far as they have a part in that. */
+function leaveBehind(store: Store, from: number, moverId: number, former: number): void {
+  const stays = (authorId: number) => {
+    const author = authorId === moverId ? undefined : accountById(store, authorId);
+    return !!author && !!partIn(store, former, author);
+  };
+  for (const folder of folders(store)) {
+    if (folder.parentSessionFolderId !== from) continue;
+    if (stays(folder.authorId)) folder.parentSessionFolderId = former;
+    else leaveBehind(store, folder.sessionFolderId, moverId, former);
+  }
+  for (const plan of plans(store)) {
+    if (plan['sessionFolderId'] === from && stays(plan['ownerId']))
+      plan['sessionFolderId'] = former;
+  }
+  for (const sketch of sketches(store)) {
+    if (sketch.sessionFolderId === from && stays(sketch.authorId)) sketch.sessionFolderId = former;
+  }
+}
+
 /** Takes everybody's things home from where they have no part any more. */
 export function bringHome(store: Store): void {
   const placeOf = (id: number, authorId: number) => {
@@ -66,7 +104,7 @@ export function bringHome(store: Store): void {
   for (const folder of folders(store)) {
     const place = placeOf(folder.parentSessionFolderId, folder.authorId);
     if (place === folder.parentSessionFolderId) continue;
-    folder.parentSessionFolderId = place;
+    relocate(store, folder, place);
     // What others have in it may be out of their reach by now.
     return bringHome(store);
   }

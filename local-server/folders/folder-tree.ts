@@ -95,9 +95,17 @@ export function partIn(store: Store, id: number, account: Account): Access | und
 export function accessToFolder(person: Person, id: number): Access | undefined {
   const { account, pupil, store } = person;
   if (!account) return undefined;
-  const isPupils = !!pupil && id === homeOf(account);
-  const part = pupil || isClass(person) ? undefined : partIn(store, id, account);
-  return isPupils ? 'contribute' : (part ?? (folderById(store, id)?.live ? 'view' : undefined));
+  if (pupil && id === homeOf(account)) return 'contribute';
+  const isPupils = !!pupil || isClass(person);
+  const part = isPupils ? partOfPupils(store, id, account) : partIn(store, id, account);
+  return part ?? (folderById(store, id)?.live ? 'view' : undefined);
+}
+
+/** Pupils read what others share with their class, and nothing that stands in its own folders. */
+function partOfPupils(store: Store, id: number, account: Account): Access | undefined {
+  const isOwn = ({ authorId }: Folder) => authorId === idOf(account);
+  const isOthers = !!folderById(store, id) && !wayUp(store, id).some(isOwn);
+  return isOthers && partIn(store, id, account) ? 'view' : undefined;
 }
 
 /** The folder of that number, for who may see it, or do with it what is wanted. Personal ones are no records. */
@@ -113,10 +121,19 @@ export function folderFor(
 export const placeFor = (person: Member, wanted: number): number =>
   mayAdd(accessToFolder(person, wanted)) ? wanted : homeOf(person.account);
 
-/** Nobody moves things to where their owner could not follow. */
-export function staysInSight(store: Store, id: number, authorId: number): boolean {
+/** Whose tree a folder stands in: the author of the topmost one. */
+export const treeOwner = (store: Store, id: number): number | undefined =>
+  wayUp(store, id).at(-1)?.authorId;
+
+/**
+ * Whether a person may move something of the author's from one folder to another. Its author must find it
+ * there, and what belongs to others stays in its tree: in one of their own, the mover could keep it for good.
+ */
+export function mayMoveTo(person: Member, to: number, authorId: number, from: number): boolean {
+  const { account, store } = person;
   const author = accountById(store, authorId);
-  return !author || !!partIn(store, id, author);
+  if (author && !partIn(store, to, author)) return false;
+  return authorId === idOf(account) || treeOwner(store, from) === treeOwner(store, to);
 }
 
 /** Whether a folder lies among somebody's own alone, so that what they keep there can't hold it. */

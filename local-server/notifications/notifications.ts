@@ -111,7 +111,8 @@ function isHeard(person: Member, not: SampleNotification): boolean {
     isOfAccount(person, not.receiver) &&
     (!plan || !!accessToPlan(person, plan)) &&
     (!sketch || !!accessToSketch(person, sketch)) &&
-    (!folder || !!accessToFolder(person, folder.sessionFolderId))
+    // Pupils have no page that shows the folders of others.
+    (!folder || (!person.pupil && !!accessToFolder(person, folder.sessionFolderId)))
   );
 }
 

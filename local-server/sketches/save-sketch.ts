@@ -1,10 +1,10 @@
 import { mayAdd, mayChange } from '../../src/app/folders/folder-rights.ts';
 import { numberField, type SignedInRequest } from '../action.ts';
 import { interactions } from '../core/interactions.ts';
-import { accessToFolder, placeFor, staysInSight } from '../folders/folder-tree.ts';
+import { accessToFolder, mayMoveTo, placeFor } from '../folders/folder-tree.ts';
 import { isPng, readRecord } from '../incoming.ts';
-import { pupilIdOf } from '../person.ts';
-import { sketchFor } from './rights.ts';
+import { isOwner, pupilIdOf } from '../person.ts';
+import { accessToSketch, sketchFor } from './rights.ts';
 import { addSketch, type Sketch, type SketchType } from './sketch.ts';
 
 const TYPES: SketchType[] = ['CHLK', 'ANIM', 'AWSU', 'UVID', 'CUST'];
@@ -22,10 +22,14 @@ export function saveSketch(request: SignedInRequest): Sketch | undefined {
   const folder = numberField(request, fields.has('sfId') ? 'sfId' : 'sessionFolderId');
   if (changes === undefined) return undefined;
   if (stored) {
+    // The drawing editor sends "true" with every save. Only its owner makes an item public or private.
+    if (fields.has('canvasJson') || !isOwner(accessToSketch(person, stored))) {
+      delete changes.privateContent;
+    }
     // The drawing editor names the personal folder at every save, wherever the drawing lies by now.
     if (fields.has('sessionFolderId')) {
       if (!mayAdd(accessToFolder(person, folder))) return undefined;
-      if (!staysInSight(store, folder, stored.authorId)) return undefined;
+      if (!mayMoveTo(person, folder, stored.authorId, stored.sessionFolderId)) return undefined;
       changes.sessionFolderId = folder;
     }
     if (stored.privateContent && changes.privateContent === false) {

@@ -5,7 +5,7 @@ import { averageOf } from '../drills/ratings.ts';
 import { personById } from '../samples/accounts.ts';
 import { serverDate } from '../server-date.ts';
 import { collection, newId, type Store } from '../store.ts';
-import { sampleSketches } from './samples.ts';
+import { HOUSE_ACCOUNT, sampleSketches } from './samples.ts';
 
 export type SketchType = 'CHLK' | 'ANIM' | 'AWSU' | 'UVID' | 'CUST';
 
@@ -80,11 +80,13 @@ export function shownItem(store: Store, id: number): Sketch | undefined {
   );
 }
 
-/** A film of the video site is kept once for a sport, whoever found it. */
+/** The house's item of a film, once for a sport. People may keep the same film, with notes of their own. */
 export function storedFilm(store: Store, film: string, sportCodeId: number): Sketch | undefined {
-  return sketches(store).find(
-    (sketch) => sketch.sportCodeId === sportCodeId && filmIdOf(sketch) === film,
-  );
+  const isIt = (sketch: Sketch) =>
+    sketch.authorId === HOUSE_ACCOUNT &&
+    sketch.sportCodeId === sportCodeId &&
+    filmIdOf(sketch) === film;
+  return sketches(store).find(isIt);
 }
 
 export function filmIdOf({ externalId }: Pick<Sketch, 'externalId'>): string | undefined {
