@@ -134,6 +134,8 @@ test('an open plan holds back nobody who signs in elsewhere, and waits for its a
   const planner = new PlannerPage(page);
   await planner.begin('Half done', 'Simple');
   await planner.write('Venue', 'Pitch 9');
+  // Without a listener, the question whether to leave the page is answered with yes.
+  page.on('dialog', (question) => void question.dismiss());
   const isAnew = page.waitForEvent('load');
   await signIn(other, 'jonas@kestrova.test');
   await isAnew;
