@@ -92,6 +92,12 @@ test.describe('pupils of a shared account', () => {
     await expect(page.getByText('You are now logged in as Li Wen')).toBeVisible();
   });
 
+  test('open a plan of their school by its link', async ({ openApp }) => {
+    const plan = '/app/home#sessions/Hockey/x/400019';
+    const page = await openApp(plan, { user: 'class@kestrova.test', width: 1280 });
+    await expect(page.getByRole('heading', { name: 'When it rains' })).toBeVisible();
+  });
+
   test('make a profile, and are then at work in it', async ({
     openApp,
     server,

@@ -91,6 +91,18 @@ test('a bio stays with its writer until the server has it, and touches nothing b
   await expect.poll(status).toEqual({ kestrova, corvane: { seen: 4 } });
 });
 
+test('a class leaves its bio to the teacher', async ({ openApp }) => {
+  for (const [user, id, buttons] of [
+    ['class', 4105, 0],
+    ['academy', 4110, 1],
+  ] as const) {
+    const page = await openApp(`/app/home?profile=${id}`, { user: `${user}@kestrova.test` });
+    const own = new ProfilePage(page);
+    await expect(own.shown.getByLabel('Organisation')).toBeVisible();
+    await expect(own.button('Edit')).toHaveCount(buttons);
+  }
+});
+
 test('nobody is said to be followed who refuses it', async ({ openApp }) => {
   const page = await openApp('/app/home?profile=4114', { width: 1280 });
   const hers = new ProfilePage(page);

@@ -22,6 +22,7 @@ import { injectSport, injectUser } from '../account/signed-in';
 import { SportChoiceService } from '../account/sport-choice.service';
 import { UserAccountService } from '../account/user-account.service';
 import type { PublicProfile, UserAccount } from '../account/user-details';
+import { asksForPupil } from '../account/user-record';
 import { UserProfileService } from '../account/user-profile.service';
 import { AccountSettingsService } from '../frame/account-settings.service';
 import { FooterNavService } from '../frame/footer-nav.service';
@@ -126,6 +127,8 @@ export class SettingsComponent {
   protected readonly joined = computed(() => joinedAt(this.person()));
   protected readonly sketches = computed(() => publicSketches(this.profile()?.chalkBoards));
   protected readonly isStudent = computed(() => !!this.signedIn().user?.isStudentUser);
+  /** The server takes a class's bio from its teacher alone. */
+  protected readonly isPupil = computed(() => asksForPupil(this.signedIn()));
 
   protected readonly canGoBack = signal(false);
   /** The picture at the top has gone below the bar. */

@@ -17,7 +17,7 @@ import { EditBioComponent } from './edit-bio.component';
 })
 export class BioComponent {
   readonly profile = input.required<PersonProfile>();
-  readonly isOther = input(false);
+  readonly canEdit = input(false);
 
   private readonly office = inject(SETTINGS).coachContactAddress;
   protected readonly account = computed(() => this.profile().userAccount);
