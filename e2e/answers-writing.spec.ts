@@ -188,7 +188,7 @@ test('an upload becomes the attachment of the question that waits for it', async
   await expect(writer.thread.locator('app-featured-drill')).toContainText('netball-shot');
 });
 
-test('an attachment leaves the answer at one press, and the answer its page', async ({
+test('an attachment stays while another question is answered, and leaves at one press', async ({
   openApp,
 }) => {
   const writer = new WritingPage(await openApp(THREAD, { width: 1280 }));
@@ -197,6 +197,13 @@ test('an attachment leaves the answer at one press, and the answer its page', as
   await writer.attachFrom('Upload');
   await page.getByLabel('Files', { exact: true }).setInputFiles(PICTURE);
   await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await expect(editor.locator('app-attached-item')).toContainText('netball-shot');
+  await page.goto(new URL('/app/answers/open/52005', page.url()).href);
+  await writer.reply();
+  await writer.answerText.fill('Start with small goals.');
+  await writer.post();
+  await expect(writer.message('Start with small goals.')).toBeVisible();
+  await page.goto(new URL(THREAD, page.url()).href);
   await expect(editor.locator('app-attached-item')).toContainText('netball-shot');
   await writer.answerText.fill(ANSWER);
   await expect(page.getByRole('button', { name: 'ANSWER', exact: true })).toHaveCount(0);

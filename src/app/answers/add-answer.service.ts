@@ -1,7 +1,9 @@
 import { Service, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { AnswerThread } from './answer-thread';
 import type { AnswerDraft } from './drafts';
 import { KeptDraft } from './kept-draft';
+import { isDraftFor } from './writing/thread-names';
 
 /** Holds the answer being written while its author looks for something to attach. */
 @Service()
@@ -19,5 +21,10 @@ export class AddAnswerService {
 
   updateAnswerDraft(draft: AnswerDraft): void {
     this.draft.update(draft);
+  }
+
+  /** Ends the draft of an answer to this question. All questions share one draft, so another one's stays. */
+  endDraftFor(thread: AnswerThread): void {
+    if (isDraftFor(thread, this.draft.latest)) this.draft.update({});
   }
 }

@@ -20,6 +20,10 @@ export class KeptDraft<Draft extends object> {
     });
   }
 
+  get latest(): Partial<Draft> {
+    return this.drafts.value;
+  }
+
   private hand(owner: string, stored: Partial<Draft> | undefined): void {
     const isBegun = () => Object.keys(this.drafts.value).length > 0;
     if (owner !== this.owner && isBegun()) this.drafts.next({});

@@ -187,7 +187,7 @@ export class AnswersComponent {
 
   protected closeAddAnswer(): void {
     this.isReplying.set(false);
-    this.drafts.updateAnswerDraft({});
+    this.drafts.endDraftFor(this.answer());
   }
 
   protected answerAdded(): void {

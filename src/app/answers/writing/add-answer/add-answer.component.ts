@@ -166,7 +166,7 @@ export class AddAnswerComponent {
   private finish(): void {
     (document.activeElement as HTMLElement | null)?.blur();
     this.kept.forget(this.place());
-    if (this.isGone) this.drafts.updateAnswerDraft({});
+    if (this.isGone) this.drafts.endDraftFor(this.answer());
     else this.answerEmit.emit(true);
     this.posted.tell('Your answer has been posted!');
     this.page.render(this.answer());
