@@ -79,6 +79,7 @@ export class ChalkBoardComponent {
   private readonly keptRecord = linkedSignal(() => this.customPractice());
   /** With the title as it is now; discarding the changes discards it too. */
   protected readonly record = linkedSignal(() => this.keptRecord());
+  private readonly isRenamed = signal(false);
   private readonly sent = signal<SentDrawing | undefined>(undefined);
   protected readonly title = computed(() => this.record()?.title || 'Untitled');
   protected readonly topLeftMenuOpen = signal(false);
@@ -125,6 +126,7 @@ export class ChalkBoardComponent {
         this.sheet.madeChanges()
           ? {
               record: this.record(),
+              isRenamed: this.isRenamed(),
               sent: this.sent(),
               template: templateOf(this.sheet.canvas, document),
             }
@@ -148,6 +150,7 @@ export class ChalkBoardComponent {
     if (!draft) return false;
     this.document.set(JSON.parse(draft.text));
     this.record.set(Object.assign(new CustomPracticeBean(), draft.record));
+    this.isRenamed.set(!!draft.isRenamed);
     this.sent.set(draft.sent);
     return true;
   }
@@ -268,6 +271,7 @@ export class ChalkBoardComponent {
     const title = await this.questions.askTitle(this.record()?.title);
     if (!title) return;
     this.record.set(Object.assign(new CustomPracticeBean(), this.record(), { title }));
+    this.isRenamed.set(true);
     this.sheet.madeChanges.set(true);
     if (save) await this.save(exit);
   }
@@ -281,6 +285,7 @@ export class ChalkBoardComponent {
       exportArea,
       document: this.document(),
       record: this.record(),
+      isRenamed: this.isRenamed(),
       sportCodeId: this.sportCodeId(),
       userParams: this.userParams(),
       sent: this.sent,
@@ -289,6 +294,7 @@ export class ChalkBoardComponent {
     });
     if (!saved) return;
     this.keptRecord.set(saved);
+    this.isRenamed.set(false);
     this.wasSaved = true;
     this.sheet.madeChanges.set(false);
     await this.drafts.drop();
@@ -296,8 +302,10 @@ export class ChalkBoardComponent {
   }
 
   private takeOver(stored: CustomPracticeBean): CustomPracticeBean {
-    const { title = stored.title } = this.record() ?? {};
-    const record = Object.assign(new CustomPracticeBean(), stored, { title });
+    const { title = '' } = this.record() ?? {};
+    // What went with that save may have been changed elsewhere since.
+    this.isRenamed.set(title !== this.sent()?.title);
+    const record = Object.assign(new CustomPracticeBean(), stored, this.isRenamed() && { title });
     this.sent.set(undefined);
     this.keptRecord.set(stored);
     this.record.set(record);

@@ -14,6 +14,8 @@ export interface Draft {
   /** JSON text of the whole document. */
   text: string;
   record: CustomPracticeBean | undefined;
+  /** Whether the title was changed in the editor. */
+  isRenamed?: boolean;
   /** The last save, if it got no answer. */
   sent?: SentDrawing;
 }
@@ -84,9 +86,10 @@ export class DraftKeeperService {
       const drawn = drawnIn(drawing);
       if (drawn === written.drawn && !isRelabelled) return undefined;
       written = { drawn, title, sent };
-      const { record, template } = open;
+      const { isRenamed, record, template } = open;
       const text = JSON.stringify({ ...drawing, template } satisfies DrawingDocument);
-      return this.storage.setItem(this.key, { text, record: record && { ...record }, sent });
+      const draft: Draft = { text, record: record && { ...record }, isRenamed, sent };
+      return this.storage.setItem(this.key, draft);
     };
     // A drag would falter.
     this.timer = setInterval(() => canvas.isBusy || void this.write(), EVERY);

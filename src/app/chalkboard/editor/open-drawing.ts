@@ -22,6 +22,8 @@ export interface OpenDrawing {
   document: DrawingDocument;
   /** With the title as it is now; its id is below 1 while the drawing is new. */
   record: CustomPracticeBean | undefined;
+  /** Whether the title was changed in this editor. */
+  isRenamed: boolean;
   sportCodeId: number;
   userParams: ChalkBoardUserParams | undefined;
   /** The last save, as long as it got no answer. */

@@ -18,6 +18,8 @@ import { sentDrawing } from './unanswered-saves.service';
 let stored: Record<number, { title: string; modified: string; objects: object[] }>;
 let isOnline: boolean;
 let questions: string[];
+/** What the user chooses when asked. */
+let answer: string | undefined;
 let signedIn: number;
 
 const COACH = 5;
@@ -26,7 +28,7 @@ const LINE = [{ type: 'path', left: 10, id: 'a' }];
 const OTHER = [{ type: 'path', left: 99, id: 'b' }];
 
 beforeEach(() => {
-  [stored, isOnline, questions, signedIn] = [{}, true, [], COACH];
+  [stored, isOnline, questions, answer, signedIn] = [{}, true, [], undefined, COACH];
   const recordOf = (id: number) => ({
     ...stored[id],
     objects: undefined,
@@ -65,8 +67,10 @@ beforeEach(() => {
       {
         provide: DrawingQuestionsService,
         useValue: {
-          askWhichStays: async (isGone: boolean) =>
-            void questions.push(isGone ? 'gone' : 'changed'),
+          askWhichStays: async (isGone: boolean) => {
+            questions.push(isGone ? 'gone' : 'changed');
+            return answer;
+          },
           tellOfOtherUser: async () => void questions.push('not ours'),
         },
       },
@@ -115,3 +119,22 @@ it.each([
   expect(await devices.recordToSave(drawing)).toBe('none');
   expect(questions.at(-1)).toBe('not ours');
 });
+
+it.each([
+  [false, 'Trap'],
+  [true, 'Press high'],
+])(
+  'replaces the drawing of another device, and its title only when renamed here: %s',
+  async (isRenamed, title) => {
+    stored = { 7: { title: 'Trap', modified: '2', objects: OTHER } };
+    answer = 'replace';
+    const record = {
+      customPracticeId: 7,
+      modified: '1',
+      title: isRenamed ? 'Press high' : 'Press',
+    };
+    const drawing = { record, isRenamed, sent: signal(undefined) } as unknown as OpenDrawing;
+    const found = await TestBed.inject(OtherDevicesService).recordToSave(drawing);
+    expect(found).toMatchObject({ customPracticeId: 7, title });
+  },
+);

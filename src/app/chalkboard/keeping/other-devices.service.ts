@@ -11,6 +11,9 @@ import { UnansweredSavesService } from './unanswered-saves.service';
 /** For a small question, before a save that takes longer; ms. */
 const PATIENCE = 15_000;
 
+/** A save that the editor has not heard of; the record as it left it. */
+type Change = { ownSave: CustomPracticeBean } | { otherSave: CustomPracticeBean };
+
 /**
  * Sees to it that no drawing replaces one that another device or tab has saved meanwhile, unasked, and
  * that none is saved for somebody else.
@@ -37,21 +40,21 @@ export class OtherDevicesService {
       await this.questions.tellOfOtherUser();
       return 'none';
     }
-    if (typeof change === 'object') return drawing.takeOver(change);
+    if (change && change !== 'gone' && 'ownSave' in change) return drawing.takeOver(change.ownSave);
     if (!change || !record) return record;
     const answer = await this.questions.askWhichStays(change === 'gone');
     if (answer === 'copy') return { ...record, customPracticeId: -1 };
-    return answer === 'replace' ? record : 'none';
+    if (answer !== 'replace') return 'none';
+    if (change === 'gone' || drawing.isRenamed) return record;
+    return { ...record, title: change.otherSave.title };
   }
 
-  /** What has become of a drawing on the server since its record was read; its record where that was this editor. */
+  /** What has become of a drawing on the server since its record was read. */
   private async changeOf({
     record,
     sent,
     userParams,
-  }: OpenDrawing): Promise<
-    CustomPracticeBean | 'changed' | 'gone' | 'not ours' | 'unread' | undefined
-  > {
+  }: OpenDrawing): Promise<Change | 'gone' | 'not ours' | 'unread' | undefined> {
     const owner = await this.owner.read();
     if (owner === undefined) return 'unread';
     // Who has only been signed out is signed in again for the save.
@@ -60,12 +63,12 @@ export class OtherDevicesService {
     }
     const last = sent();
     const own = last && (await this.unanswered.find(last, userParams));
-    if (own) return own;
+    if (own) return own === 'unread' ? own : { ownSave: own };
     if (!record || record.customPracticeId < 1) return undefined;
     const now = await this.stored.recordOf(record.customPracticeId, PATIENCE);
     if (!now) return 'unread';
     if (!now.customPracticeId) return 'gone';
-    return now.modified === record.modified ? undefined : 'changed';
+    return now.modified === record.modified ? undefined : { otherSave: now };
   }
 }
 
