@@ -128,6 +128,19 @@ describe('once the editor is open', () => {
     expect(told).toEqual([{ animatorId: 5, action: 'save-complete' }]);
   });
 
+  it('fills the row of a failed save at the next try, and makes another for the next animation', async () => {
+    saves.pop();
+    await say({ ...drawing, animatorId: -1 });
+    expect([told, alerts.say.mock.calls.length]).toEqual([[], 1]);
+    const asks = () => asked.splice(0).filter((one) => one.startsWith('Open'));
+    expect(asks()).toHaveLength(1);
+    for (const rows of [0, 1]) {
+      saves = [{ ok: 1 }, { ok: 2 }, { animatorId: 5 }];
+      await say({ ...drawing, animatorId: -1 });
+      expect(asks()).toHaveLength(rows);
+    }
+  });
+
   it('stops at a refusal, and tells the user', async () => {
     saves = [{ errorCode: 'no', errorMessage: 'Not yours' }];
     await say({ ...drawing, animatorId: 5 });

@@ -239,6 +239,9 @@ export class AnimatorService {
     if (!reply) return this.reportFailure();
     if (reply.errorCode === undefined) {
       this.analytics.logEvent('created_animation');
+      const { editor } = this;
+      // The next new animation needs a row of its own.
+      if (editor && editor.made?.animatorId === message.animatorId) editor.made = undefined;
       this.tell({ ...reply, action: 'save-complete' });
       return;
     }
