@@ -101,9 +101,14 @@ it('tells failures by their status, or in words when nothing answered', async ()
 });
 
 const HOTEL = '<!DOCTYPE html>\n<html><title>Free Wi-Fi</title></html>';
+const LEADING_BACK = HOTEL.replace(
+  'Free',
+  'Sign in to reach www.kestrova.com <a href="https://kestrova.com/x">Go</a> <a href="/login?to=https%3A%2F%2Fkestrova.com">',
+);
 
 it.each([
   ['a page of the network', HOTEL, [200, 200, 200]],
+  ['one that leads back to the site', LEADING_BACK, [200, 200, 200]],
   ['a page of the site', '<html><title>Kestrova</title>Thanks</html>', [200, 'taken', 200]],
   ['a part of a page', '<div>Saved</div>', ['taken', 'taken', 200]],
   [

@@ -388,8 +388,11 @@ export class ApiService {
    */
   private refusePage(body: string, page: CallOptions['page'] = false): void {
     if (!isWholePage(body)) return;
-    const word = page === true ? this.settings.productWord : page;
-    if (word && body.toLowerCase().includes(word)) return;
+    const isOurs =
+      page === true
+        ? namesProduct(body, this.settings.productWord)
+        : page && body.toLowerCase().includes(page);
+    if (isOurs) return;
     throw notAskedFor('A page in place of the reply');
   }
 
@@ -399,6 +402,10 @@ export class ApiService {
 }
 
 const notAskedFor = (statusText: string) => new HttpErrorResponse({ status: 200, statusText });
+
+/** The sign-in page of a network may hold our address, to lead back there: as a part of that the word doesn't count. */
+const namesProduct = (page: string, word: string): boolean =>
+  new RegExp(`(?<![\\w.@/%-])${word}(?![\\w@/%-]|[.:]\\w)`, 'i').test(page);
 
 const isNoPage = (body: unknown): boolean => typeof body !== 'string' || !isWholePage(body);
 
