@@ -49,6 +49,23 @@ for (const width of [390, 1280]) {
     await expect(viewer).toHaveCount(0);
     await expect(folders.card('Board 2')).toBeVisible();
   });
+
+  test(`a plan deleted while it is read at ${width} px takes its page along`, async ({
+    openApp,
+  }) => {
+    const page = await openApp('/app/folders', { width });
+    const folders = new FoldersPage(page);
+    await folders.shown.getByLabel('Search this folder').fill('cup match');
+    await expect(folders.cards).toHaveText(['Before the cup match']);
+    await folders.cards.click();
+    const summary = page.locator('app-session-summary');
+    await summary.getByRole('button', { name: 'VIEW', exact: true }).click();
+    await folders.inDialog('Plan menu').click();
+    await folders.inDialog('Delete').click();
+    await folders.inDialog('Okay').click();
+    await expect(summary).toHaveCount(0);
+    await expect(folders.cards).toHaveCount(0);
+  });
 }
 
 for (const [width, other] of [

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable, Subject } from 'rxjs';
 import { AlertService } from '../core/alert.service';
 import { ApiService } from '../core/api.service';
 import { haveDone, wordsFor } from '../core/http/have-done';
@@ -46,6 +46,10 @@ export class FolderUtilsService {
 
   readonly cmpStringsWithNumbers = cmpStringsWithNumbers;
 
+  private readonly deleted = new Subject<FolderPlan>();
+  /** Plans that the user has deleted, wherever that was. */
+  readonly deletedPlans = this.deleted.asObservable();
+
   /** Asks first; then the item is gone for everybody. */
   async deleteMedia(item: FolderMedia): Promise<Deletion> {
     if (!(await this.alerts.confirm(...FOR_GOOD))) return false;
@@ -69,6 +73,7 @@ export class FolderUtilsService {
     if (!isDone) return false;
     this.recentPlans.loadPlans();
     this.folders.pluckSession(plan);
+    this.deleted.next(plan);
     return 'complete';
   }
 
@@ -78,7 +83,9 @@ export class FolderUtilsService {
    */
   async haveDeleted(thing: Movable, request: Observable<string>, name: string): Promise<void> {
     const find = () => this.isGone(thing);
-    const isDeleted = await haveDone(request, { read: () => true, find }).catch(async (error) => {
+    // The server refuses a deletion with an empty text.
+    const deletion = request.pipe(map((reply) => reply.trim() || 'error'));
+    const isDeleted = await haveDone(deletion, { read: () => true, find }).catch(async (error) => {
       if (!(await find().catch(() => false))) throw error;
       return false;
     });

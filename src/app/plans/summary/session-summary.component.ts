@@ -19,6 +19,7 @@ import { KeptWordsService } from '../../account/kept-words.service';
 import { injectUser } from '../../account/signed-in';
 import type { Person } from '../../core/records/person';
 import { CounterService } from '../../engagement/counter.service';
+import { FolderUtilsService } from '../../folders/folder-utils.service';
 import { followNews } from '../../folders/item-news';
 import type { InteractionNotification } from '../../item/notification/interaction-notification';
 import { PageBarComponent } from '../../item/page-bar/page-bar.component';
@@ -76,6 +77,8 @@ import { SessionEditTextComponent } from './texts/session-edit-text.component';
 })
 export class SessionSummaryComponent {
   private readonly counter = inject(CounterService);
+  private readonly folders = inject(FolderUtilsService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly kept = inject(KeptWordsService);
   private readonly pages = inject(PlanPageService);
   private readonly staff = inject(PlanStaffService);
@@ -185,9 +188,17 @@ export class SessionSummaryComponent {
     // The editor begins with what the server has.
     if ((await this.words()?.saver.flush()) === false) return;
     const isOwner = !!plan.isOwner || this.isOwner();
-    const directory = await this.actions.viewSession(plan, isOwner);
-    const isStillShown = this.plan()?.sessionEntityId === sessionEntityId;
-    if (directory && isStillShown) this.take({ sessionEntityId, directory });
+    let isDeleted = false;
+    const deletions = this.folders.deletedPlans.subscribe((one) => {
+      isDeleted ||= Number(one.sessionEntityId) === Number(sessionEntityId);
+    });
+    const directory = await this.actions
+      .viewSession(plan, isOwner)
+      .finally(() => deletions.unsubscribe());
+    if (this.plan()?.sessionEntityId !== sessionEntityId) return;
+    // The plan may have waited minimised while its reader went elsewhere.
+    if (isDeleted && this.host.checkVisibility()) this.page.leave();
+    else if (directory) this.take({ sessionEntityId, directory });
   }
 
   /** The comments stand beside the whole plan. */
