@@ -1,14 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import { ToastService } from './toast.service';
 
-it('says once what fails in several places at once', async () => {
+let toasts: ToastService;
+
+beforeEach(() => {
   document.body.replaceChildren();
   const create = async (options: object) => {
+    let isPresented = false;
     const toast = Object.assign(document.createElement('ion-toast'), options, {
-      present: async () => undefined,
-      dismiss: async () => toast.remove(),
+      present: async () => void (isPresented = true),
+      dismiss: async () => void (isPresented && toast.remove()),
     });
     document.body.append(toast);
     return toast;
@@ -16,9 +19,21 @@ it('says once what fails in several places at once', async () => {
   TestBed.configureTestingModule({
     providers: [{ provide: ToastController, useValue: { create } }],
   });
-  const toasts = TestBed.inject(ToastService);
-  await Promise.all(['Saved', 'Not loaded', 'Not loaded'].map((text) => toasts.presentToast(text)));
+  toasts = TestBed.inject(ToastService);
+});
+
+const shown = async () => {
   await new Promise((resolve) => setTimeout(resolve));
-  const shown = [...document.querySelectorAll('ion-toast')].map(({ message }) => message);
-  expect(shown).toEqual(['Not loaded']);
+  return [...document.querySelectorAll('ion-toast')].map(({ message }) => message);
+};
+
+it('says once what fails in several places at once', async () => {
+  await Promise.all(['Saved', 'Not loaded', 'Not loaded'].map((text) => toasts.presentToast(text)));
+  expect(await shown()).toEqual(['Not loaded']);
+});
+
+it('shows no offer that was taken back before it could appear', async () => {
+  const answer = toasts.offer('a.png', 'Not uploaded', 'Try again', 'failure');
+  toasts.takeBack('failure');
+  expect([await answer, await shown()]).toEqual([false, []]);
 });

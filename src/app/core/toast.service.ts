@@ -9,6 +9,8 @@ type Position = 'top' | 'middle' | 'bottom';
 export class ToastService {
   private readonly toasts = inject(ToastController);
   private shown: Promise<HTMLIonToastElement> | undefined;
+  /** Ids of the offers that were not taken back. */
+  private readonly offers = new Set<string>();
 
   async presentToast(
     message: string,
@@ -83,6 +85,7 @@ export class ToastService {
 
   /** Waits for an answer; true when it was the offered one. */
   async offer(message: string, header: string, offered: string, id: string): Promise<boolean> {
+    this.offers.add(id);
     const toast = await this.toasts.create({
       header,
       message,
@@ -93,12 +96,17 @@ export class ToastService {
       ],
       id,
     });
+    if (!this.offers.has(id)) {
+      toast.remove();
+      return false;
+    }
     await toast.present();
     return (await toast.onDidDismiss()).role === 'selected';
   }
 
-  /** Takes the toast with an id back, if it is still there. */
+  /** Takes the toast with an id back, if it is still there or about to be shown. */
   takeBack(id: string): void {
+    this.offers.delete(id);
     void document.querySelector<HTMLIonToastElement>(`ion-toast#${id}`)?.dismiss();
   }
 }

@@ -9,14 +9,16 @@ export class UploadFailures {
   private readonly toasts = inject(ToastService);
   /** The names that the user is being told. */
   private names: string[] = [];
+  /** Number of the latest message, which is part of its id. */
+  private latest = 0;
 
   /** True when they are to be sent again. */
   async tell(name: string): Promise<boolean> {
-    this.names.push(name);
-    const former = this.names.length - 1;
-    if (former) this.toasts.takeBack(FAILURE + former);
-    const header = former ? 'These files were not uploaded' : 'This file was not uploaded';
-    return this.toasts.offer(this.names.join(', '), header, 'Try again', FAILURE + (former + 1));
+    const names = [...this.names, name];
+    this.forget();
+    this.names = names;
+    const header = names[1] ? 'These files were not uploaded' : 'This file was not uploaded';
+    return this.toasts.offer(names.join(', '), header, 'Try again', FAILURE + ++this.latest);
   }
 
   /** What can't even be picked. */
@@ -32,7 +34,7 @@ export class UploadFailures {
   }
 
   forget(): void {
-    if (this.names.length) this.toasts.takeBack(FAILURE + this.names.length);
+    if (this.names.length) this.toasts.takeBack(FAILURE + this.latest);
     this.names = [];
   }
 }
