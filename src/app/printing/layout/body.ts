@@ -182,19 +182,24 @@ function cutColumn(
   };
 }
 
-/** Stretches the rows of each page that others follow, so that they reach its foot. */
+/**
+ * Stretches the rows of each page that others follow, so that they reach its foot. An empty section's
+ * row only carries the title, and keeps its height.
+ */
 export function fillPages({ sections }: PrintedPlan, sheet: Sheet): void {
   const rows = sections.flatMap((section) => section.rows);
   const lastPage = rows.at(-1)?.page ?? 0;
+  const hasNotes = ({ columns }: PrintedRow) => columns.some(({ notes }) => notes.length);
   for (const page of new Set(rows.map((row) => row.page))) {
-    const own = rows.filter((row) => row.page === page && row.columns.length);
+    const own = rows.filter((row) => row.page === page);
     const last = own.at(-1);
-    if (page === lastPage || !last) continue;
-    const spare = (sheet.bottom - last.y - last.height) / own.length;
+    const filled = own.filter(hasNotes);
+    if (page === lastPage || !last || !filled.length) continue;
+    const spare = (sheet.bottom - last.y - last.height) / filled.length;
     let moved = 0;
-    for (const row of rows.filter((one) => one.page === page)) {
+    for (const row of own) {
       row.y += moved;
-      if (!row.columns.length) continue;
+      if (!hasNotes(row)) continue;
       row.height += spare;
       moved += spare;
     }

@@ -99,6 +99,16 @@ it('moves a row that does not fit with its title, and fills the page before it',
   }
 }); // prettier-ignore
 
+it('keeps an empty section as high as its title, and on the page', () => {
+  const full = { title: 'Game', practices: [row(words(400))] };
+  const sections = [{ title: 'Warm-up' }, full, { title: 'Break' }, full];
+  const layout = lay({ template: 'standardKVLandscape', sections });
+  const [warmUp, game, pause, next] = rowsOf(layout);
+  expect([warmUp.height, pause.height]).toEqual([0, 0]);
+  expect([game.page, pause.page, next.page]).toEqual([1, 1, 2]);
+  expect(pause.y).toBeCloseTo(layout.sheet.bottom);
+});
+
 it('cuts a row higher than a page and leaves its other columns empty', () => {
   const layout = lay({
     template: 'standardKVLandscape',
