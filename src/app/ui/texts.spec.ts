@@ -42,6 +42,10 @@ it.each([
     `<a class='x'><em>...link in profile...</em></a> <a href=mailto:help@kestrova.test>us</a>`,
   ],
   ['When A<B mail="jo@club.org"', 'When A<B'],
+  [
+    '<img alt="jo@club.org" src="/pitch@2x.png"> <img jo@club.org',
+    '<img src="/pitch@2x.png"> <img <em>...link in profile...</em>',
+  ],
   ['<p>&nbsp;&nbsp;</p><P><br></P><p> </p><p>Go</p>', '<p>Go</p>'],
   ['&lt;li&gt;One \\&quot;two\\&amp;quot;&amp;NBSP;&nbsp;', '<li>One "two"  '],
   ['123 What?s on for the batsmanship', "What's on for the battership"],

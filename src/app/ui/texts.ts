@@ -9,7 +9,8 @@ import { asMarkup } from '../core/same-words';
 const ORDERING_NUMBER = /^\d{3} /;
 const ESCAPED_TAG = /&lt;\/?(?:p|ol|li|strong)&gt;/g;
 const TAG = /<\/?[^>]+(?:>|$)/g;
-const EMAIL = /(?<![\w.-])[\w.-]+@[\w.-]+\.[\w.-]+/g;
+/** Mail addresses, and whole pictures, whose file may be called "pitch@2x.png". */
+const EMAIL = /<img\s[^<>=]*=[^<>]*>|(?<![\w.-])[\w.-]+@[\w.-]+\.[\w.-]+/gi;
 const TAG_START = /<[a-z][^<>]*/gi;
 const ATTRIBUTE = /\s[\w-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s<>"']+)/g;
 const EMPTY_PARAGRAPH = /<p>(?:\s|(?:&nbsp;)+|<br>)<\/p>/gi;
@@ -66,12 +67,12 @@ function isMarkup(tag: string, name: string, text: string): boolean {
 /** Tidies markup before it is shown; private mail addresses are left out. Still to be sanitised. */
 export function cleanText(text: string | null | undefined, ownMailDomain: string): string {
   const hide = (words: string, by: string) =>
-    words.replace(EMAIL, (address) =>
-      address.toLowerCase().includes(`@${ownMailDomain}`) ? address : by,
+    words.replace(EMAIL, (found) =>
+      found.startsWith('<') || found.toLowerCase().includes(`@${ownMailDomain}`) ? found : by,
     );
   // A mail link loses its address, too.
   const bare = cleanNumbersFromTitle(text).replace(TAG_START, (tag) =>
-    tag.replace(ATTRIBUTE, (own) => (hide(own, '') === own ? own : '')),
+    tag.replace(ATTRIBUTE, (own) => (/^\ssrc\b/i.test(own) || hide(own, '') === own ? own : '')),
   );
   const tidy = hide(bare, '<em>...link in profile...</em>')
     .replace(EMPTY_PARAGRAPH, '')
