@@ -38,6 +38,11 @@ export class SketchPage {
     return this.shown().getByLabel('Title / Subject');
   }
 
+  /** A formatted text while it is being edited. */
+  text(name: 'Description' | 'Coaching Points') {
+    return this.shown().getByRole('textbox', { name });
+  }
+
   alert() {
     return this.page.getByRole('alertdialog');
   }

@@ -1,76 +1,178 @@
-import { inject, signal } from '@angular/core';
+import { DestroyRef, inject, signal, type WritableSignal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { isUnsure } from '../core/http/have-done';
+import { OfflineService } from '../core/offline.service';
 import { pause } from '../core/pause';
-import { holds } from '../core/same-words';
+import { sameWords } from '../core/same-words';
+import { ToastService } from '../core/toast.service';
 import { AutoSave } from '../ui/auto-save';
 import { KeptWordsService } from './kept-words.service';
 
-/** How long a form waits for what the server holds by now; ms. */
+/** How long an opening form waits for the current record; ms. A slow server keeps nobody from writing. */
 const PATIENCE = 1500;
 
-interface Left<Fields> {
-  unsaved: Partial<Fields>;
-  /** What the server had in their place; earlier versions did not note it. */
-  replaced?: Partial<Fields>;
-  offered: Partial<Fields>;
+const CHANGED = 'This was changed elsewhere in the meantime. Please check it again.';
+
+/** What a form needs to know of its record. */
+export interface FormRecord<Fields extends object> {
+  /** Names the record on this device. */
+  place: () => string;
+  /** The server's values with which the fields began, and what the form has saved since. */
+  stored: WritableSignal<Partial<Fields>>;
+  /** Reads the record; fails when the server does not give it. */
+  read: () => Promise<Partial<Fields>>;
+  /** Resolves to the record with the changes; fails unless they are saved. */
+  send: (changes: Partial<Fields>) => Promise<Partial<Fields>>;
+  /** Puts other values into the fields. */
+  show: (values: Partial<Fields>) => void;
+}
+
+type Values = Record<string, unknown>;
+
+/** What the device keeps of a form. */
+interface Left {
+  unsaved: Values;
+  /** For each unsaved field, the server's values that the form may replace. */
+  replaced?: Values;
+  /** Where earlier versions kept an older text of a field. */
+  offered?: Values;
 }
 
 /**
- * A form that saves itself, and keeps on the device what the server lacks, with what that replaces. A
- * later visit sends it while the server still has that. Otherwise somebody has written there since: their
- * text stays, and the kept words are offered beside it.
+ * A form that saves itself, and keeps on the device what the server lacks. It reads the record before
+ * each save: a text that was changed elsewhere is replaced only if the user chooses so.
  */
 export class KeptForm<Fields extends object> extends AutoSave<Fields> {
   private readonly kept = inject(KeptWordsService);
-  readonly offered = signal<Partial<Fields>>({});
-  private unsaved: Partial<Fields> = {};
+  private readonly toasts = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
+  /** The texts of the server between which and the user's own the user has to choose. */
+  readonly others = signal<Values>({});
+  private replaced: Record<string, unknown[]> = {};
 
-  /** `stored` tells what the server has, as far as this form knows. */
-  constructor(
-    private readonly place: () => string,
-    private readonly stored: () => Partial<Fields>,
-    send: (changes: Partial<Fields>) => Promise<boolean>,
-  ) {
-    super(send, (unsaved) => this.write(unsaved));
+  constructor(private readonly record: FormRecord<Fields>) {
+    super(
+      (changes) => this.save(changes as Values) as Promise<Partial<Fields>>,
+      (unsaved) => this.write(unsaved as Values),
+    );
+    inject(OfflineService)
+      .reconnected.pipe(takeUntilDestroyed())
+      .subscribe(() => void this.flush());
   }
 
-  /** Sends what an earlier visit left, as far as it may, and gives it; `look` asks what the server has. */
-  async takeUp(look: () => Promise<Partial<Fields> | undefined>): Promise<Partial<Fields>> {
-    const found = this.kept.readFields<Left<Fields>>(this.place());
+  /** Resolves to the current values, with those that an earlier visit could not save. */
+  async open(): Promise<Partial<Fields>> {
+    const now = await Promise.race([this.record.read().catch(() => undefined), pause(PATIENCE)]);
+    if (now) this.record.stored.set(now);
+    return { ...this.record.stored(), ...this.takeUp() };
+  }
+
+  /** Returns what an earlier visit could not save, and goes on saving it. */
+  takeUp(): Partial<Fields> {
+    const found = this.kept.readFields<Left>(this.record.place());
     if (!found) return {};
-    const { unsaved, replaced, offered }: Left<Fields> = found.unsaved
-      ? (found as Left<Fields>)
-      : { unsaved: found as Partial<Fields>, offered: {} };
-    const now = await Promise.race([look().catch(() => undefined), pause(PATIENCE)]);
-    const isThere = (fields: object | undefined, name: string) =>
-      !!now && !!fields && holds(now, { [name]: fields[name as never] });
-    const left = pick(unsaved, (name) => !isThere(unsaved, name));
-    const isSafe = (name: string) => isThere(replaced, name);
-    // A choice without words is made anew in a moment.
-    const isText = (name: string) => typeof unsaved[name as never] === 'string';
-    this.offered.set({ ...offered, ...pick(left, (name) => !isSafe(name) && isText(name)) });
-    const sent = pick(left, isSafe);
-    this.write(sent);
-    this.changed(sent);
-    return sent;
+    const { unsaved = found as Values, replaced = {}, offered = {} } = found;
+    const left: Values = { ...offered, ...unsaved };
+    for (const name of Object.keys(left)) {
+      if (offered[name] && unsaved[name]) left[name] = `${offered[name]}\n${unsaved[name]}`;
+      this.replaced[name] = [replaced[name]].flat();
+    }
+    this.changed(left as Partial<Fields>, 0);
+    return left as Partial<Fields>;
   }
 
-  /** The offered words have found their place, or are not wanted. */
-  drop(dropped: string): void {
-    this.offered.update((offered) => pick(offered, (name) => name !== dropped));
-    this.write();
+  /** Takes one of the two texts of a field. */
+  choose(name: string, isOwn: boolean): void {
+    const other = this.others()[name];
+    if (isOwn) this.replaced[name].push(other);
+    else this.take({ [name]: other });
+    this.others.update((others) => pick(others, (one) => one !== name));
+    void this.flush();
   }
 
-  private write(unsaved = this.unsaved): void {
-    this.unsaved = unsaved;
-    const offered = this.offered();
-    const replaced = pick(this.stored(), (name) => name in unsaved);
-    const isEmpty = !Object.keys({ ...unsaved, ...offered }).length;
-    this.kept.keepFields(this.place(), isEmpty ? {} : { unsaved, replaced, offered });
+  /** Resolves to the changes about which the user has to decide. */
+  private async save(changes: Values): Promise<Values> {
+    const record = (await this.record.read()) as Values;
+    const now = mapped(changes, (_own, name) => record[name]);
+    const steps = mapped(changes, (own, name) => nextStep(own, now[name], this.replaced[name]));
+    const those = (values: Values, step: Step) => pick(values, (name) => steps[name] === step);
+
+    this.others.set(those(now, 'ask'));
+    await this.store(those(changes, 'send'));
+    this.settle(those(now, 'none'));
+    const foreign = pick(those(now, 'give way'), (name) => !this.isNewer(name));
+    if (Object.keys(foreign).length && !this.destroyRef.destroyed) {
+      this.take(foreign);
+      void this.toasts.presentToast(CHANGED);
+    }
+    return those(changes, 'ask');
+  }
+
+  private async store(changes: Values): Promise<void> {
+    if (!Object.keys(changes).length) return;
+    const before = this.replaced;
+    // A save without an answer may be done all the same, also after the page has ended.
+    this.replaced = mapped(before, (values, name) =>
+      name in changes ? [...values, changes[name]] : values,
+    );
+    this.keepUnsaved();
+    try {
+      const record = (await this.record.send(changes as Partial<Fields>)) as Values;
+      this.settle({ ...changes, ...pick(record, (name) => name in changes) });
+    } catch (error) {
+      if (!isUnsure(error)) this.replaced = before;
+      throw error;
+    }
+  }
+
+  /** The form now builds on these values. */
+  private settle(values: Values): void {
+    this.record.stored.update((stored) => ({ ...stored, ...values }));
+    this.replaced = pick(this.replaced, (name) => !(name in values));
+  }
+
+  private take(values: Values): void {
+    this.settle(values);
+    this.record.show(values as Partial<Fields>);
+    // An editor reports the text that it was given as a change.
+    for (const name of Object.keys(values)) this.withdraw(name as keyof Fields);
+  }
+
+  private write(unsaved: Values): void {
+    const stored = this.record.stored() as Values;
+    this.replaced = mapped(unsaved, (_value, name) => this.replaced[name] ?? [stored[name]]);
+    this.others.update((others) => pick(others, (name) => name in unsaved));
+    const isEmpty = !Object.keys(unsaved).length;
+    this.kept.keepFields(this.record.place(), isEmpty ? {} : { unsaved, replaced: this.replaced });
   }
 }
 
-const pick = <Fields extends object>(
-  fields: Fields,
+type Step = 'none' | 'send' | 'ask' | 'give way';
+
+/** What to do with a field's own value, where the server has `now` and `replaced` may be replaced. */
+function nextStep(own: unknown, now: unknown, replaced: readonly unknown[] = []): Step {
+  const isText = typeof own === 'string';
+  if (isText ? own === (now ?? '') : isSameChoice(own, now)) return 'none';
+  const isSame = isText ? isSameText : isSameChoice;
+  if (replaced.some((value) => isSame(value, now))) return 'send';
+  if (!isText || isSameText(own, '')) return 'give way';
+  return isSameText(now, '') ? 'send' : 'ask';
+}
+
+const isSameText = (one: unknown, other: unknown) => sameWords(`${one ?? ''}`, `${other ?? ''}`);
+
+/** A choice that nobody has made is missing, false, 0 or negative. */
+const isSameChoice = (one: unknown, other: unknown) => choiceOf(one) === choiceOf(other);
+const choiceOf = (value: unknown) => Math.max(0, Number(value ?? 0));
+
+const mapped = <Value, Result>(
+  values: Record<string, Value>,
+  change: (value: Value, name: string) => Result,
+): Record<string, Result> =>
+  Object.fromEntries(Object.entries(values).map(([name, value]) => [name, change(value, name)]));
+
+const pick = <Value>(
+  values: Record<string, Value>,
   isWanted: (name: string) => boolean,
-): Partial<Fields> =>
-  Object.fromEntries(Object.entries(fields).filter(([name]) => isWanted(name))) as Partial<Fields>;
+): Record<string, Value> =>
+  Object.fromEntries(Object.entries(values).filter(([name]) => isWanted(name)));

@@ -10,7 +10,6 @@ import { BehaviorSubject } from 'rxjs';
 import { beforeEach, expect, it } from 'vitest';
 import { lastWords } from '../core/last-words';
 import { StorageService, unsaved } from '../core/storage.service';
-import { KeptForm } from './kept-form';
 import { keepWords, KeptWordsService } from './kept-words.service';
 import { UserAccountService } from './user-account.service';
 import type { UserDetails } from './user-details';
@@ -135,7 +134,7 @@ it('shows the same in all fields of a place, and nothing after it was sent', asy
   expect([one.words(), twin.words(), kept.read('comment 1')]).toEqual(['', '', undefined]);
 });
 
-it('forgets on purpose', () => {
+it('forgets the texts of a deleted account', () => {
   start(7);
   field('comment 1').type('Mine');
   TestBed.inject(KeptWordsService).forgetAll('7 ');
@@ -155,37 +154,4 @@ it('takes over what an earlier version kept elsewhere, but nothing older than wh
   await expect.poll(() => kept.read('comment 3')).toBe('Older');
   expect(['comment 1', 'comment 2'].map((place) => kept.read(place))).toEqual(['Newer', undefined]);
   expect(await storage.getItem(former)).toBeUndefined();
-});
-
-it.each([
-  { now: 'old', sent: 'mine', offered: undefined, what: 'is sent over the text that it replaces' },
-  { now: 'theirs', sent: undefined, offered: 'mine', what: 'is offered beside a newer text' },
-  { now: 'mine', sent: undefined, offered: undefined, what: 'is forgotten once it has arrived' },
-  { now: undefined, sent: undefined, offered: 'mine', what: 'waits while nobody can tell' },
-  { now: 'old', isOld: true, sent: undefined, offered: 'mine', what: 'of old versions is offered' },
-])('what a form could not save $what', async ({ now, isOld, sent, offered }) => {
-  const form = (title: string) =>
-    TestBed.runInInjectionContext(
-      () =>
-        new KeptForm(
-          () => 'texts',
-          signal({ title }),
-          async () => false,
-        ),
-    );
-  const kept = start(3);
-  if (isOld) kept.keepFields('texts', { title: 'mine' });
-  else form('old').changed({ title: 'mine' });
-  start(3);
-  const next = form('old');
-  const look = async () => (now === undefined ? undefined : { title: now });
-  expect((await next.takeUp(look)).title).toBe(sent);
-  // What was typed and saved meanwhile takes nothing of it away.
-  if (sent) next.discard();
-  start(3);
-  const last = form('theirs');
-  expect((await last.takeUp(look)).title).toBe(undefined);
-  expect(last.offered().title).toBe(offered);
-  last.drop('title');
-  expect(start(3).read('texts')).toBeUndefined();
 });

@@ -75,7 +75,7 @@ export class KeptWordsService {
     this.keep(place, inOne(untracked(() => this.read(place)) ?? '', text));
   }
 
-  /** Somebody has left this device on purpose. */
+  /** For an account that was deleted. */
   forgetAll(owner: string): void {
     lastWords.forget(owner);
   }

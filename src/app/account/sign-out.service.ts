@@ -41,7 +41,7 @@ export class SignOutService {
       .pipe(finalize(() => (this.loggingOut = false)));
   }
 
-  /** By the user's wish: what they have not sent goes with them. Fails as `logout` does. */
+  /** For an account that was deleted: its unsent texts go with it. Fails as `logout` does. */
   async leaveForGood(path: string): Promise<void> {
     await this.endSession();
     this.words.forgetAll(this.leaver);

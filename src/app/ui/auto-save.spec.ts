@@ -12,7 +12,7 @@ interface Texts {
 function editor() {
   const sent: Partial<Texts>[] = [];
   const kept: Partial<Texts>[] = [];
-  const answers: ((isTaken: boolean) => void)[] = [];
+  const answers: ((unsaved: Partial<Texts>) => void)[] = [];
   const saver = new AutoSave<Texts>(
     (changes) => {
       sent.push(changes);
@@ -35,9 +35,9 @@ it('sends a second after the last change, one save after the other', async () =>
   const closing = saver.flush();
   await vi.advanceTimersByTimeAsync(5000);
   expect(sent).toEqual([{ title: 'ab' }]);
-  answers[0](true);
+  answers[0]({});
   await vi.advanceTimersByTimeAsync(0);
-  answers[1](true);
+  answers[1]({});
   expect([await closing, saver.saving()]).toEqual([true, false]);
   // The title may have been changed elsewhere by now.
   expect(sent).toEqual([{ title: 'ab' }, { purpose: 'c' }]);
@@ -49,12 +49,14 @@ it('keeps what was refused, below what was typed since, and sends it again', asy
   const first = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
   saver.changed({ title: 'new' });
-  answers[0](false);
+  // The page may end before the answer comes.
+  expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
+  answers[0]({ title: 'a', purpose: 'b' });
   expect([await first, saver.failed()]).toEqual([false, true]);
   expect(kept.at(-1)).toEqual({ title: 'new', purpose: 'b' });
   const second = saver.flush();
   await vi.advanceTimersByTimeAsync(0);
-  answers[1](true);
+  answers[1]({});
   expect([await second, saver.failed()]).toEqual([true, false]);
   expect([sent[1], kept.at(-1)]).toEqual([{ title: 'new', purpose: 'b' }, {}]);
   // Nothing is sent of a title that was emptied letter by letter.

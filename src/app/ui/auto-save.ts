@@ -17,15 +17,17 @@ export class AutoSave<Fields extends object> {
   /** Nor refused: it may be there all the same. */
   readonly isUnsure = signal(false);
   private changes: Partial<Fields> = {};
+  /** What the save that is under way would leave as changed if it failed. */
+  private sending: Partial<Fields> = {};
   private timer: ReturnType<typeof setTimeout> | undefined;
   private last: Promise<unknown> = Promise.resolve();
 
   /**
-   * `send` resolves to whether the server has taken the changes. `keep` is told what the server lacks
-   * whenever that changes, `{}` for nothing.
+   * `send` resolves to those of the changes that are still to be saved. `keep` is told what the server
+   * lacks whenever that changes, `{}` for nothing.
    */
   constructor(
-    private readonly send: (changes: Partial<Fields>) => Promise<boolean>,
+    private readonly send: (changes: Partial<Fields>) => Promise<Partial<Fields>>,
     private readonly keep: (unsaved: Partial<Fields>) => void = () => undefined,
   ) {}
 
@@ -38,19 +40,28 @@ export class AutoSave<Fields extends object> {
     return Object.keys(this.changes).length > 0;
   }
 
+  /** Whether a field was changed after the save that is under way. */
+  protected isNewer(name: string): boolean {
+    return name in this.changes;
+  }
+
+  protected keepUnsaved(): void {
+    this.keep({ ...this.sending, ...this.changes });
+  }
+
   changed(changes: Partial<Fields>, pause = PAUSE): void {
     if (!Object.keys(changes).length) return;
     this.changes = { ...this.changes, ...changes };
-    this.keep(this.changes);
+    this.keepUnsaved();
     clearTimeout(this.timer);
     this.timer = setTimeout(() => void this.flush(), pause);
   }
 
   /** Takes back what waits to be sent of one field. */
   withdraw(name: keyof Fields): void {
-    const { [name]: _withdrawn, ...others } = this.changes;
-    this.changes = others as Partial<Fields>;
-    this.keep(this.changes);
+    this.changes = without(this.changes, name);
+    this.sending = without(this.sending, name);
+    this.keepUnsaved();
   }
 
   /** Resolves to whether everything is on the server. */
@@ -69,19 +80,30 @@ export class AutoSave<Fields extends object> {
   }
 
   private async sendChanges(): Promise<boolean> {
-    if (!this.isChanged) return true;
-    const sent = this.changes;
+    if (!this.isChanged) {
+      this.failed.set(false);
+      return true;
+    }
+    const sent = (this.sending = this.changes);
     this.changes = {};
     this.saving.set(true);
-    const isTaken = await this.send(sent).catch((error) => {
+    this.isUnsure.set(false);
+    const left = await this.send(sent).catch((error) => {
       this.isUnsure.set(isUnsure(error));
-      return false;
+      return sent;
     });
     this.saving.set(false);
-    this.failed.set(!isTaken);
+    const unsaved = Object.entries(left).filter(([name]) => name in this.sending);
+    this.sending = {};
+    this.failed.set(unsaved.length > 0);
     // What was typed meanwhile is newer.
-    if (!isTaken) this.changes = { ...sent, ...this.changes };
-    this.keep(this.changes);
-    return isTaken;
+    this.changes = { ...(Object.fromEntries(unsaved) as Partial<Fields>), ...this.changes };
+    this.keepUnsaved();
+    return !unsaved.length;
   }
+}
+
+function without<Fields>(fields: Partial<Fields>, name: keyof Fields): Partial<Fields> {
+  const { [name]: _dropped, ...others } = fields;
+  return others as Partial<Fields>;
 }

@@ -1,15 +1,22 @@
-import { Component, inject, input, type OnInit, output, signal } from '@angular/core';
+import {
+  Component,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptForm } from '../../account/kept-form';
-import { LeftWordsComponent } from '../../account/left-words.component';
+import { OtherTextComponent } from '../../account/other-text.component';
 import { UserAccountService } from '../../account/user-account.service';
-import type { PublicProfile, UserAccount } from '../../account/user-details';
+import type { UserAccount } from '../../account/user-details';
 import { UserProfileService } from '../../account/user-profile.service';
 import { AlertService } from '../../core/alert.service';
 import { ApiService } from '../../core/api.service';
 import { haveDone } from '../../core/http/have-done';
-import { pause } from '../../core/pause';
 import { holds } from '../../core/same-words';
 import { AutoSaveBarComponent } from '../../ui/auto-save-bar.component';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -18,13 +25,11 @@ import { bioOf, type ProfileStatus, statusOf } from '../person-profile';
 
 /** Under which what the server lacks stays on the device. */
 const PLACE = 'bio';
-/** How long the editor waits for the text as it stands now; ms. */
-const PATIENCE = 1500;
 
 /** What the user says about themselves, saved by itself while they write. */
 @Component({
   selector: 'app-edit-bio',
-  imports: [AutoSaveBarComponent, IconComponent, LeftWordsComponent, RichTextComponent],
+  imports: [AutoSaveBarComponent, IconComponent, OtherTextComponent, RichTextComponent],
   templateUrl: './edit-bio.component.html',
   styleUrl: './edit-bio.component.scss',
 })
@@ -42,24 +47,28 @@ export class EditBioComponent implements OnInit {
     { name: 'availableForWork', label: 'Available for Work' },
     { name: 'contactable', label: 'Show Email Icon (contactable)' },
   ] as const;
-  /** As the editor began, with what an earlier visit could not save. */
+  /** As the editor shows it; a text that is being written stays in its own field. */
   protected readonly begun = signal<ProfileStatus | undefined>(undefined);
   private readonly stored = signal<ProfileStatus>({});
-  protected readonly saver = new KeptForm<ProfileStatus>(
-    () => PLACE,
-    this.stored,
-    (changes) => this.saveNow(changes),
-  );
+  private readonly editor = viewChild(RichTextComponent);
+  /** The account as the server last described it. */
+  private known: UserAccount | undefined;
+  protected readonly saver = new KeptForm<ProfileStatus>({
+    place: () => PLACE,
+    stored: this.stored,
+    read: () => this.read(),
+    send: (changes) => this.saveNow(changes),
+    show: (status) => this.show(status),
+  });
 
   async ngOnInit(): Promise<void> {
-    // Another device may have changed it since; a slow server keeps nobody from writing.
-    const { userAccountId } = this.userAccount();
-    const fresh = this.read(userAccountId).then(({ userAccount }) => userAccount);
-    const known = pause(PATIENCE).then(() => undefined);
-    const account = await Promise.race([fresh.catch(() => undefined), known]);
-    this.stored.set(wordsOf(account ?? this.userAccount()));
-    const left = await this.saver.takeUp(async () => account && this.stored());
-    this.begun.set({ ...this.stored(), ...left });
+    this.stored.set(wordsOf(this.userAccount()));
+    this.begun.set(await this.saver.open());
+  }
+
+  private show(status: ProfileStatus): void {
+    this.begun.update((begun) => ({ ...begun, ...status }));
+    if ('about' in status) this.editor()?.replace(status.about ?? '');
   }
 
   /** Line breaks and rows of blanks mean no more than one blank in markup. */
@@ -68,15 +77,26 @@ export class EditBioComponent implements OnInit {
   }
 
   protected choose(name: 'availableForWork' | 'contactable', isChosen: boolean): void {
+    this.begun.update((begun) => ({ ...begun, [name]: isChosen }));
     this.saver.changed({ [name]: isChosen });
   }
 
-  /** The record also holds what other products keep there, which goes back as it came. */
-  private async saveNow(changes: Partial<ProfileStatus>): Promise<boolean> {
+  private async read(): Promise<ProfileStatus> {
     const { userAccountId } = this.userAccount();
-    const known = await this.latest();
+    const request = this.profiles.getUserProfile(userAccountId, { userAccount: true });
+    const { userAccount } = await firstValueFrom(request);
+    if (!userAccount) throw new Error('The reply holds no account.');
+    this.known = userAccount;
+    return wordsOf(userAccount);
+  }
+
+  /** The record also holds what other products keep there, which goes back as it came. */
+  private async saveNow(changes: Partial<ProfileStatus>): Promise<ProfileStatus> {
+    const known = this.known ?? this.userAccount();
+    const { userAccountId } = known;
     const { profile, user } = this.account.currentUser();
-    if (Number(user?.userAccountId) !== Number(userAccountId)) return false;
+    if (Number(user?.userAccountId) !== Number(userAccountId))
+      throw new Error('Somebody else has signed in.');
     const kestrova = { ...wordsOf(known), ...changes };
     const profileStatus = JSON.stringify({ ...known.profileStatus, kestrova });
     const request = this.api.postKv<{ userAccount?: UserAccount } | null>(
@@ -85,26 +105,11 @@ export class EditBioComponent implements OnInit {
     );
     const saved = await haveDone(request, {
       read: (reply) => reply?.userAccount,
-      find: async () => {
-        const { userAccount } = await this.read(userAccountId);
-        return holds(statusOf(userAccount), changes) && userAccount;
-      },
+      find: async () => holds(await this.read(), changes) && this.known,
     });
-    this.stored.set(kestrova);
     this.account.changeAccount(userAccountId, { profileStatus: saved.profileStatus });
     this.account.setProfile({ ...profile, userAccount: { ...known, ...saved } });
-    return true;
-  }
-
-  /** What was changed in another tab must not be put back, so the record is read anew. */
-  private async latest(): Promise<UserAccount> {
-    const known = this.account.currentUser().profile?.userAccount ?? this.userAccount();
-    const fresh = await this.read(known.userAccountId).catch(() => undefined);
-    return fresh?.userAccount ?? known;
-  }
-
-  private read(userAccountId: number): Promise<PublicProfile> {
-    return firstValueFrom(this.profiles.getUserProfile(userAccountId, { userAccount: true }));
+    return wordsOf(saved);
   }
 
   protected explainWhy(name: string): void {

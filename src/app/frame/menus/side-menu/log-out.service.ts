@@ -21,7 +21,7 @@ export class LogOutService {
     if (!(await this.mayLeave())) return;
     for (;;) {
       try {
-        await this.signOut.leaveForGood('/welcome');
+        await this.signOut.logout('/welcome');
         return;
       } catch (error) {
         console.log('The server did not confirm the logout', error);

@@ -28,7 +28,7 @@ export const textsOf = (plan: PlanSummary): PlanTexts => ({
 });
 
 /** Plans of the library have a story in place of a purpose, and a title for everybody. */
-export function textEntries({ longStory, shortStory }: PlanTexts): TextEntry[] {
+export function textEntries({ longStory, shortStory }: Partial<PlanTexts>): TextEntry[] {
   const entries: TextEntry[] = shortStory
     ? [
         { name: 'publicTitle', label: 'Public Title', isLine: true, pause: LONG },

@@ -11,7 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptForm } from '../../../account/kept-form';
-import { LeftWordsComponent } from '../../../account/left-words.component';
+import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { haveDone, recordWith } from '../../../core/http/have-done';
@@ -25,13 +25,14 @@ import type { PlanSummary } from '../../published-plan';
 import { placeOfTexts, type PlanTexts, textEntries, type TextEntry, textsOf } from './plan-texts';
 
 const STORED = 'drills/JSON/Session.do';
+const planIn = recordWith<PlanSummary>('sessionEntityId');
 
 /** The words of a plan, edited in its page and saved by themselves. */
 @Component({
   selector: 'app-session-edit-text',
   imports: [
     AutoSaveBarComponent,
-    LeftWordsComponent,
+    OtherTextComponent,
     TextBoxComponent,
     TextFieldComponent,
     TranslatePipe,
@@ -51,38 +52,44 @@ export class SessionEditTextComponent implements OnInit {
   private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
 
-  private readonly stored = signal(textsOf({ sessionEntityId: -1 }));
+  private readonly stored = signal<Partial<PlanTexts>>({});
   /** As they stand in the fields; a list that is loaded anew changes nothing of them. */
-  protected readonly texts = signal<PlanTexts | undefined>(undefined);
+  protected readonly texts = signal<Partial<PlanTexts>>({});
   /** A field stays for as long as the server holds a text for it. */
   protected readonly entries = computed(() => textEntries(this.stored()));
-  readonly saver = new KeptForm<PlanTexts>(
-    () => placeOfTexts(this.session()),
-    this.stored,
-    (changes) => this.saveChanges(changes),
-  );
+  readonly saver = new KeptForm<PlanTexts>({
+    place: () => placeOfTexts(this.session()),
+    stored: this.stored,
+    read: () => this.read(),
+    send: (changes) => this.saveChanges(changes),
+    show: (texts) => this.show(texts),
+  });
 
-  async ngOnInit(): Promise<void> {
+  ngOnInit(): void {
+    // The page has just read the plan.
     this.stored.set(textsOf(this.session()));
-    // What an earlier visit could not save.
-    const left = await this.saver.takeUp(() => this.read());
-    this.texts.set({ ...this.stored(), ...left });
+    this.show({ ...this.stored(), ...this.saver.takeUp() });
+  }
+
+  private show(texts: Partial<PlanTexts>): void {
+    this.texts.update((shown) => ({ ...shown, ...texts }));
   }
 
   private read(): Promise<PlanSummary> {
     const query = { seId: this.session().sessionEntityId };
-    return firstValueFrom(this.api.getKv<PlanSummary>(STORED, query));
+    const isGood = (reply: unknown) => !!planIn(reply);
+    return firstValueFrom(this.api.getKv<PlanSummary>(STORED, query, { isGood, quiet: true }));
   }
 
   protected change({ name, pause }: TextEntry, text: string): void {
-    if (text === this.texts()?.[name]) return;
-    this.texts.update((texts) => texts && { ...texts, [name]: text });
+    if (text === this.texts()[name]) return;
+    this.show({ [name]: text });
     // A plan keeps its title until it has a new one, and that is no remnant of the old one.
     if (name === 'title' && !text.trim()) this.saver.withdraw(name);
     else this.saver.changed({ [name]: text }, pause);
   }
 
-  private async saveChanges(changes: Partial<PlanTexts>): Promise<boolean> {
+  private async saveChanges(changes: Partial<PlanTexts>): Promise<PlanSummary> {
     const { sessionEntityId } = this.session();
     const { user, userProfile } = this.account.currentUser();
     const body = {
@@ -92,17 +99,16 @@ export class SessionEditTextComponent implements OnInit {
     };
     const request = this.api.postKvText('/drills/Session/Save.do', {}, { body });
     const plan = await haveDone(request, {
-      read: recordWith<PlanSummary>('sessionEntityId'),
+      read: planIn,
       find: async () => {
         const now = await this.read();
         return holds(now, changes) && now;
       },
     });
-    this.stored.update((stored) => ({ ...stored, ...changes }));
     this.folders.updateSession(plan);
     // The last words are often saved when their plan has been left.
     if (!this.destroyRef.destroyed) this.saved.emit(plan);
     void this.toasts.presentToast('Changes Saved');
-    return true;
+    return plan;
   }
 }

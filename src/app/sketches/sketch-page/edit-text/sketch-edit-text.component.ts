@@ -7,12 +7,13 @@ import {
   type OnInit,
   output,
   signal,
+  viewChildren,
 } from '@angular/core';
 import { toSignal, toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, switchMap } from 'rxjs';
 import { KeptForm } from '../../../account/kept-form';
-import { LeftWordsComponent } from '../../../account/left-words.component';
+import { OtherTextComponent } from '../../../account/other-text.component';
 import { UserAccountService } from '../../../account/user-account.service';
 import { ApiService } from '../../../core/api.service';
 import { haveDone, recordWith } from '../../../core/http/have-done';
@@ -32,6 +33,7 @@ import { SketchActionsService } from '../sketch-actions.service';
 import { placeOfTexts, saveQuery, type SketchChanges, tidyMarkup } from './sketch-texts';
 
 const STORED = 'drills/JSON/CustomPractice.do';
+const sketchIn = recordWith<Sketch>('customPracticeId');
 
 /** The words and settings of an item, edited in its page and saved by themselves. */
 @Component({
@@ -40,7 +42,7 @@ const STORED = 'drills/JSON/CustomPractice.do';
     AutoSaveBarComponent,
     DisplayPracticeComponent,
     IconComponent,
-    LeftWordsComponent,
+    OtherTextComponent,
     RichTextComponent,
     SanitiseTextPipe,
     TextFieldComponent,
@@ -72,13 +74,15 @@ export class SketchEditTextComponent implements OnInit {
   ] as const;
   /** As the form shows them. */
   protected readonly fields = linkedSignal<Partial<SketchChanges>>(() => this.sketch());
-  /** It is known what an earlier visit could not save. */
   protected readonly isReady = signal(false);
-  readonly saver = new KeptForm<SketchChanges>(
-    () => placeOfTexts(this.sketch()),
-    this.saved,
-    (changes) => this.saveChanges(changes),
-  );
+  private readonly editors = viewChildren(RichTextComponent);
+  readonly saver = new KeptForm<SketchChanges>({
+    place: () => placeOfTexts(this.sketch()),
+    stored: linkedSignal<Partial<SketchChanges>>(() => this.sketch()),
+    read: () => this.read(),
+    send: (changes) => this.saveChanges(changes),
+    show: (values) => this.show(values),
+  });
 
   private readonly sportCodeId = computed(() => this.sketch().sportCodeId);
   protected readonly categories = toSignal(
@@ -92,14 +96,36 @@ export class SketchEditTextComponent implements OnInit {
   );
 
   async ngOnInit(): Promise<void> {
-    const left = await this.saver.takeUp(() => this.read());
-    this.fields.update((fields) => ({ ...fields, ...left }));
+    this.fields.set(await this.saver.open());
     this.isReady.set(true);
   }
 
-  private read(): Promise<Sketch> {
+  private async read(): Promise<Sketch> {
     const query = { cpId: this.saved().customPracticeId };
-    return firstValueFrom(this.api.getKv<Sketch>(STORED, query));
+    const isGood = (reply: unknown) => !!sketchIn(reply);
+    const known = this.saved();
+    const record = await firstValueFrom(
+      this.api.getKv<Sketch>(STORED, query, { isGood, quiet: true }),
+    );
+    // The reply to a save may have come first.
+    if (this.saved() === known) this.take(record);
+    return record;
+  }
+
+  private take(record: Sketch): void {
+    this.saved.update((saved) => ({
+      ...saved,
+      ...record,
+      description: tidyMarkup(record.description),
+      coachingPoints: tidyMarkup(record.coachingPoints),
+    }));
+  }
+
+  private show(values: Partial<SketchChanges>): void {
+    this.fields.update((fields) => ({ ...fields, ...values }));
+    this.texts.forEach(({ name }, index) => {
+      if (name in values) this.editors()[index]?.replace(values[name] ?? '');
+    });
   }
 
   protected change(changes: Partial<SketchChanges>): void {
@@ -113,27 +139,21 @@ export class SketchEditTextComponent implements OnInit {
     this.saver.changed({ [name]: markup });
   }
 
-  private async saveChanges(changes: Partial<SketchChanges>): Promise<boolean> {
-    const sketch = this.saved();
+  private async saveChanges(changes: Partial<SketchChanges>): Promise<Sketch> {
     const { user, userProfile } = this.account.currentUser();
     const pupil = user?.isStudentUser ? userProfile?.userProfileId : undefined;
-    const body = saveQuery(sketch.customPracticeId, changes, pupil);
+    const body = saveQuery(this.saved().customPracticeId, changes, pupil);
     const request = this.api.postKvText('/drills/SaveCustomPractice.do', {}, { body });
     const reply = await haveDone(request, {
-      read: recordWith<Sketch>('customPracticeId'),
+      read: sketchIn,
       find: async () => {
         const now = await this.read();
         return holds(now, changes) && now;
       },
     });
     this.folders.updateMedia(reply);
-    this.saved.set({
-      ...sketch,
-      ...reply,
-      description: tidyMarkup(reply.description),
-      coachingPoints: tidyMarkup(reply.coachingPoints),
-    });
+    this.take(reply);
     void this.toasts.presentToast('Changes Saved');
-    return true;
+    return reply;
   }
 }

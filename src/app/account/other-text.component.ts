@@ -1,0 +1,53 @@
+import { Component, computed, input } from '@angular/core';
+import { SanitiseTextPipe } from '../ui/pipes/sanitise-text.pipe';
+import type { KeptForm } from './kept-form';
+
+/** Stands beside a field whose text was changed elsewhere too, and lets the user choose one of the two. */
+@Component({
+  selector: 'app-other-text',
+  imports: [SanitiseTextPipe],
+  template: `
+    @if (text(); as text) {
+      <p>Your text is not saved yet: it was changed elsewhere in the meantime, and now says:</p>
+      <blockquote [innerHTML]="text | sanitiseText"></blockquote>
+      <button type="button" class="wide-button" (click)="form().choose(name(), true)">
+        Save mine
+      </button>
+      <button type="button" class="wide-button" (click)="form().choose(name(), false)">
+        Use this one
+      </button>
+    }
+  `,
+  styles: `
+    :host:not(:empty) {
+      display: block;
+      margin: var(--space-2) 0;
+    }
+
+    p {
+      color: var(--ink-quiet);
+      font-size: var(--text-s);
+    }
+
+    blockquote {
+      margin: var(--space-2) 0;
+      padding-left: var(--space-3);
+      border-left: 3px solid var(--action);
+      overflow-wrap: anywhere;
+    }
+
+    button {
+      display: inline-flex;
+      width: auto;
+      min-height: var(--target);
+      margin-right: var(--space-2);
+      padding: 0 var(--space-4);
+    }
+  `,
+})
+export class OtherTextComponent {
+  readonly form = input.required<Pick<KeptForm<object>, 'others' | 'choose'>>();
+  readonly name = input.required<string>();
+
+  protected readonly text = computed(() => this.form().others()[this.name()] as string | undefined);
+}
