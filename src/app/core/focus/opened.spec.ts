@@ -86,6 +86,19 @@ it.each<[string, () => void, string]>([
   ['to the next in the row', () => (open('item'), drop('rondo'), close('item')), 'gates'],
   ['to the heading', () => (open('item'), drop('rondo', 'gates'), close('item')), 'list'],
   ['nobody who is elsewhere', () => (open('item'), press('gates'), close('item')), 'gates'],
+  [
+    'nobody into what was closed before it was seen',
+    () => {
+      const item = Object.assign(document.createElement('section'), { id: 'item' });
+      item.innerHTML = '<h2 id="item-title">Rondo</h2>';
+      item.setAttribute('inert', '');
+      document.body.append(item);
+      hasOpened(item);
+      hasClosed(item);
+      item.removeAttribute('inert');
+    },
+    'rondo',
+  ],
   ['nobody twice for one press', () => (open('item'), open('prompt')), 'item-title'],
   ['nobody who types', () => (press('field'), open('item')), 'field'],
 ])('leads %s', async (_, steps, place) => {

@@ -80,6 +80,8 @@ export function hasClosed(area: Element, way = entryInFront): void {
   // What has opened meanwhile has the reader.
   const next = journey?.moves === movesOfReader() ? journey.to : undefined;
   if (next && !area.contains(next)) return;
+  // Its heading may still come, and would take the focus into what is closed.
+  if (next) journey?.isOver();
   const place = isFocusLost() ? readersPlace() : document.activeElement;
   // Some editors take their field down themselves.
   const isLost = !place?.isConnected || !!place.closest('[data-leads-out]');
