@@ -111,7 +111,8 @@ test.describe('the side menu', () => {
     const frame = new FramePage(page);
     await frame.openSideMenu();
     await expect(frame.sideMenu().getByText('Robin Ashdown')).toBeVisible();
-    await page.keyboard.press('Escape');
+    // Impatient people press twice, and the menu still slides.
+    for (const press of ['Escape', 'Escape']) await page.keyboard.press(press);
     await expect(frame.sideMenu()).toBeHidden();
     const focused = page.locator(':focus');
     await expect.poll(() => focused.getAttribute('aria-label')).toBe('Open the menu');

@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonMenu } from '@ionic/angular/ion-menu';
 import { FabService } from '../ui/fab.service';
+import { InTurnDirective } from '../frame/menus/in-turn.directive';
 import { CircularMenuComponent } from '../frame/menus/circular-menu/circular-menu.component';
 import { SideMenuComponent } from '../frame/menus/side-menu/side-menu.component';
 import { BaseModalNavComponent } from '../ui/modal/base-modal-nav.component';
@@ -24,6 +25,7 @@ import { PostLoginDutiesService } from './post-login-duties.service';
     BackToQuestionComponent,
     BaseModalNavComponent,
     CircularMenuComponent,
+    InTurnDirective,
     IonMenu,
     MinimisedSessionComponent,
     ReelPlayerComponent,

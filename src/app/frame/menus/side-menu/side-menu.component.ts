@@ -58,12 +58,12 @@ export class SideMenuComponent {
   });
 
   protected async menuClose(): Promise<void> {
-    await this.menus.close();
+    await this.menus.close('m1');
   }
 
   /** The menu hears the key only while the focus is in it, but a button that is gone had it last. */
   protected closeUnfocused({ target }: Event): void {
-    if (target === document.body) void this.menus.close('m1');
+    if (target === document.body && this.host.closest('.show-menu')) void this.menuClose();
   }
 
   protected async openNotifications(): Promise<void> {
