@@ -31,12 +31,12 @@ export class PostLoginDutiesService {
   private readonly push = inject(PushNotificationService);
   private readonly overlays = inject(OverlayService);
   private readonly injector = inject(Injector);
-  private sportsChosen: Promise<void> | undefined;
+  /** Newcomers choose their sports, and then answer for the notifications of the phone app. */
+  private firstQuestions: Promise<void> | undefined;
 
   private readonly duties: Duty[] = [
     (record) => this.askForAddress(record),
-    () => void (this.sportsChosen = this.askForSports()),
-    (record) => void this.sportsChosen?.then(() => this.push.askForPermission(record)),
+    (record) => void (this.firstQuestions = this.askFirst(record)),
     () => this.keepAlive.setUpTimeAjaxTimeOut(),
     (record) => this.sortDates(record),
     (record) => void this.checkRegistered(record),
@@ -85,6 +85,15 @@ export class PostLoginDutiesService {
     if (data?.updated) await this.signIn.getUserProperties(false, false);
   }
 
+  private async askFirst(record: UserDetails): Promise<void> {
+    await this.askForSports();
+    try {
+      await this.push.askForPermission(record);
+    } catch (error) {
+      console.error('The permission for notifications was not asked for', error);
+    }
+  }
+
   /** A user without sports would see nothing. What this device remembers may be older than them. */
   private async askForSports(): Promise<void> {
     const hasSports = () => !!this.account.currentUser().usi?.userSportInterests?.length;
@@ -117,9 +126,9 @@ export class PostLoginDutiesService {
     this.analytics.logEvent(isOnApp ? 'has_registered_app' : 'has_registered_web');
   }
 
-  /** New users are shown what there is in their sport, once they have chosen one. */
+  /** New users are shown what there is in their sport, once they have answered the first questions. */
   private async introduce(sportCodeId: number | undefined): Promise<void> {
-    await this.sportsChosen;
+    await this.firstQuestions;
     const current = await firstValueFrom(this.account.sportService.currentSport);
     if (current.sportCodeId !== sportCodeId) return;
     const { OnboardingSlidesService } = await import('../engagement/onboarding-slides.service');
