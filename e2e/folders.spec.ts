@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { sketches } from '../local-server/sketches/sketch.ts';
 import { FoldersPage } from './pages/folders.page.ts';
+import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
@@ -16,6 +17,7 @@ for (const width of [390, 1280]) {
     await folders.addFolder('Rain & mud');
     // The others make room for it.
     await folders.card('Rain & mud').waitFor();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
     await folders.moveInto('Autosave 12', 'Rain & mud');
     await expect(folders.card('Autosave 12')).toHaveCount(0);
     await folders.card('Rain & mud').click();
@@ -272,6 +274,25 @@ test('the card under the finger opens, also when the list moves on before that l
   await expect(folders.cards.first()).toHaveText('Set pieces');
   await page.mouse.up();
   await expect(folders.heading).toHaveText('Club plans');
+});
+
+test('the cards stay in place when the free plan of the sport arrives late', async ({
+  openApp,
+  control,
+}) => {
+  await control('next', { action: 'drills/JSON/Session.do', delayMs: 1000 });
+  const page = await openApp('/app/folders', { width: 1280 });
+  const folders = new FoldersPage(page);
+  const isThere = page.waitForResponse(/JSON\/Session\.do/);
+  await expect(folders.cards.first()).toBeVisible();
+  const before = await folders.cards.allTextContents();
+  await isThere;
+  await page.waitForLoadState('networkidle');
+  expect(await folders.cards.allTextContents()).toEqual(before);
+  const frame = new FramePage(page);
+  await frame.choose('Home');
+  await frame.choose('Folders');
+  await expect(folders.card('Passes That Beat a Press')).toBeVisible();
 });
 
 test('what one device changes, the next one shows', async ({ openApp }) => {

@@ -46,23 +46,20 @@ export class OpenFolder {
   readonly isRoot = signal(false);
   /** Opened from the home page's hubs. */
   readonly isHub = signal(false);
-  private readonly delivered = signal<FolderContents | undefined>(undefined, {
+  private delivered: FolderContents | undefined;
+  /** The contents as the server gave them, and what the root view has besides. */
+  readonly whole = signal<FolderContents | undefined>(undefined, {
     equal: () => false, // one record, edited in place and published again
   });
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
-  private readonly freeSession = signal<FolderPlan | undefined>(undefined);
+  private freeSession: FolderPlan | undefined;
   private readonly sport = toSignal(this.account.sportService.currentSport, { requireSync: true });
 
   private readonly hubFolders = computed(() => {
     const { sessionFolderId, subFolders } = this.record() ?? {};
     return sessionFolderId === HUB_CHOOSER ? subFolders : undefined;
   });
-  /** The contents as the server gave them, and what the root view has besides. */
-  readonly whole = computed(
-    () => (this.isRoot() ? this.withExtras(this.delivered()) : this.delivered()),
-    { equal: () => false },
-  );
   /** Everything in the folder, in lists of this page's own; absent before the first delivery. */
   readonly contents = computed((): ListedContents | undefined => {
     const hubFolders = this.hubFolders();
@@ -95,7 +92,7 @@ export class OpenFolder {
       this.isLoading.set(false);
       this.hasFailed.set(true);
       // Deleted or shared no longer: what was seen of it is not to be seen any more.
-      if (isRefused) this.delivered.set(undefined);
+      if (isRefused) this.show(undefined);
     });
     this.folders.changedFolders.pipe(takeUntilDestroyed()).subscribe((folder) => {
       if (folder.sessionFolderId === this.record()?.sessionFolderId) this.record.set(folder);
@@ -144,13 +141,14 @@ export class OpenFolder {
 
   /** Quietly reads what other devices have changed since. */
   renew(): void {
+    if (this.isRoot()) this.show(this.delivered);
     const [id, pupil] = [this.sfId(), this.user().userProfile?.userProfileId];
     if (!id || !this.folders.renew(id, pupil)) return;
     if (!this.isRoot()) this.lookUp();
   }
 
   private deliver(contents: FolderContents, id: number): void {
-    this.delivered.set(contents);
+    this.show(contents);
     this.isLoading.set(false);
     this.hasFailed.set(false);
     if (!this.record()?.folderName) this.lookUp(id);
@@ -185,10 +183,18 @@ export class OpenFolder {
 
   // --- What the root view has besides ---------------------------------------------------------
 
-  private withExtras(contents: FolderContents | undefined): FolderContents | undefined {
-    if (!contents) return undefined;
+  /**
+   * Shows the contents, with what the root view has besides. The free plan is added only here: added as
+   * soon as it arrives, it would move the cards under the finger.
+   */
+  private show(contents: FolderContents | undefined): void {
+    this.delivered = contents;
+    this.whole.set(contents && this.isRoot() ? this.withExtras(contents) : contents);
+  }
+
+  private withExtras(contents: FolderContents): FolderContents {
     const { folders = [], sessions = [] } = contents;
-    const free = this.freeSession();
+    const free = this.freeSession;
     const webinars = this.folders.getWebinarFolderBySportId(this.sport().sportCodeId);
     const hasFree = sessions.some((plan) => Number(plan.sessionEntityId) === free?.sessionEntityId);
     const hasWebinars = folders.some(
@@ -211,8 +217,8 @@ export class OpenFolder {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((sport) => {
-        if (!this.freeSession()) this.findFreeSession(sport);
-        if (this.delivered()) this.folders.getFoldersGetFresh(this.sfId() ?? 0, pupil);
+        if (!this.freeSession) this.findFreeSession(sport);
+        if (this.delivered) this.folders.getFoldersGetFresh(this.sfId() ?? 0, pupil);
       });
   }
 
@@ -231,7 +237,7 @@ export class OpenFolder {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe((plan) => {
-        if (plan) this.freeSession.set({ ...plan, receivedFrom: true, freeSession: true });
+        if (plan) this.freeSession = { ...plan, receivedFrom: true, freeSession: true };
       });
   }
 
