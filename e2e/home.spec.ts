@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import { ViewerPage } from './pages/viewer.page.ts';
 import { expect, loseAnswers, mute, test } from './support/test.ts';
 
@@ -145,16 +146,51 @@ test('who has read all that trends finds the activity next', async ({
   expectedErrors();
 });
 
+/**
+ * Presses a button as soon as the end of the feed is in view. Three seconds later the activity comes,
+ * and a busy machine might be late with a press of its own.
+ */
+async function pressAtEnd(button: Locator): Promise<void> {
+  await button.evaluate(async (element: HTMLElement) => {
+    const list = document.querySelector<HTMLElement & { scrollToBottom(): Promise<void> }>(
+      'app-trending ion-content',
+    )!;
+    while (!list.textContent!.includes('Loading activity feed...')) {
+      await list.scrollToBottom();
+      await new Promise(requestAnimationFrame);
+    }
+    element.click();
+  });
+}
+
 test('who goes on from the last card finds it again', async ({ openApp, expectedErrors }) => {
-  const page = await openApp('/app/home');
-  await page.getByRole('button', { name: 'GO TO DRILLS' }).click();
+  const page = await openApp('/app/home', { clock: true });
+  const card = page.getByRole('button', { name: 'GO TO DRILLS' });
+  await pressAtEnd(card);
   await expect(page).toHaveURL(/drills/);
+  await expect(card).toBeHidden();
   await page.goBack();
-  await expect(page.getByRole('button', { name: 'GO TO DRILLS' })).toBeInViewport();
-  // By then the activity would have come.
-  await page.waitForTimeout(5000);
-  await expect(page.getByRole('button', { name: 'GO TO DRILLS' })).toBeInViewport();
+  await expect(card).toBeInViewport();
+  await page.clock.fastForward(3000);
   await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
+  await expect(card).toBeInViewport();
+  // The samples lack one of the prepared files on purpose.
+  expectedErrors();
+});
+
+test('who changes the sport at the end of the feed is not led on to the activity', async ({
+  openApp,
+  expectedErrors,
+}) => {
+  const page = await openApp('/app/home', { clock: true });
+  await expect(page.locator('app-trending .slot').first()).toBeVisible();
+  await page.getByRole('button', { name: 'Change sport' }).click();
+  await pressAtEnd(page.getByRole('button', { name: 'Netball' }));
+  await expect(page.getByRole('button', { name: 'Change sport: Netball' })).toBeVisible();
+  await page.clock.fastForward(3000);
+  await expect(page.getByText('Loading activity feed...')).toHaveCount(0);
+  const shown = page.getByRole('tab', { name: 'Trending' });
+  await expect(shown).toHaveAttribute('aria-selected', 'true');
   // The samples lack one of the prepared files on purpose.
   expectedErrors();
 });

@@ -228,11 +228,13 @@ export class TrendingComponent {
     const { depth, end } = last ? await this.scroll.passed(event) : {};
     if (depth && last) this.report(last);
     if (!end) return;
+    const { sportCodeId } = this.sport();
     let hasLeft = false;
     const stopWatching = whenShownAgain(this.host, () => (hasLeft = true));
     setTimeout(() => {
       stopWatching();
-      hasLeft ||= !this.host.checkVisibility();
+      // Another sport's feed begins at its top.
+      hasLeft ||= !this.host.checkVisibility() || this.sport().sportCodeId !== sportCodeId;
       // Whoever types in the search box at the end stays there, or went on from the last card.
       this.reachedEnd.emit(!hasLeft && !this.host.contains(document.activeElement));
     }, AT_THE_END);
