@@ -42,6 +42,12 @@ async function scroll(deltaY: number, currentY = 100, velocityY = 0.1): Promise<
   return header.style.height;
 }
 
+it('has its height before it is drawn', () => {
+  const page = TestBed.createComponent(PageComponent);
+  page.detectChanges();
+  expect(page.nativeElement.querySelector('header').style.height).toBe('56px');
+});
+
 it('shrinks with the scroll and comes back at the top or on a fling', async () => {
   expect(await scroll(20)).toBe('36px');
   expect(scrolling.style.getPropertyValue('--kv-padding-top')).toBe('20px');

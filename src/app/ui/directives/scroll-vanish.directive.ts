@@ -44,11 +44,12 @@ export class ScrollVanishDirective {
   constructor() {
     effect((onCleanup) => {
       const area = this.appScrollVanish();
-      this.staticHeight();
-      this.swiperContainer();
+      const full = this.staticHeight();
       this.currentDelta = 0;
-      this.hidden = false;
-      this.hide();
+      this.hidden = !full;
+      cancelAnimationFrame(this.frame);
+      // At once: a header that is drawn before it has its height moves the page.
+      void this.write(full, 0);
       const listen = (event: Event) => this.follow((event as CustomEvent<Scroll>).detail);
       area?.addEventListener('ionScroll', listen);
       onCleanup(() => area?.removeEventListener('ionScroll', listen));
