@@ -88,8 +88,10 @@ test('nothing is called saved that the server has refused', async ({
   await control('next', { action: 'corvane/UserProfile/S3SetProfileImage.do', status: 500 });
   const picture = settings.button('Change your picture');
   await picture.click();
-  await expect(page.getByRole('dialog', { name: 'Profile Image' })).toBeVisible();
+  const choices = page.getByRole('dialog', { name: 'Profile Image' });
+  await expect(choices).toBeVisible();
   await page.keyboard.press('Escape');
+  await expect(choices).toHaveCount(0);
   await expect(picture).toBeFocused();
   await picture.click();
   await settings.button('Remove Existing').click();

@@ -158,7 +158,7 @@ test('a lost session takes nothing from a question, which a tap beside it only p
   const open = () => page.getByRole('button', { name: 'ASK A QUESTION' }).first().click();
   await open();
   await writer.writeQuestion(TITLE, 'Who goes, who stays?');
-  await page.mouse.click(5, 400);
+  await page.locator('ion-modal ion-backdrop').click({ position: { x: 5, y: 400 } });
   await expect(ask).toHaveCount(0);
   await open();
   await expect(ask.getByRole('textbox', { name: 'Heading' })).toHaveValue(TITLE);

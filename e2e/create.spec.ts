@@ -5,8 +5,10 @@ import { expect, loseAnswers, test } from './support/test.ts';
 const FILM = 'https://www.youtube.com/watch?v=hK3gate7Run';
 
 async function choose(page: Page, name: string): Promise<void> {
+  const menu = page.locator('app-answer-attachment-modal');
   await page.getByRole('button', { name: 'Create', exact: true }).click();
-  await page.locator('app-answer-attachment-modal').getByRole('button', { name }).click();
+  await menu.getByRole('button', { name }).click();
+  await expect(menu).toHaveCount(0);
 }
 
 for (const width of [390, 1280]) {
@@ -48,7 +50,11 @@ test('a film whose answer is lost is kept once', async ({ openApp, expectedError
 
 test('every way of making something opens from the one menu', async ({ openApp }) => {
   const page = await openApp('/app/home', { width: 1280 });
-  const close = () => page.locator('ion-modal').getByRole('button', { name: 'Close' }).click();
+  const dialog = page.locator('ion-modal');
+  const close = async () => {
+    await dialog.getByRole('button', { name: 'Close' }).click();
+    await expect(dialog).toHaveCount(0);
+  };
   await choose(page, 'Chalkboard');
   await expect(page.getByText('Full Pitch').first()).toBeVisible();
   await close();

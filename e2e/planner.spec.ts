@@ -5,6 +5,7 @@ import { EntryPage } from './pages/entry.page.ts';
 import { FramePage } from './pages/frame.page.ts';
 import { PlannerPage } from './pages/planner.page.ts';
 import { SharingPage } from './pages/sharing.page.ts';
+import { placeOf } from './support/place.ts';
 import { expect, test } from './support/test.ts';
 
 const drillsOfTuesday = ['Give and Go into the Circle', 'Four-Corner Push Passing', 'Gates Race'];
@@ -290,7 +291,7 @@ test('a tap beside the texts of a practice brings up its controls, and the next 
   const row = planner.practices().first();
   const controls = row.getByRole('button', { name: 'Add diagram' });
   await expect(controls).toHaveCount(0);
-  const beside = (await row.getByRole('button', { name: 'Add a drill' }).boundingBox())!;
+  const beside = await placeOf(row.getByRole('button', { name: 'Add a drill' }));
   const tap = () => page.touchscreen.tap(beside.x + beside.width + 40, beside.y + 20);
   for (const count of [1, 0, 1]) {
     await tap();

@@ -134,6 +134,8 @@ test('a profile offers a way back only to a page below it', async ({ openApp }) 
   await profile.button('2 Following').click();
   await page.getByRole('button', { name: 'Maya Thornbury' }).click();
   await expect(profile.name()).toHaveText('Maya Thornbury');
+  // The page below has a button of the same name until it is covered.
+  await expect(back).toHaveCount(1);
   await back.click();
   await expect(profile.name()).toHaveCount(0);
   await back.click();

@@ -45,7 +45,8 @@ test('swipes a category from end to end with address and counter in step', async
     await expect.poll(() => drills.place()).toBe(place);
     const title = drill?.pracTitle.replace(/^\d+ /, '') ?? 'Team management made easy';
     await expect(drills.openDrill()).toHaveText(title);
-    expect(await viewer.slides().count()).toBeLessThanOrEqual(3);
+    // Those that are left behind go once they have moved away.
+    await expect.poll(() => viewer.slides().count()).toBeLessThanOrEqual(3);
   }
   await viewer.swipe(300, 90);
   expect(await viewer.counter()).toBe('12 / 12');

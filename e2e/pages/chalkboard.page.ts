@@ -1,4 +1,5 @@
 import type { CDPSession, Locator, Page } from '@playwright/test';
+import { placeOf } from '../support/place.ts';
 
 type Place = readonly [x: number, y: number];
 
@@ -42,8 +43,7 @@ export class ChalkboardPage {
 
   /** Draws from one place of the sheet to another; without the second, taps. */
   async draw(from: Place, to: Place = from): Promise<void> {
-    const box = await this.page.locator('canvas.upper-canvas').boundingBox();
-    if (!box) throw new Error('There is no sheet');
+    const box = await placeOf(this.page.locator('canvas.upper-canvas'));
     const steps = to === from ? 0 : 6;
     const places = Array.from({ length: steps + 1 }, (_, step) => ({
       x: box.x + from[0] + ((to[0] - from[0]) * step) / (steps || 1),

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { placeOf } from '../support/place.ts';
 
 /** The clipboard in the panel at the right edge. */
 export class ClipboardPage {
@@ -55,15 +56,7 @@ export class ClipboardPage {
   }
 
   private async handleOf(title: string): Promise<[x: number, y: number]> {
-    const handle = this.button(`Move ${title}`);
-    // The panel may still be sliding in.
-    await handle.hover();
-    const { x, y, width, height } = (await handle.boundingBox()) ?? {
-      x: 0,
-      y: 0,
-      width: 0,
-      height: 0,
-    };
+    const { x, y, width, height } = await placeOf(this.button(`Move ${title}`));
     return [x + width / 2, y + height / 2];
   }
 

@@ -1,4 +1,5 @@
 import type { CDPSession, Page } from '@playwright/test';
+import { placeOf } from '../support/place.ts';
 
 /** The content viewer with its slides. */
 export class ViewerPage {
@@ -30,8 +31,8 @@ export class ViewerPage {
   /** Flicks a finger over the title, where a swipe may start, from one place to another. */
   async swipe(from: number, to: number, times = 1): Promise<void> {
     this.touch ??= await this.page.context().newCDPSession(this.page);
-    const title = await this.shown().getByRole('heading').first().boundingBox();
-    const y = (title?.y ?? 0) + (title?.height ?? 0) / 2;
+    const title = await placeOf(this.shown().getByRole('heading').first());
+    const y = title.y + title.height / 2;
     // The finger's own time: a busy machine must not make it a slow one.
     let timestamp = Date.now() / 1000;
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
