@@ -8,7 +8,7 @@ import type { KeptForm } from './kept-form';
   imports: [SanitiseTextPipe],
   template: `
     @if (text(); as text) {
-      <p>Your text is not saved yet: it was changed elsewhere in the meantime, and now says:</p>
+      <p>Not saved yet: this text was changed elsewhere in the meantime. It now says:</p>
       <blockquote [innerHTML]="text | sanitiseText"></blockquote>
       <button type="button" class="wide-button" (click)="form().choose(name(), true)">
         Save mine

@@ -127,13 +127,19 @@ it.each([
   expect(await Promise.all(outcomes)).toEqual(expected);
 });
 
-it('waits for no server that keeps silent', async () => {
+it.each([
+  { action: 'drills/Search.do', seconds: 20 },
+  { action: 'drills/AddComment.do', seconds: 30 },
+])('waits $seconds seconds for a silent answer from $action', async ({ action, seconds }) => {
   vi.useFakeTimers();
-  server.answer('mute.do', () => new Promise(() => undefined));
-  const silent = expect(value(api.getKvText('mute.do'))).rejects.toMatch(/Something bad/);
-  await vi.advanceTimersByTimeAsync(25_000);
+  server.answer(action, () => new Promise(() => undefined));
+  let failure = '';
+  value(api.getKvText(action)).catch((error) => (failure = error));
+  await vi.advanceTimersByTimeAsync((seconds - 1) * 1000);
+  expect(failure).toBe('');
+  await vi.advanceTimersByTimeAsync(2000);
   vi.useRealTimers();
-  await silent;
+  expect(failure).toMatch(/Something bad/);
 });
 
 describe('reads through the cache', () => {

@@ -17,7 +17,7 @@ import {
 } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../core/api.service';
-import { haveDone, Undone } from '../../core/http/have-done';
+import { haveDone, Undone, wordsFor } from '../../core/http/have-done';
 import { SETTINGS } from '../../core/settings';
 import { ToastService } from '../../core/toast.service';
 import { BusyTextComponent } from '../../ui/fields/busy-text.component';
@@ -153,9 +153,10 @@ export class StudentModalComponent {
       });
     } catch (error) {
       const isTaken = error instanceof Undone && error.reply.includes('duplicate');
+      const refused = 'There was an error creating your account, please try again';
       const message = isTaken
         ? 'This login already exsists, please go back.'
-        : 'There was an error creating your account, please try again';
+        : wordsFor(error, refused, 'your account was created');
       return this.toasts.presentToast(message);
     }
     // The profile exists from here on: should the login fail, it is tried again with the phrase.

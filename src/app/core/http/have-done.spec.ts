@@ -63,7 +63,9 @@ const unreadable = (text: string) =>
   new HttpErrorResponse({ status: 200, error: { error: new SyntaxError(), text } });
 
 it.each([
-  { failure: 'Something bad happened', alone: UNSURE, there: 'found' },
+  { failure: 'Something bad happened', alone: UNSURE, there: 'found', absent: UNSURE },
+  { failure: new HttpErrorResponse({ status: 0 }), alone: UNSURE, there: 'found', absent: UNSURE },
+  { failure: 504, alone: UNSURE, there: 'found', absent: UNSURE },
   { failure: 200, alone: UNSURE, there: 'found' },
   { failure: 503, alone: UNSURE, there: 'found' },
   { failure: unreadable('<html>Hotel</html>'), alone: UNSURE, there: 'found' },
@@ -71,12 +73,15 @@ it.each([
   { failure: new HttpErrorResponse({ status: 403 }), alone: NOT_SAVED, there: NOT_SAVED },
   { failure: 404, alone: NOT_SAVED, there: NOT_SAVED },
   { failure: 'ENV-01', alone: NOT_SAVED, there: NOT_SAVED },
-])('tells what the failure $failure means', async ({ failure, alone, there }) => {
-  expect(await failed(failure)).toBe(alone);
-  expect(await failed(failure, isUnknown)).toBe(alone);
-  expect(await failed(failure, isThere)).toBe(there);
-  expect(await failed(failure, isAbsent)).toBe(NOT_SAVED);
-});
+])(
+  'tells what the failure $failure means',
+  async ({ failure, alone, there, absent = NOT_SAVED }) => {
+    expect(await failed(failure)).toBe(alone);
+    expect(await failed(failure, isUnknown)).toBe(alone);
+    expect(await failed(failure, isThere)).toBe(there);
+    expect(await failed(failure, isAbsent)).toBe(absent);
+  },
+);
 
 it('looks first when an earlier try may have done it', async () => {
   const again = { isRepeated: true };

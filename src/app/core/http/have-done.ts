@@ -34,13 +34,16 @@ const EMPTY = /^\s*(null|\{\s*\}|\[\s*\])?\s*$/;
 const REFUSAL = /^\s*"?(false\s*$|(planner )?error|admin access is required)/i;
 /** A session that could not be renewed refuses, too; 408 tells of a slow line. */
 const REFUSING_STATUS = /^(4(?!08)\d\d|666|ENV-01|requiresAdminAccess)$/;
+/** Any other failure means that no answer came; 504 is a gateway's word for that. */
+const ANSWERED_STATUS = /^(200|5(?!04)\d\d)$/;
 
 const refuses = (text: string): boolean =>
   REFUSAL.test(text) || saysNoRole(text) || holdsLostSession(text);
 
 /**
  * Has the server do something, and gives what came of it. It is done, refused, or nobody is told: by no
- * answer, a broken or an empty one, or somebody else's page. Then the server is looked at. Fails with `Undone`.
+ * answer, a broken or an empty one, or somebody else's page. Then the server is looked at. What is not there
+ * after no answer may still come: a slow server goes on with its work. Fails with `Undone`.
  */
 export async function haveDone<Reply, Result = true>(
   request: Observable<Reply>,
@@ -57,7 +60,11 @@ export async function haveDone<Reply, Result = true>(
     if (earlier) return earlier;
     if (earlier === undefined) throw new Undone(false);
   }
-  const reply = await firstValueFrom(request).catch(wordsIn);
+  let isAnswered = true;
+  const reply = await firstValueFrom(request).catch((failure) => {
+    isAnswered = ANSWERED_STATUS.test(statusOf(failure));
+    return wordsIn(failure);
+  });
   const text = typeof reply === 'string' ? reply : (JSON.stringify(reply) ?? '');
   if (refuses(text) || refusal?.test(text)) throw new Undone(true, text);
   const isEmpty = reply !== undefined && EMPTY.test(text);
@@ -66,17 +73,16 @@ export async function haveDone<Reply, Result = true>(
   const found = await look();
   if (found) return found;
   if (found === undefined && isEmpty && !read) return true as Result;
-  throw new Undone(found === null, text);
+  throw new Undone(found === null && isAnswered, text);
 }
+
+const statusOf = (failure: unknown): string =>
+  `${(failure as { status?: unknown } | undefined)?.status ?? failure}`;
 
 /** A failure may refuse, by its status or by a text in the place of a record. */
 function wordsIn(failure: unknown): string | undefined {
-  const { error, status = failure } = (failure ?? {}) as {
-    error?: { text?: string };
-    status?: unknown;
-  };
-  if (REFUSING_STATUS.test(`${status}`)) throw new Undone(true);
-  const text = error?.text ?? '';
+  if (REFUSING_STATUS.test(statusOf(failure))) throw new Undone(true);
+  const text = (failure as { error?: { text?: string } } | undefined)?.error?.text ?? '';
   return refuses(text) ? text : undefined;
 }
 

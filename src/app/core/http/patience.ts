@@ -6,9 +6,12 @@ import {
   type HttpRequest,
 } from '@angular/common/http';
 import { throwError, timeout } from 'rxjs';
+import { isDeed } from './addresses';
 
 /** How long a server may keep silent, before its first word and between two; ms. */
 const SILENCE = 20_000;
+/** The same for what changes something: given up too early, it is done twice. */
+const WORK = 30_000;
 /** What is sent goes out unseen, and a phone's line is slow: bytes in a ms. */
 const SLOWEST = 10;
 
@@ -20,7 +23,8 @@ export const withPatience = (patience = 0): HttpContext =>
 
 /** Ends the waiting for a server that says nothing, as if none were in reach. */
 export const patienceInterceptor: HttpInterceptorFn = (request, next) => {
-  const each = (request.context.get(OWN_PATIENCE) || SILENCE) + sendingTime(request.body);
+  const usual = isDeed(request.url) ? WORK : SILENCE;
+  const each = (request.context.get(OWN_PATIENCE) || usual) + sendingTime(request.body);
   const silent = () =>
     throwError(
       () => new HttpErrorResponse({ status: 0, statusText: 'No answer', url: request.url }),

@@ -1,12 +1,4 @@
-import {
-  Component,
-  inject,
-  input,
-  type OnInit,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, inject, input, type OnInit, output, signal, viewChild } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { KeptForm } from '../../account/kept-form';
@@ -51,8 +43,6 @@ export class EditBioComponent implements OnInit {
   protected readonly begun = signal<ProfileStatus | undefined>(undefined);
   private readonly stored = signal<ProfileStatus>({});
   private readonly editor = viewChild(RichTextComponent);
-  /** The account as the server last described it. */
-  private known: UserAccount | undefined;
   protected readonly saver = new KeptForm<ProfileStatus>({
     place: () => PLACE,
     stored: this.stored,
@@ -83,32 +73,45 @@ export class EditBioComponent implements OnInit {
 
   private async read(): Promise<ProfileStatus> {
     const { userAccountId } = this.userAccount();
+    const { latest } = this;
     const request = this.profiles.getUserProfile(userAccountId, { userAccount: true });
     const { userAccount } = await firstValueFrom(request);
     if (!userAccount) throw new Error('The reply holds no account.');
-    this.known = userAccount;
+    // The reply to a save may have come first.
+    if (latest === this.latest) this.take(userAccount);
     return wordsOf(userAccount);
+  }
+
+  /** The user's own account as the server last described it. */
+  private get latest(): UserAccount | undefined {
+    return this.account.currentUser().profile?.userAccount;
+  }
+
+  private take(account: UserAccount): void {
+    const { userAccountId, profileStatus } = account;
+    const { profile, user } = this.account.currentUser();
+    if (Number(user?.userAccountId) !== Number(userAccountId)) return;
+    this.account.changeAccount(userAccountId, { profileStatus });
+    this.account.setProfile({ ...profile, userAccount: { ...profile?.userAccount, ...account } });
   }
 
   /** The record also holds what other products keep there, which goes back as it came. */
   private async saveNow(changes: Partial<ProfileStatus>): Promise<ProfileStatus> {
-    const known = this.known ?? this.userAccount();
-    const { userAccountId } = known;
-    const { profile, user } = this.account.currentUser();
-    if (Number(user?.userAccountId) !== Number(userAccountId))
+    const { userAccountId } = this.userAccount();
+    const { latest } = this;
+    if (Number(latest?.userAccountId) !== Number(userAccountId))
       throw new Error('Somebody else has signed in.');
-    const kestrova = { ...wordsOf(known), ...changes };
-    const profileStatus = JSON.stringify({ ...known.profileStatus, kestrova });
+    const kestrova = { ...wordsOf(latest), ...changes };
+    const profileStatus = JSON.stringify({ ...latest?.profileStatus, kestrova });
     const request = this.api.postKv<{ userAccount?: UserAccount } | null>(
       'drills/User/ProfileStatus.do',
       { userAccountId, profileStatus },
     );
     const saved = await haveDone(request, {
       read: (reply) => reply?.userAccount,
-      find: async () => holds(await this.read(), changes) && this.known,
+      find: async () => holds(await this.read(), changes) && this.latest,
     });
-    this.account.changeAccount(userAccountId, { profileStatus: saved.profileStatus });
-    this.account.setProfile({ ...profile, userAccount: { ...known, ...saved } });
+    this.take(saved);
     return wordsOf(saved);
   }
 
@@ -119,7 +122,7 @@ export class EditBioComponent implements OnInit {
   }
 }
 
-const wordsOf = (account: UserAccount): ProfileStatus => ({
+const wordsOf = (account?: UserAccount): ProfileStatus => ({
   ...statusOf(account),
   about: bioOf(account),
 });
