@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { loginUpdate } from './login-update';
+import { ADDRESS_TAKEN, loginUpdate } from './login-update';
 
 const account = { userAccountId: 7, userName: 'facebook-7', fullName: 'Noor Haddad' };
 
@@ -18,4 +18,13 @@ it.each([
     caseMatch: false,
     forward: 'ajax',
   });
+});
+
+it.each([
+  ['taken', true],
+  ['success', false],
+  ['success\nmistaken@club.org', false],
+  ['mistaken@club.org: success', false],
+])('reads in "%s" whether another account has the address: %s', (reply, isTaken) => {
+  expect(ADDRESS_TAKEN.test(reply)).toBe(isTaken);
 });

@@ -14,7 +14,7 @@ import { ADDRESS } from '../address-rule';
 import { SignInService } from '../sign-in.service';
 import type { UserAccount } from '../user-details';
 import { nameRules } from '../person-name';
-import { loginUpdate } from './login-update';
+import { ADDRESS_TAKEN, loginUpdate } from './login-update';
 import { DialogFootComponent } from '../../ui/modal/dialog-foot.component';
 import { injectClose } from '../../ui/modal/own-overlay';
 
@@ -67,7 +67,7 @@ export class UpdateInfoModalComponent {
     const update = loginUpdate(this.currentUser(), fullName, email);
     try {
       await haveDone(this.api.getKvText(path, update), {
-        refusal: /taken/,
+        refusal: ADDRESS_TAKEN,
         read: (reply) => reply.includes('success'),
         find: async () => (await this.signIn.readFromServer()).user?.userName === update['un'],
       });

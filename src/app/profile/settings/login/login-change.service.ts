@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { ADDRESS_TAKEN } from '../../../account/update-info/login-update';
 import { UserAccountService } from '../../../account/user-account.service';
 import { SignInService } from '../../../account/sign-in.service';
 import { ApiService } from '../../../core/api.service';
@@ -21,7 +22,7 @@ export class LoginChangeService {
     const { uaId } = this;
     const values = { un, un2: un, uaId, confirmEmail: false, caseMatch: false, forward: 'ajax' };
     await haveDone(this.send(values), {
-      refusal: /taken/,
+      refusal: ADDRESS_TAKEN,
       read: (reply) => reply.includes('success'),
       find: async () => (await this.signIn.readFromServer()).user?.userName === un,
     });
