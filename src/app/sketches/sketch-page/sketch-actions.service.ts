@@ -86,8 +86,8 @@ export class SketchActionsService {
 
   // --- For staff ----------------------------------------------------------------------------
 
-  /** `changed` gets the record whenever the menu has changed it. */
-  async adminOptions(event: Event, sketch: Sketch, changed: (sketch: Sketch) => void) {
+  /** `changed` gets the fields that the menu has changed; the server may answer late. */
+  async adminOptions(event: Event, sketch: Sketch, changed: (fields: Partial<Sketch>) => void) {
     const { SketchOptionsComponent: component } = await import('./sketch-options.component');
     const inputs = { sketch, adminAccess: true };
     const option = await this.overlays.choose<SketchOption>(event, component, inputs);
@@ -96,9 +96,12 @@ export class SketchActionsService {
     else void this.toasts.presentToast(`NOT DONE >>> ${option ?? ''}`);
   }
 
-  private async toggleQuality(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
+  private async toggleQuality(
+    sketch: Sketch,
+    changed: (fields: Partial<Sketch>) => void,
+  ): Promise<void> {
     const poorQuality = !sketch.poorQuality;
-    changed({ ...sketch, poorQuality });
+    changed({ poorQuality });
     const query = {
       cpId: sketch.customPracticeId,
       poorQuaility: poorQuality,
@@ -109,21 +112,23 @@ export class SketchActionsService {
       await haveDone(request);
       void this.toasts.presentToast('Quality Updated');
     } catch (error) {
-      changed(sketch);
+      changed({ poorQuality: !poorQuality });
       const message = wordsFor(error, 'The quality was not changed', 'the quality was changed');
       void this.toasts.presentToast(message);
     }
   }
 
-  private async clearFlags(sketch: Sketch, changed: (sketch: Sketch) => void): Promise<void> {
+  private async clearFlags(
+    sketch: Sketch,
+    changed: (fields: Partial<Sketch>) => void,
+  ): Promise<void> {
     const question =
       'Are you sure you want to clear this sketchs flags?\nOnly admin have this button';
     if (!(await this.alerts.confirm(question, undefined, 'Yes', 'No'))) return;
     const query = { customPracticeId: sketch.customPracticeId };
     try {
       await haveDone(this.api.getKvText('/drills/Sketches/ClearFlags.do', query));
-      const none = { flaggedInappropriateMilliseconds: -1, flaggedAdvertisementMilliseconds: -1 };
-      changed({ ...sketch, ...none });
+      changed({ flaggedInappropriateMilliseconds: -1, flaggedAdvertisementMilliseconds: -1 });
       await this.alerts.say('The flags have been deleted.');
     } catch (error) {
       const refused =

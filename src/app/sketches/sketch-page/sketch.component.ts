@@ -229,7 +229,10 @@ export class SketchComponent {
   }
 
   protected adminOptions(event: Event): void {
-    void this.actions.adminOptions(event, this.shown(), (sketch) => this.shown.set(sketch));
+    void this.actions.adminOptions(event, this.shown(), (fields) => {
+      // Another record would reset the texts that are being written.
+      if (!this.editTextMode()) this.shown.update((sketch) => ({ ...sketch, ...fields }));
+    });
   }
 
   protected async editSketch(event?: Event): Promise<void> {
