@@ -85,11 +85,14 @@ test('saves an item’s new words by itself, and tells when it could not', async
   await expect(sketch.titleField()).toHaveValue('Corner for two');
   await sketch.page.unroute(saving);
   // Closed at once: the last words are not lost.
-  await sketch.titleField().fill('Corner for three');
+  const title = 'Corner for <b>three</b>';
+  await sketch.titleField().fill(title);
   await sketch.button('Close').last().click();
-  await expect(sketch.title()).toHaveText('Corner for three');
+  await expect(sketch.title()).toHaveText(title);
   await sketch.page.reload();
-  await expect(sketch.title()).toHaveText('Corner for three');
+  await expect(sketch.title()).toHaveText(title);
+  await sketch.shown().locator('app-interaction-button button').click();
+  await expect(sketch.page.locator('app-interaction-modal h2')).toHaveText(title);
 });
 
 test('the drawing editor begins with the title that was typed just before', async ({ openApp }) => {

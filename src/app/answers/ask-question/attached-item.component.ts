@@ -1,4 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
+import { asMarkup } from '../../core/same-words';
 import type { IDrill } from '../../core/records/drill';
 import { drillDescription, drillTitle } from '../../item/drill-fields';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -69,8 +70,9 @@ export class AttachedItemComponent {
     return item.sessionEntityId ? (item as SessionEntityBean) : undefined;
   });
   protected readonly title = computed(() => {
-    const drill = this.drill();
-    return drill ? drillTitle(drill) : (this.sketch() ?? this.plan())?.title;
+    const [drill, sketch] = [this.drill(), this.sketch()];
+    if (drill) return drillTitle(drill);
+    return sketch ? asMarkup(sketch.title ?? '') : this.plan()?.title;
   });
   protected readonly text = computed(() => {
     const drill = this.drill();

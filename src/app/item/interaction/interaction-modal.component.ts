@@ -7,6 +7,7 @@ import { UserAccountService } from '../../account/user-account.service';
 import { tidyDescription } from '../../core/general-utils.service';
 import { wordsFor } from '../../core/http/have-done';
 import { oneAtATime } from '../../core/one-at-a-time';
+import { asMarkup } from '../../core/same-words';
 import { UserFavouritesService } from '../favourites/user-favourites.service';
 import type { IconName } from '../../ui/icon/icon-name';
 import { IconComponent } from '../../ui/icon/icon.component';
@@ -77,7 +78,7 @@ export class InteractionModalComponent implements OnInit {
   );
   protected readonly title = computed(() => {
     const { drill, sketch } = this.item();
-    return drill ? drillTitle(drill) : sketch.title;
+    return drill ? drillTitle(drill) : asMarkup(sketch.title ?? '');
   });
   protected readonly description = computed(() =>
     tidyDescription(this.item().drill ?? this.item().sketch ?? {}),
