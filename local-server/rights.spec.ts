@@ -190,43 +190,46 @@ it('lets only its owner make a drawing public or private, and not by drawing', a
   }
 });
 
-it('lets an editor sort what is in a shared folder, but never take it along', async () => {
-  const { editor, owner } = people;
-  const top = await sharedFolder(owner, 104_101, 4111);
-  const taking = await sharedFolder(editor, 104_111, 4101);
-  const inTop = { psfId: top, fn: 'Sub' };
-  const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', inTop));
-  const { sessionFolderId: box } = await made(editor('MyStuff/CreateFolder', inTop));
-  const plan = planner({ title: WORD, sessionFolderId: top });
-  const { sessionEntityId: seId } = await made(owner('Planner/Save', plan));
-  const { customPracticeId: cpId } = await made(owner('SaveCustomPractice', { title: WORD, sfId: top })); // prettier-ignore
-  const moved = async (to: number) => {
-    const replies = [
-      await editor('MyStuff/MoveSession', { seId, mtId: to }),
-      await editor('SaveCustomPractice', { cpId, sessionFolderId: to }),
-      await editor('MyStuff/UpdateFolder', { sfId: sub, psfId: to, fn: 'Sub' }),
-    ];
-    return replies.map((reply) => !/^"?(error)?"?$/.test(reply));
-  };
-  expect(await moved(taking)).toEqual([false, false, false]);
-  expect(await moved(box)).toEqual([true, true, true]);
+it.each([true, false])(
+  'lets an editor sort what is in a shared folder, but never take it along (moves first: %s)',
+  async (movesFirst) => {
+    const { editor, owner } = people;
+    const top = await sharedFolder(owner, 104_101, 4111);
+    const taking = await sharedFolder(editor, 104_111, 4101);
+    const inTop = { psfId: top, fn: 'Sub' };
+    const { sessionFolderId: sub } = await made(owner('MyStuff/CreateFolder', inTop));
+    const { sessionFolderId: box } = await made(editor('MyStuff/CreateFolder', inTop));
+    const savePlan = async (who: Ask) =>
+      (await made(who('Planner/Save', planner({ title: WORD, sessionFolderId: top }))))
+        .sessionEntityId;
+    const [seId, theirs] = [await savePlan(owner), await savePlan(editor)];
+    const drawing = owner('SaveCustomPractice', { title: WORD, sfId: top });
+    const { customPracticeId: cpId } = await made(drawing);
+    const move = async (to: number) => {
+      const replies = [
+        await editor('MyStuff/MoveSession', { seId, mtId: to }),
+        await editor('SaveCustomPractice', { cpId, sessionFolderId: to }),
+        await editor('MyStuff/UpdateFolder', { sfId: sub, psfId: to, fn: 'Sub' }),
+      ];
+      return replies.map((reply) => !/^"?(error)?"?$/.test(reply));
+    };
+    expect(await move(taking)).toEqual([false, false, false]);
+    expect(await move(box)).toEqual([true, true, true]);
+    // The owner of the folder moves what others have put there.
+    expect(await owner('MyStuff/MoveSession', { seId: theirs, mtId: sub })).toBe('moved');
 
-  // Nor in a folder of their own, which they share with the owner and then take home.
-  const share = { 'shareUser[0]': 4101, 'editAccess[0]': 'true' };
-  expect(await editor('MyStuff/ShareFolder', { sfId: box, ...share })).toBe('shared');
-  const home = { sfId: box, psfId: 104_111, fn: 'Sub' };
-  expect(await made(editor('MyStuff/UpdateFolder', home))).toMatchObject({ parentSessionFolderId: 104_111 }); // prettier-ignore
-  const { folders, media, sessions } = await made(owner('Docs/FolderSearch', { sfId: top }));
-  expect([folders.length, media.length, sessions.length]).toEqual([1, 1, 1]);
-  // The owner of the folder moves what others have put there.
-  const theirs = planner({ title: 'Theirs', sessionFolderId: top });
-  const { sessionEntityId } = await made(editor('Planner/Save', theirs));
-  expect(await owner('MyStuff/MoveSession', { seId: sessionEntityId, mtId: sub })).toBe('moved');
-
-  await owner('MyStuff/ShareFolder', { sfId: top, 'removeUser[0]': 4111 });
-  expect(await editor('MyStuff/DeleteSession', { seId })).toBe('');
-  expect(await editor('DeleteCustomPractice', { cpId })).toMatch('error');
-});
+    // Nor in a folder of their own that they share with the owner, and that goes home with them.
+    const share = { 'shareUser[0]': 4101, 'editAccess[0]': 'true' };
+    expect(await editor('MyStuff/ShareFolder', { sfId: box, ...share })).toBe('shared');
+    const home = { sfId: box, psfId: 104_111, fn: 'Sub' };
+    if (movesFirst) expect(await editor('MyStuff/UpdateFolder', home)).toContain('104111');
+    await owner('MyStuff/ShareFolder', { sfId: top, 'removeUser[0]': 4111 });
+    expect(await editor('MyStuff/DeleteSession', { seId })).toBe('');
+    expect(await editor('DeleteCustomPractice', { cpId })).toMatch('error');
+    const { folders, media, sessions } = await made(owner('Docs/FolderSearch', { sfId: top }));
+    expect([folders.length, media.length, sessions.length]).toEqual([1, 1, 1]);
+  },
+);
 
 it('shows pupils what is shared with their class, to read and not to change', async () => {
   const { nobody, owner, pupil, stranger } = people;
