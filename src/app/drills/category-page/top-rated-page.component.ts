@@ -96,7 +96,7 @@ import type { SportCategory } from '../drill';
 
       .shape {
         width: 260px;
-        height: 286px;
+        height: 290px;
         flex: none;
         border-radius: var(--corner);
       }

@@ -46,6 +46,8 @@ const SORTED = 700;
 const GLIDE = 500;
 
 const LIST_ROW = 130;
+/** Below a tile's picture, with the gap to the next row; px. */
+const TILE_WORDS = 170;
 
 /** The library's plans of the current sport, as tiles or as a list. */
 @Component({
@@ -100,7 +102,7 @@ export class SessionHomeComponent {
   protected readonly tiles = computed(() => tilesInRow(this.width()));
   protected readonly rows = computed(() => tileRows(this.sessionArray() ?? [], this.tiles()));
   protected readonly tileHeight = computed(
-    () => pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + (this.isWide() ? 140 : 163),
+    () => pictureHeight(this.width(), this.tiles(), PLAN_SHAPE) + TILE_WORDS,
   );
   protected readonly listHeight = LIST_ROW;
 
