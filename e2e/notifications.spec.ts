@@ -32,7 +32,7 @@ test('offers older ones also where nothing is new', async ({ openApp }) => {
 });
 
 test('asks again for those that did not load', async ({ openApp, expectedErrors }) => {
-  const page = await openApp('/app/home');
+  const page = await openApp('/app/home', { clock: true });
   const action = /UnviewedNotifications/;
   await page.route(action, (route) => route.fulfill({ status: 503 }));
   // The menu button asks first, and the list once more.
@@ -51,6 +51,15 @@ test('asks again for those that did not load', async ({ openApp, expectedErrors 
   await page.unroute(action);
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByText('Maya Thornbury').first()).toBeVisible();
+
+  await page.route(action, (route) => route.fulfill({ status: 500 }));
+  await page.clock.fastForward('02:00');
+  await expect(page.getByText('New notifications did not load.')).toBeVisible();
+  await page.unroute(action);
+  const reply = page.waitForResponse(action);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await reply;
+  await expect(page.getByText('New notifications did not load.')).toHaveCount(0);
   expect(expectedErrors().join()).toContain('UnviewedNotifications');
 });
 
