@@ -105,6 +105,19 @@ it('sends a question only once it is known where it belongs', async () => {
   expect(texts()).toEqual(['Old', 'Reply', 'New', 'Answer']);
 });
 
+it('keeps a question in sight that is asked while the greeting is still typed', async () => {
+  const { chat, texts } = conversation([talk('Hi', 'Hello')], of('none found') as never);
+  chat.open();
+  await vi.advanceTimersByTimeAsync(1000);
+  void chat.ask('Hi');
+  for (let waited = 0; waited < 20_000; waited += 100) {
+    await vi.advanceTimersByTimeAsync(100);
+    const shown = [...texts(), chat.pendingMessage()];
+    expect(shown.filter((text) => text === 'Hi')).toHaveLength(1);
+  }
+  expect(texts().slice(1)).toEqual(['Hi', 'Hello']);
+});
+
 it('begins a new one when nobody tells within ten seconds', async () => {
   const { chat, sent } = conversation(
     [talk('Hi', 'Hello')],

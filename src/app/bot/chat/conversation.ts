@@ -7,6 +7,7 @@ import {
   type BotToolOutput,
   type BotToolRequest,
   isToolRequest,
+  textOf,
 } from '../bot-message';
 import { type BotService, isFailure } from '../bot.service';
 import type { BotUtilsService } from '../links/bot-utils.service';
@@ -234,27 +235,31 @@ export class Conversation {
     });
     const isTaken = !!reply && (isToolRequest(reply) || Array.isArray(reply)) && !isFailure(reply);
     if (turn !== this.turn) return { isTaken, shown: Promise.resolve() };
-    if (question) this.pendingMessage.set('');
     // It stays in sight while the assistant searches.
     if (question && reply && isToolRequest(reply)) this.transcript.push(askedMessage(question));
-    const shown = this.take(reply, turn, manner).finally(() => {
-      if (turn === this.turn) this.busy.update((count) => count - 1);
+    const settle = () => question && this.pendingMessage.set('');
+    // A greeting may still be typed: only then does the question come into the list.
+    const isListed = isTaken && Array.isArray(reply);
+    if (!isListed) settle();
+    const beforeEach = (message: BotMessage) => {
+      if (message.role === 'user' && textOf(message) === question) settle();
+    };
+    const shown = this.take(reply, turn, { ...manner, beforeEach }).finally(() => {
+      if (turn !== this.turn) return;
+      settle();
+      this.busy.update((count) => count - 1);
     });
     return { isTaken, shown };
   }
 
-  private async take(reply: BotReply | void, turn: object, manner?: Manner): Promise<void> {
+  private async take(reply: BotReply | void, turn: object, manner: Manner = {}): Promise<void> {
     if (!reply) return;
     if (isToolRequest(reply)) this.searchResponse(reply);
     else if (Array.isArray(reply)) await this.show(reply, turn, manner);
     else await this.takeRefusal(reply.message ?? '', turn);
   }
 
-  private async show(
-    reply: readonly BotMessage[],
-    turn: object,
-    manner: Manner | undefined,
-  ): Promise<void> {
+  private async show(reply: readonly BotMessage[], turn: object, manner: Manner): Promise<void> {
     const { bot, memory } = this.around;
     const threadId = reply.find(({ thread_id: id }) => id && id !== 'undefined')?.thread_id;
     if (threadId) {

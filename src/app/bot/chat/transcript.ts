@@ -14,6 +14,8 @@ export interface Manner {
   speed?: number;
   /** As history, without typing or pauses. */
   atOnce?: boolean;
+  /** Called right before each message appears. */
+  beforeEach?: (message: BotMessage) => void;
 }
 
 /** The messages of a conversation as they appear, one batch after the other. */
@@ -57,7 +59,7 @@ export class Transcript {
 
   private async addAll(
     batch: readonly BotMessage[],
-    { atOnce, speed = TYPING_SPEED }: Manner,
+    { atOnce, beforeEach, speed = TYPING_SPEED }: Manner,
     page: object,
   ): Promise<void> {
     for (const message of batch) this.recognise(message);
@@ -65,6 +67,7 @@ export class Transcript {
     const fresh = batch.filter(({ id }) => !known.has(id));
     for (const message of fresh) {
       if (page !== this.page) return;
+      beforeEach?.(message);
       const isTyped = !atOnce && message.role === 'assistant' && message === fresh.at(-1);
       const shown = { ...message, attachments: this.checkLinks(message), doneTyping: true };
       if (isTyped) await this.type(shown, speed);
